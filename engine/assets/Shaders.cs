@@ -12,6 +12,11 @@ public static class Shaders
     public static readonly Shader Lit = new("Lit");
 
     /// <summary>
+    /// Like <see cref="Lit"/>, but so finely pierced that one sees through it. "_fade" is the share that is left, from 0 to 1.
+    /// </summary>
+    public static readonly Shader SeeThrough = new("SeeThrough");
+
+    /// <summary>
     /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,
     /// "_WearMaskBlend"), where the mask is the texture "_WearMask" at the second texture coordinate.
     /// </summary>

@@ -50,6 +50,11 @@ uniform sampler2D picture;
 #endif
 
 void main() {
+#ifdef PIERCED
+    // This pattern spreads the pixels more evenly than random numbers do.
+    float order = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
+    if (order >= surface.z) discard;
+#endif
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
     vec3 n = facing == vec3(0.0) ? normalize(cross(dFdy(world), dFdx(world))) : normalize(facing);

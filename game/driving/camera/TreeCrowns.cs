@@ -2,9 +2,12 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
+/// <summary>A mesh of objects beside the street without the crown of one tree, and that crown.</summary>
+/// <param name="Crown">Null if no tree stands there.</param>
+sealed record PartedTree(Mesh Bare, Mesh? Crown);
+
 /// <summary>
-/// Takes the crowns off trees: gives the mesh of an object beside the street without the leaves above one of its trunks. The trunk stays,
-/// so that a player sees what stops the truck.
+/// Parts trees: gives the mesh of an object beside the street without the leaves above one of its trunks, and the leaves as another one.
 /// </summary>
 sealed class TreeCrowns
 {
@@ -14,40 +17,41 @@ sealed class TreeCrowns
     /// <summary>A triangle that is narrower, in metres, belongs to a trunk or a post, and what is narrower as a whole is a sign.</summary>
     const float LeafWidth = 0.35f, CrownWidth = 1.8f;
 
-    readonly Dictionary<(Mesh, Vector3), (Mesh Bare, Vector3[] Leaves)> found = [];
+    readonly Dictionary<(Mesh, Vector3), PartedTree> parted = [];
 
     /// <param name="trunk">The middle of the trunk's collider, in the mesh's own coordinates.</param>
-    /// <returns>The mesh without that crown, and the corners of the crown. There are none if no tree stands there.</returns>
-    public (Mesh Bare, Vector3[] Leaves) TakeOff(Mesh trees, Vector3 trunk) =>
-        found.TryGetValue((trees, trunk), out var known) ? known : found[(trees, trunk)] = Split(trees, trunk);
-
-    static (Mesh, Vector3[]) Split(Mesh trees, Vector3 trunk)
+    public PartedTree Part(Mesh trees, Vector3 trunk)
     {
-        var rest = new List<int>();
-        var leaves = new List<Vector3>();
+        if (!parted.TryGetValue((trees, trunk), out var known))
+            parted[(trees, trunk)] = known = Split(trees, trunk);
+        return known;
+    }
+
+    static PartedTree Split(Mesh trees, Vector3 trunk)
+    {
+        List<int> rest = [], leaves = [];
         for (var i = 0; i + 2 < trees.Triangles.Length; i += 3)
         {
             var corners = trees.Triangles.AsSpan(i, 3);
             Vector3 a = trees.Positions[corners[0]], b = trees.Positions[corners[1]], c = trees.Positions[corners[2]];
-            if (IsLeaf(a, b, c) && ((a + b + c) / 3 - trunk).OnGround().Length() < Reach)
-                leaves.AddRange([a, b, c]);
-            else
-                rest.AddRange(corners);
+            var isOfCrown = IsLeaf(a, b, c) && ((a + b + c) / 3 - trunk).OnGround().Length() < Reach;
+            (isOfCrown ? leaves : rest).AddRange(corners);
         }
-        var crown = Bounds.Around(leaves.ToArray()).Size;
-        if (MathF.Min(crown.X, crown.Z) < CrownWidth)
-            return (trees, []);
-        var bare = new Mesh
-        {
-            Name = trees.Name,
-            Positions = trees.Positions,
-            Normals = trees.Normals,
-            Colors = trees.Colors,
-            Triangles = [.. rest],
-            Bounds = trees.Bounds,
-        };
-        return (bare, [.. leaves]);
+        var around = Bounds.Around(leaves.ConvertAll(corner => trees.Positions[corner]).ToArray());
+        return MathF.Min(around.Size.X, around.Size.Z) < CrownWidth
+            ? new PartedTree(trees, null)
+            : new PartedTree(Some(trees, rest, trees.Bounds), Some(trees, leaves, around));
     }
+
+    static Mesh Some(Mesh trees, List<int> triangles, Bounds bounds) => new()
+    {
+        Name = trees.Name,
+        Positions = trees.Positions,
+        Normals = trees.Normals,
+        Colors = trees.Colors,
+        Triangles = [.. triangles],
+        Bounds = bounds,
+    };
 
     static bool IsLeaf(Vector3 a, Vector3 b, Vector3 c)
     {
@@ -58,9 +62,12 @@ sealed class TreeCrowns
 
     public void Destroy()
     {
-        foreach (var ((trees, _), (bare, _)) in found)
-            if (bare != trees)
+        foreach (var (bare, crown) in parted.Values)
+            if (crown is not null)
+            {
                 bare.Destroy();
-        found.Clear();
+                crown.Destroy();
+            }
+        parted.Clear();
     }
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Keeps the truck's cameras out of the trees: a tree before the driver's eye, or between a following camera and the truck, loses its
-/// crown while it stands there. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
+/// Keeps the truck's cameras out of the trees: one sees through the crown of a tree before the driver's eye, or between a following camera
+/// and the truck. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
 /// </summary>
 public sealed class TreeHider : SceneComponent
 {
@@ -35,13 +35,11 @@ public sealed class TreeHider : SceneComponent
     public CameraRig[] outside = [];
     public Transform truck = null!;
 
-    readonly TreeCrowns crowns = new();
+    readonly CrownFader crowns = new();
     readonly List<Collider> found = [], touching = [];
     readonly HashSet<Collider> examined = [];
     readonly HashSet<MeshRenderer> hiddenLamps = [], lampsInView = [];
-
-    /// <summary>The trees that have lost a crown, with their whole meshes. Then those in view, with the meshes that they get.</summary>
-    readonly Dictionary<MeshRenderer, Mesh> bareTrees = [], treesInView = [];
+    readonly HashSet<(MeshRenderer Tree, Vector3 Trunk)> crownsInView = [];
     float sinceCheck;
 
     /// <summary>Runs after the camera has been placed.</summary>
@@ -50,18 +48,24 @@ public sealed class TreeHider : SceneComponent
     protected override void LateFrame()
     {
         sinceCheck += Host.Time.UnscaledDelta;
-        if (sinceCheck < CheckSeconds)
-            return;
-        sinceCheck = 0;
+        if (sinceCheck >= CheckSeconds)
+        {
+            sinceCheck = 0;
+            FindInView();
+            ShowLamps();
+        }
+        crowns.Advance(Host.Time.UnscaledDelta, crownsInView);
+    }
+
+    void FindInView()
+    {
         lampsInView.Clear();
-        treesInView.Clear();
+        crownsInView.Clear();
         examined.Clear();
         if (driver.IsActiveAndEnabled)
             FindInView(driver.Transform.Position, driver.Transform.Position + driver.Transform.Forward * DriverReach);
         else if (Array.Find(outside, static rig => rig.IsActiveAndEnabled) is { } rig)
             FindInView(rig.Transform.Position, truck.Position + 2 * Vector3.UnitY);
-        ShowLamps();
-        ShowTrees();
     }
 
     void FindInView(Vector3 eye, Vector3 end)
@@ -78,24 +82,23 @@ public sealed class TreeHider : SceneComponent
 
     void Examine(MeshRenderer renderer, BoxCollider box, Vector3 eye, Vector3 end)
     {
-        var trees = treesInView.GetValueOrDefault(renderer) ?? bareTrees.GetValueOrDefault(renderer) ?? renderer.Mesh!;
-        var (bare, leaves) = crowns.TakeOff(trees, box.Center);
-        if (leaves.Length > 0)
+        if (crowns.CrownOf(renderer, box.Center) is { } crown)
         {
-            if (ReachesIntoView(leaves, box.Transform, eye, end))
-                treesInView[renderer] = bare;
+            if (ReachesIntoView(crown, box.Transform, eye, end))
+                crownsInView.Add((renderer, box.Center));
         }
-        else if (!driver.IsActiveAndEnabled && IsLampInSight(trees.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
+        else if (!driver.IsActiveAndEnabled && IsLampInSight(renderer.Mesh!.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
             HideAboveGround(box.Object);
     }
 
-    bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end)
+    bool ReachesIntoView(Mesh crown, Transform tree, Vector3 eye, Vector3 end)
     {
         var (atEye, atEnd) = driver.IsActiveAndEnabled ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
         var (from, to) = (tree.ToLocal(eye), tree.ToLocal(end));
         var line = to - from;
-        foreach (var leaf in leaves)
+        foreach (var corner in crown.Triangles)
         {
+            var leaf = crown.Positions[corner];
             var share = Math.Clamp(Vector3.Dot(leaf - from, line) / line.LengthSquared(), 0, 1);
             if (Vector3.Distance(leaf, from + line * share) < float.Lerp(atEye, atEnd, share))
                 return true;
@@ -155,27 +158,12 @@ public sealed class TreeHider : SceneComponent
         }
     }
 
-    void ShowTrees()
-    {
-        foreach (var (tree, whole) in bareTrees)
-            if (!treesInView.ContainsKey(tree))
-            {
-                tree.Mesh = whole;
-                bareTrees.Remove(tree);
-            }
-        foreach (var (tree, bare) in treesInView)
-        {
-            bareTrees.TryAdd(tree, tree.Mesh!);
-            tree.Mesh = bare;
-        }
-    }
-
     protected override void TurnedOff()
     {
         lampsInView.Clear();
-        treesInView.Clear();
+        crownsInView.Clear();
         ShowLamps();
-        ShowTrees();
+        crowns.PutAllBack();
     }
 
     protected override void Removed() => crowns.Destroy();

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Streethaul.Driving;
+
+/// <summary>
+/// Makes the crowns of trees see-through and solid again, both softly. The trunks stay, so that a player sees what stops the truck.
+/// </summary>
+sealed class CrownFader
+{
+    /// <summary>Seconds until a crown is as see-through as it gets, and the share of it that is left then.</summary>
+    const float FadeSeconds = 0.35f, Least = 0.16f;
+
+    static readonly Material material = new(Shaders.SeeThrough) { Name = "Crown" };
+
+    /// <summary>A crown that is drawn apart from its tree.</summary>
+    sealed class Crown(MeshRenderer shown)
+    {
+        public readonly MeshRenderer Shown = shown;
+        public float Left = 1;
+    }
+
+    readonly TreeCrowns crowns = new();
+    readonly Dictionary<(MeshRenderer Tree, Vector3 Trunk), Crown> fading = [];
+
+    /// <summary>The whole meshes of the trees that have lost a crown.</summary>
+    readonly Dictionary<MeshRenderer, Mesh> whole = [];
+
+    /// <summary>Returns the crown above a trunk, or null if no tree stands there.</summary>
+    /// <param name="trunk">The middle of the trunk's collider.</param>
+    public Mesh? CrownOf(MeshRenderer tree, Vector3 trunk) => crowns.Part(whole.GetValueOrDefault(tree) ?? tree.Mesh!, trunk).Crown;
+
+    /// <param name="inView">The crowns that have to be see-through. All others become solid.</param>
+    public void Advance(float seconds, HashSet<(MeshRenderer Tree, Vector3 Trunk)> inView)
+    {
+        foreach (var crown in inView)
+            if (!fading.ContainsKey(crown))
+                TakeOff(crown);
+        foreach (var (key, crown) in fading)
+        {
+            var change = seconds / FadeSeconds;
+            var left = Math.Clamp(crown.Left + (inView.Contains(key) ? -change : change), Least, 1);
+            if (left == 1 || crown.Shown.IsDestroyed)
+                PutBack(key);
+            else if (left != crown.Left)
+            {
+                crown.Left = left;
+                crown.Shown.Properties!.SetFloat("_fade", left);
+                crown.Shown.Changed();
+            }
+        }
+    }
+
+    void TakeOff((MeshRenderer Tree, Vector3 Trunk) key)
+    {
+        var (tree, trunk) = key;
+        var o = tree.Object.Scene.Create("Crown", tree.Object);
+        o.Layer = tree.Object.Layer;
+        fading[key] = new Crown(o.Add<MeshRenderer>(r =>
+        {
+            r.Mesh = CrownOf(tree, trunk);
+            r.Material = material;
+            r.Properties = new PropertyBlock();
+        }));
+        whole.TryAdd(tree, tree.Mesh!);
+        ShowRest(tree);
+    }
+
+    void PutBack((MeshRenderer Tree, Vector3 Trunk) key)
+    {
+        fading.Remove(key, out var crown);
+        if (key.Tree.IsDestroyed)
+        {
+            whole.Remove(key.Tree);
+            return;
+        }
+        crown!.Shown.Object.Destroy();
+        ShowRest(key.Tree);
+    }
+
+    /// <summary>Several trees may share one mesh.</summary>
+    void ShowRest(MeshRenderer tree)
+    {
+        var rest = whole[tree];
+        foreach (var (other, trunk) in fading.Keys)
+            if (other == tree)
+                rest = crowns.Part(rest, trunk).Bare;
+        tree.Mesh = rest;
+        if (rest == whole[tree])
+            whole.Remove(tree);
+    }
+
+    public void PutAllBack()
+    {
+        foreach (var key in fading.Keys)
+            PutBack(key);
+    }
+
+    public void Destroy() => crowns.Destroy();
+}
