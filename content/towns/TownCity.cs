@@ -92,7 +92,7 @@ class TownCity
 
         var start = AddStart(parts, services);
         TownNavigation.AddTo(start.Object);
-        PeopleOfDrive.AddTo(start.Object, parts.People, PeopleForEachNode);
+        PeopleOfDrive.AddTo(start.Object, parts.People, NumberOfPeopleFor);
         SoundOfDrive.AddTo(start.Object, parts.Sounds);
         town.Barriers.Connect(services.Object, parts.Authored, start.Object);
         if (!Type.IsScene())
@@ -101,6 +101,8 @@ class TownCity
         StartCover.Add(scene, start);
         return start;
     }
+
+    protected virtual int NumberOfPeopleFor(int nodes) => (int)(PeopleForEachNode * nodes);
 
     /// <summary>Without this warning, nothing would tell why a town far from the camera stays empty.</summary>
     void WarnIfFar(RoadParent roads, Vector3 centre)

@@ -33,6 +33,15 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         TownNavigation.AddProps(city.Town);
     }
 
+    /// <summary>
+    /// There are never more people than the player has chosen. In a town that is seen from above, all of them exist from the start.
+    /// </summary>
+    protected override int NumberOfPeopleFor(int nodes)
+    {
+        int chosen = record.People.minPedestrianCount;
+        return record.Reach.PeopleForEachNode > 0 ? Math.Min(base.NumberOfPeopleFor(nodes), chosen) : chosen;
+    }
+
     static void AllowLockOnPeople(PedestrianTemplateEntityData people)
     {
         foreach (var kinds in people.pedestrianEntityTemplateData.Values)

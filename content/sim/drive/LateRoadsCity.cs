@@ -53,7 +53,7 @@ sealed class LateRoadsCity
         var sounds = hasSounds ? SoundOfDrive.Author(Authored) : null;
         DriveCity.Bake(Authored);
         var start = DriveCity.AddStart(services, features, Traffic, hulls, setUp);
-        PeopleOfDrive.AddTo(start.Object, people, peopleForEachNode);
+        PeopleOfDrive.AddTo(start.Object, people, nodes => (int)(peopleForEachNode * nodes));
         if (sounds is not null)
             SoundOfDrive.AddTo(start.Object, sounds);
         return start;

@@ -41,8 +41,8 @@ static class PeopleOfDrive
     }
 
     /// <summary>Adds the systems that spawn pedestrians when the city starts.</summary>
-    /// <param name="forEachNode">Number of pedestrians at the start for each pedestrian node.</param>
-    public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people, float forEachNode = PeopleValues.FirstForEachNode)
+    /// <param name="numberFor">Returns the number of pedestrians at the start for a number of pedestrian nodes.</param>
+    public static void AddTo(SceneObject start, PedestrianSpawnerConfigHolder people, Func<int, int> numberFor)
     {
         var installer = start.Get<TrafficSimulationInstaller>()!;
         installer.pedestrianSpawnerConfigHolder = people;
@@ -59,7 +59,8 @@ static class PeopleOfDrive
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.OnInitialized += () =>
         {
-            FillStreets(spawner, forEachNode);
+            // Later, pedestrians spawn only where the player doesn't see it, so the streets have to be full from the start.
+            spawner.Spawn(isInitialSpawn: true, numberFor(spawner.NodeCount) - spawner.PedestrianCount);
             if (people.pedestrianSpawnerConfig!.maxPedestrianPerNode == 0)
                 KeepStreetsFull(spawner, people);
         };
@@ -89,10 +90,6 @@ static class PeopleOfDrive
     }
 
     static readonly Template body = new("Body", static o => o.Add<CapsuleCollider>());
-
-    /// <summary>Later, pedestrians spawn only where the player doesn't see it, so the streets have to be full from the start.</summary>
-    static void FillStreets(PedestrianEntitySpawnerSystem spawner, float forEachNode) =>
-        spawner.Spawn(isInitialSpawn: true, (int)(forEachNode * spawner.NodeCount) - spawner.PedestrianCount);
 
     /// <summary>Replaces everybody who leaves, so that the town never has fewer people than at its start.</summary>
     static void KeepStreetsFull(PedestrianEntitySpawnerSystem spawner, PedestrianSpawnerConfigHolder people)

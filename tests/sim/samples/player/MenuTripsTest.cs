@@ -2,6 +2,7 @@ using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Samples.Demos;
 using Xunit;
@@ -78,6 +79,17 @@ public sealed class MenuTripsTest : IDisposable
         host.Load("free-camera");
         host.StepFor(2);
         Assert.Equal(chosen, people.minPedestrianCount);
+    }
+
+    [Theory]
+    [InlineData(15)]
+    [InlineData(200)]
+    public void The_town_seen_from_above_has_as_many_people_as_were_chosen(int chosen)
+    {
+        GameplayRecords.Of(host)["free-camera"].People.minPedestrianCount = chosen;
+        host.Load("free-camera");
+        host.StepFor(5);
+        Assert.InRange(host.EntityWorld!.Entities.Query().All<PedestrianMovementSettings>().Count, 0.8 * chosen, 1.2 * chosen);
     }
 
     [Fact]
