@@ -35,7 +35,7 @@ public class OriginShiftTest
     }
 
     [Fact]
-    public void Where_the_map_is_missing_it_is_requested_until_it_comes_and_the_player_is_told_once()
+    public void Where_the_map_is_missing_it_is_requested_less_and_less_often_and_the_player_is_told_once()
     {
         var asked = 0;
         var said = new List<string>();
@@ -53,7 +53,10 @@ public class OriginShiftTest
             stream.playerTransform = stream.Transform;
             stream.Transform.Position = tile.SceneTileCenter + new Vector3(MappingConstants.HalfTileSize + 300, 0, 0);
         }), additive: true);
-        host.StepUntil(() => asked == 3, 0.1f);
+        host.StepUntil(() => asked == 1, 0.1f);
+        var first = host.Time.Now;
+        host.StepUntil(() => asked == 10, 0.1f); // the service is asked three times in each request
+        Assert.InRange(host.Time.Now - first, 6 + 12 + 24, double.MaxValue);
         Assert.Equal(["The map of this place could not be loaded."], said);
     }
 

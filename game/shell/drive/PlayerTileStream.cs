@@ -14,6 +14,9 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     /// <summary>Seconds between two checks.</summary>
     const float checkPeriod = 3;
 
+    /// <summary>Longest time in seconds until a tile that couldn't be loaded is requested again.</summary>
+    const float longestWait = 60;
+
     /// <summary>A tile is removed when its middle is farther from the truck than this, in metres.</summary>
     const float tileRemovalThresholdDistance = 2682.9f;
 
@@ -29,6 +32,11 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
 
     /// <summary>Tiles that have to be requested. The one that was noted last is requested first.</summary>
     readonly Stack<GameTileID> newTileStack = new();
+
+    /// <summary>
+    /// Tiles that couldn't be loaded, with the time from which they may be requested again. Each wait is twice as long as the one before.
+    /// </summary>
+    readonly Dictionary<string, (double Until, float Wait)> failedTiles = [];
 
     /// <summary>Seconds since the last check.</summary>
     float t;
@@ -148,7 +156,9 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
 
     void Queue(GameTileID id)
     {
-        if (!TileData.Instance.HasTile(id) && !newTileStack.Contains(id))
+        if (TileData.Instance.HasTile(id))
+            failedTiles.Remove(id.GetIdentifier());
+        else if (failedTiles.GetValueOrDefault(id.GetIdentifier()).Until <= Host.Time.Now && !newTileStack.Contains(id))
             newTileStack.Push(id);
     }
 
@@ -161,7 +171,7 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         var requester = TileDataRequester.Instance;
         while (newTileStack.TryPeek(out var id))
         {
-            var isRequested = requester.RequestTile(id, eTileRoutine.StandardVisualization, onFailed: TellIfMapIsMissing);
+            var isRequested = requester.RequestTile(id, eTileRoutine.StandardVisualization, onFailed: WaitLonger);
             if (!isRequested && !TileData.Instance.HasTile(id) && !requester.HasPendingRequest(id.GetIdentifier()))
                 return;
             newTileStack.Pop();
@@ -170,10 +180,19 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         }
     }
 
-    /// <summary>Tells the player once why there is no city round the truck. Elsewhere, a missing tile may still come in time.</summary>
-    void TellIfMapIsMissing(string tile)
+    void WaitLonger(string tile)
     {
-        if (isTold || IsDestroyed || currentTileX >= 0)
+        if (IsDestroyed)
+            return;
+        var wait = MathF.Min(2 * MathF.Max(failedTiles.GetValueOrDefault(tile).Wait, checkPeriod), longestWait);
+        failedTiles[tile] = (Host.Time.Now + wait, wait);
+        TellIfMapIsMissing();
+    }
+
+    /// <summary>Tells the player once why there is no city round the truck. Elsewhere, a missing tile may still come in time.</summary>
+    void TellIfMapIsMissing()
+    {
+        if (isTold || currentTileX >= 0)
             return;
         isTold = true;
         Notices.Of(Host).Say(NoDrive.NoMap);
