@@ -28,6 +28,7 @@ public sealed class DebugTool : SceneComponent
     SceneObject panel = null!;
     Shared shared = null!;
     int usualFrameRate;
+    bool hadVerticalSync;
 
     protected override void Wake()
     {
@@ -46,6 +47,7 @@ public sealed class DebugTool : SceneComponent
         var settings = GraphicsSettings.Of(Host);
         usualFrameRate = settings.TargetFrameRate;
         settings.TargetFrameRate = maxFps;
+        hadVerticalSync = settings.HasVerticalSync;
         settings.HasVerticalSync = false;
     }
 
@@ -53,7 +55,7 @@ public sealed class DebugTool : SceneComponent
     {
         var settings = GraphicsSettings.Of(Host);
         settings.TargetFrameRate = usualFrameRate;
-        settings.HasVerticalSync = true;
+        settings.HasVerticalSync = hadVerticalSync;
     }
 
     protected override void EachFrame()
