@@ -83,7 +83,7 @@ static class PlayerCars
     static void AddSceneHull(SceneObject o, CarKind kind)
     {
         o.Add<PlayerHybridInputControl>();
-        CarHull.AddBody(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)));
+        CarHull.AddBody(o, kind, PaintsInTurn.Next(o.Scene.Host, kind));
         o.Layer = Layers.Vaduv; // on this layer, other drivers see the car as an obstacle
         o.Add<HybridCarHealth>(h =>
         {

@@ -22,10 +22,9 @@ static class CarHull
     /// <summary>Metres by which the springs are compressed under the car's own weight.</summary>
     public const float Sag = TunedMass * 9.81f / 4 / SpringStrength;
 
-    /// <summary>One template for each of <see cref="CarKinds.All"/>. Every car that is created from it gets a random colour.</summary>
+    /// <summary>One template for each of <see cref="CarKinds.All"/>. Its cars get all colours of the kind in turn.</summary>
     public static readonly IReadOnlyList<Template> Templates =
-        [.. CarKinds.All.Select(kind =>
-            new Template(kind.Model.Name, o => Fill(o, kind, kind.PaintFor(o.Scene.Host.Random.Next(kind.Colors.Length)))))];
+        [.. CarKinds.All.Select(kind => new Template(kind.Model.Name, o => Fill(o, kind, PaintsInTurn.Next(o.Scene.Host, kind))))];
 
     /// <param name="slides">Whether the car is pushed as a whole, and slides on its underside without friction, instead of rolling.</param>
     public static void Fill(SceneObject o, CarKind kind, PropertyBlock paint, bool slides = false)

@@ -35,4 +35,21 @@ public class CityCarsTest
             cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
         Assert.Empty(host.LogLines.Errors);
     }
+
+    /// <summary>The few hulls near the player are those that were created last, and used to be yellow for a whole drive.</summary>
+    [Fact]
+    public void The_cars_of_one_kind_near_the_player_have_all_its_colours()
+    {
+        using var host = new Host { Random = new SeededRandom(1) };
+        var scene = host.Load("Street", static _ => { });
+        var kind = CarKinds.Of(CarModels.Sedan);
+        for (var i = 0; i < 5; i++)
+        {
+            var cars = Array.ConvertAll(kind.Colors, _ => scene.Create(CarHull.Templates[kind.Number]));
+            Assert.Equal(kind.Colors.Length, cars.Select(PaintOf).Distinct().Count());
+        }
+
+        PropertyBlock PaintOf(SceneObject car) =>
+            car.GetInChildren<MeshRenderer>(includeInactive: true).Select(part => part.Properties).First(kind.Colors.Contains)!;
+    }
 }
