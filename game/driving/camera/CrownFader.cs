@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 sealed class CrownFader
 {
     /// <summary>Seconds until a crown is as see-through as it gets, and the share of it that is left then.</summary>
-    const float FadeSeconds = 0.35f, Least = 0.16f;
+    const float FadeSeconds = 0.35f, Least = 0.22f;
 
     static readonly Material material = new(Shaders.SeeThrough) { Name = "Crown" };
 
