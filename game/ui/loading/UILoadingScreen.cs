@@ -123,7 +123,9 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         }
     }
 
-    static bool CanBeFollowed(string hint) => Game_Static.ChatInviteLink != "" || !hint.Contains("chat group");
+    bool CanBeFollowed(string hint) =>
+        (Game_Static.ChatInviteLink != "" || !hint.Contains("chat group"))
+        && (GraphicsSettings.Of(Host).Quality > 0 || !hint.Contains("Lower the quality"));
 
     void ShowRandomHint(string[] hints)
     {
