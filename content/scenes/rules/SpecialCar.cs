@@ -6,7 +6,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A single car that differs from the others. It starts on the lane at its object's position, and again there if it was removed.
+/// A single car that differs from the others. It starts on the lane at its object's position. If it is removed, it starts there again as
+/// soon as nobody sees it appear.
 /// </summary>
 sealed class SpecialCar : SceneComponent
 {
@@ -21,13 +22,16 @@ sealed class SpecialCar : SceneComponent
 
     public Entity Car { get; private set; }
 
+    protected override void FirstFrame() =>
+        DefaultWorldHolder.Of(Host).GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add((Transform.Position, FreeDistance));
+
     protected override void EachFrame()
     {
         if (!TrafficSpawnerSystem.IsInitialized)
             return;
         EntityWorld world = DefaultWorldHolder.Of(Host);
         EntityManager entities = world.Entities;
-        if (entities.Exists(Car))
+        if (entities.Exists(Car) || Car != Entity.Null && IsSeen)
             return;
         HashSet<Entity> others = [.. AllCars(entities)];
         if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < FreeDistance))
@@ -45,6 +49,8 @@ sealed class SpecialCar : SceneComponent
         if (Car != Entity.Null)
             SetUp?.Invoke(entities, Car);
     }
+
+    bool IsSeen => VisibleWorld.Of(Host).Sees(new Bounds(Transform.Position, new Vector3(FreeDistance)));
 
     static Entity[] AllCars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();
 }

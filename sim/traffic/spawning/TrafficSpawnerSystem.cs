@@ -49,8 +49,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
-    /// <summary>A place where no car is spawned, because the player gets one there, and the metres round it; null for none.</summary>
-    public (Vector3 Middle, float Radius)? KeptFree { get; set; }
+    /// <summary>Places where no car is spawned by chance, because a certain one gets there, and the metres round each.</summary>
+    public List<(Vector3 Middle, float Radius)> KeptFree { get; } = [];
 
     /// <summary>Number of parked cars at the last spawn.</summary>
     public int CurrentParkingCarsCount { get; private set; }
@@ -342,5 +342,5 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     bool IsForbidden(Vector3 position) =>
         (ring is { } wanted && Vector3.Distance(position, wanted.Middle) < wanted.From)
-        || (KeptFree is { } free && Vector3.Distance(position, free.Middle) < free.Radius);
+        || KeptFree.Exists(free => Vector3.Distance(position, free.Middle) < free.Radius);
 }

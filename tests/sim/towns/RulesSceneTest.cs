@@ -133,6 +133,21 @@ public class RulesSceneTest
         Assert.InRange(people.Count, before.Length * 0.95f, before.Length * 1.1f);
     }
 
+    [Fact]
+    public void Nobody_sees_a_taxi_a_van_or_a_bus_of_the_scene_appear()
+    {
+        Scene loaded = null!;
+        host.Load("Rules", scene =>
+        {
+            loaded = scene;
+            RulesScene.Fill(scene);
+        });
+        while (All<StartCover>(loaded).Any())
+            host.Step(1f / FramesPerSecond);
+        Assert.Equal([], All<SpecialCar>(loaded).Where(static car => car.Car == Entity.Null).Select(static car => car.Object.Name));
+        Assert.Equal(2, host.EntityWorld!.Entities.Query().All<TrafficPublicTag>().Count);
+    }
+
     static Vector3 At(Scene scene, string sign) => All<WorldText>(scene).First(text => text.Text == sign).Transform.Position;
 
     static IEnumerable<T> All<T>(Scene scene) where T : Component => scene.Roots.SelectMany(root => root.GetInChildren<T>());

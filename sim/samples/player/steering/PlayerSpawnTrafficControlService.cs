@@ -70,7 +70,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         while (!spawnPoint.IsInitialized)
             yield return null;
         var place = spawnPoint.GetPosition();
-        World.GetOrCreate<TrafficSpawnerSystem>().KeptFree = (place, FreeRadius);
+        World.GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add((place, FreeRadius));
         trackingCameraService.SetPoint(place);
         playerActorTracker.Actor = trackingCameraService.TrackingPoint.Object;
         StartRoutine(PlayerTrafficSpawn());
@@ -85,7 +85,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         spawner.Spawn(
             TrafficSpawnUtils.GetSpawnParams(Graph, Entities, spawnPoint.Entity, carModel, TrafficCustomInitType.PlayerControlled),
             initialSpawn: true);
-        spawner.KeptFree = null;
+        spawner.KeptFree.Clear();
         OnPlayerSpawned(playerActorTracker.Actor);
     }
 
