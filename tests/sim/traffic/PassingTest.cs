@@ -13,12 +13,13 @@ public class PassingTest
     const int Second = 50;
 
     /// <summary>A car that the player steers has a driver, but nobody may be at its wheel for an hour.</summary>
-    [Fact]
-    public void Cars_pass_one_that_the_player_leaves_standing()
+    /// <param name="isInOnePiece">Only within a piece of road does the graph know the oncoming lane.</param>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
-        int street = TwoWayStreet(traffic);
+        int street = isInOnePiece ? TwoWayStreet(traffic) : new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity players = traffic.AddCar(street, 120);
         traffic.Entities.Add<TrafficPlayerControlTag>(players);
         traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Steers one car past an abandoned vehicle.</summary>
-/// <param name="claim">The entity that keeps the oncoming lane free for the car. Null if the car stays on its own lane.</param>
+/// <param name="claim">The entity that keeps another lane free for the car. Null if the car stays on its own lane.</param>
 sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 {
     /// <summary>Metres from the car to the point of the line to which it steers.</summary>
@@ -20,11 +20,10 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 
     int next;
 
-    public Entity Claim => claim;
-
     /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
-    public bool Continue(EntityManager entities, double now)
+    public bool Continue(EntityManager entities, WorldTime time)
     {
+        double now = time.ElapsedTime;
         if (!entities.IsEnabled<HasDriverTag>(car))
             return false; // The car is gone or was abandoned itself.
         if (!entities.TryRead(car, out TrafficCustomDestinationComponent destination))
@@ -36,11 +35,20 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().RemoveEventTag(car);
             return false;
         }
-        Steer(entities, (float)now);
+        Steer(entities, time);
         return true;
     }
 
-    void Steer(EntityManager entities, float now)
+    /// <summary>Frees the other lane, and lets the car see everything again.</summary>
+    public void End(EntityManager entities)
+    {
+        if (entities.Exists(claim))
+            entities.Destroy(claim);
+        if (entities.Has<TrafficRaycastObstacleComponent>(car))
+            entities.Write<TrafficRaycastObstacleComponent>(car).IgnoreTarget = false;
+    }
+
+    void Steer(EntityManager entities, WorldTime time)
     {
         const float untilNextFrame = 0.2f; // seconds, with room for slow frames
         Vector3 position = entities.Read<LocalTransform>(car).Position.Flat();
@@ -53,7 +61,16 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         if (line.IsNarrow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
         // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
-        entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = now + untilNextFrame;
+        entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = (float)time.ElapsedTime + untilNextFrame;
+        if (entities.Has<TrafficRaycastObstacleComponent>(car))
+            entities.Write<TrafficRaycastObstacleComponent>(car).IgnoreTarget = RoomAhead.IsFree(
+                new FreeGround(entities),
+                car,
+                position,
+                entities.Read<BoundsComponent>(car),
+                path.DestinationWayPoint,
+                entities.Read<SpeedComponent>(car).Value,
+                time.DeltaTime);
     }
 
     void Take(EntityManager entities, int taken)

@@ -82,11 +82,14 @@ readonly struct PassingLineFinder
     (float Left, float Right) WidthBeside(in RoadAhead.Place place)
     {
         float own = MathF.Max(0, LaneWidth / 2 - Extents.X);
-        int oncoming = Graph.GetOppositePath(place.Path);
-        if (oncoming == -1)
-            return (own, own);
-        float distance = Vector3.Dot(Graph.GetClosestPoint(oncoming, place.Position) - place.Position, place.Left);
-        return (MathF.Max(own, own + distance), MathF.Max(own, own - distance));
+        float left = own, right = own;
+        foreach (int lane in LanesBeside(place))
+        {
+            float distance = Vector3.Dot(Graph.GetClosestPoint(lane, place.Position) - place.Position, place.Left);
+            left = MathF.Max(left, own + distance);
+            right = MathF.Max(right, own - distance);
+        }
+        return (left, right);
     }
 
     bool IsFreeBeside(Blocked blocked, float aside, float clearance)
@@ -115,15 +118,61 @@ readonly struct PassingLineFinder
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new PassingLine(line, OncomingLaneAt(middle.Position + middle.Left * aside, middle.Path), clearance < Clearance);
+        return new PassingLine(line, LaneAt(middle, aside), clearance < Clearance);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);
 
-    int OncomingLaneAt(Vector3 place, int path)
+    /// <summary>Returns the other lane that the car needs so far aside, or -1.</summary>
+    int LaneAt(in RoadAhead.Place middle, float aside)
     {
-        int oncoming = Graph.GetOppositePath(path);
-        bool isOnLane = oncoming != -1 && Vector3.Distance(Graph.GetClosestPoint(oncoming, place), place) < LaneWidth / 2 + Extents.X;
-        return isOnLane ? oncoming : -1;
+        Vector3 place = middle.Position + middle.Left * aside;
+        foreach (int lane in LanesBeside(middle))
+            if (Vector3.Distance(Graph.GetClosestPoint(lane, place), place) < LaneWidth / 2 + Extents.X)
+                return lane;
+        return -1;
+    }
+
+    /// <summary>Returns the paths of the lanes next to the car's own, in both directions.</summary>
+    List<int> LanesBeside(in RoadAhead.Place place)
+    {
+        List<int> lanes = [.. Graph.GetParallelPaths(place.Path, includeOpposite: false)];
+        int oncoming = FindOncomingPath(place);
+        if (oncoming != -1)
+            lanes.Add(oncoming);
+        return lanes;
+    }
+
+    /// <summary>
+    /// Returns the path of the oncoming lane beside this place, or -1. The graph knows it only within a piece of road. Between two pieces
+    /// it is the nearest path in the opposite direction.
+    /// </summary>
+    int FindOncomingPath(in RoadAhead.Place place)
+    {
+        int known = Graph.GetOppositePath(place.Path);
+        if (known != -1 || Graph.GetIntersectedPaths(place.Path).Length > 0)
+            return known;
+        float nearest = LaneWidth * 1.5f;
+        int found = -1;
+        for (int other = 0; other < Graph.Count(); other++)
+        {
+            // PERF: only paths that reach so far are measured.
+            if (!Graph.Exist(other)
+                || Vector3.Distance(Graph.GetStartPosition(other), place.Position) > Graph.GetPathData(other).PathLength + nearest)
+                continue;
+            float aside = Vector3.Distance(Graph.GetClosestPoint(other, place.Position, out int segment), place.Position);
+            if (aside >= nearest || !IsOncoming(Graph.GetRouteNodes(other), segment, place.Direction))
+                continue;
+            nearest = aside;
+            found = other;
+        }
+        return found;
+    }
+
+    static bool IsOncoming(ReadOnlySpan<RouteNodeData> nodes, int segment, Vector3 direction)
+    {
+        const float opposite = -0.9f; // cosine
+        int end = Math.Clamp(segment + 1, 1, nodes.Length - 1);
+        return Vector3.Dot((nodes[end].Position - nodes[end - 1].Position).Normalized(), direction) < opposite;
     }
 }

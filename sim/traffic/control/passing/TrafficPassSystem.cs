@@ -18,8 +18,13 @@ public sealed class TrafficPassSystem : EntitySystem
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
     const float NearLight = 25;
 
+    /// <summary>A vehicle that stands in the lane of a car.</summary>
+    /// <param name="Front">The end of the vehicle that the car passes last.</param>
+    /// <param name="DistanceToEnd">Metres from the vehicle to the end of the car's path.</param>
+    readonly record struct Standing(Entity Vehicle, Vector3 Position, Vector3 Front, float DistanceToEnd);
+
     readonly AbandonedVehicles abandoned = new();
-    readonly List<(Entity Car, CarHashData Ahead)> waiting = [];
+    readonly List<(Entity Car, Standing Ahead)> waiting = [];
     readonly List<Pass> passes = [];
     IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
@@ -42,10 +47,9 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         double now = World.Time.ElapsedTime;
         for (int i = passes.Count - 1; i >= 0; i--)
-            if (!passes[i].Continue(Entities, now))
+            if (!passes[i].Continue(Entities, World.Time))
             {
-                if (Entities.Exists(passes[i].Claim))
-                    Entities.Destroy(passes[i].Claim);
+                passes[i].End(Entities);
                 passes.RemoveAt(i);
             }
         if (!checks.IsDue(now))
@@ -63,30 +67,61 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         foreach (Chunk chunk in cars)
         {
-            var obstacles = chunk.Read<TrafficObstacleComponent>();
             var speeds = chunk.Read<SpeedComponent>();
             foreach (int i in chunk)
-                if (obstacles[i].HasObstacle
-                    && obstacles[i].ObstacleType == ObstacleType.DefaultPath
-                    && speeds[i].ValueAbs < Stands
-                    && map.TryGetValue(obstacles[i].ObstacleEntity, out CarHashData ahead)
-                    && StandsWithoutDriver(ahead))
+                if (speeds[i].ValueAbs < Stands && FindAhead(chunk, i) is { } ahead)
                     waiting.Add((chunk.Entities[i], ahead));
         }
     }
 
-    /// <summary>Cars that are parking don't count, since they drive off by themselves. The player may leave the wheel alone.</summary>
-    bool StandsWithoutDriver(in CarHashData vehicle) =>
-        MathF.Abs(vehicle.Speed) < Stands
-        && !vehicle.HasState(State.ParkingCar)
-        && (!Entities.IsEnabled<HasDriverTag>(vehicle.MainEntity) || Entities.Has<TrafficPlayerControlTag>(vehicle.MainEntity));
+    /// <summary>Returns the vehicle without driver for which the car waits: one on its path, or one that only its casts show.</summary>
+    Standing? FindAhead(Chunk chunk, int i)
+    {
+        var obstacle = chunk.Read<TrafficObstacleComponent>()[i];
+        if (obstacle.HasObstacle)
+            return obstacle.ObstacleType == ObstacleType.DefaultPath
+                && map.TryGetValue(obstacle.ObstacleEntity, out CarHashData ahead)
+                && StandsWithoutDriver(ahead)
+                ? new Standing(ahead.Entity, ahead.Position, FrontOf(ahead), ahead.DistanceToEnd)
+                : null;
+        var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+        return !casts.IsEmpty && casts[i].HasObstacle && StandsWithoutDriver(casts[i].ObstacleEntity)
+            ? Seen(casts[i].ObstacleEntity, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i])
+            : null;
+    }
 
-    void TryToPass(Entity car, in CarHashData ahead, double now)
+    /// <summary>Cars that are parking don't count, since they drive off by themselves.</summary>
+    bool StandsWithoutDriver(in CarHashData vehicle) =>
+        MathF.Abs(vehicle.Speed) < Stands && !vehicle.HasState(State.ParkingCar) && HasNoDriver(vehicle.MainEntity);
+
+    bool StandsWithoutDriver(Entity vehicle) =>
+        Entities.Has<BoundsComponent>(vehicle)
+        && Entities.TryRead(vehicle, out SpeedComponent speed)
+        && speed.ValueAbs < Stands
+        && HasNoDriver(vehicle);
+
+    /// <summary>The player may leave the wheel alone.</summary>
+    bool HasNoDriver(Entity vehicle) =>
+        !Entities.IsEnabled<HasDriverTag>(vehicle)
+        || Entities.Has<TrafficPlayerControlTag>(vehicle)
+        || Entities.Has<PlayerTag>(vehicle);
+
+    Standing Seen(Entity vehicle, Vector3 ahead, in TrafficPathComponent path)
+    {
+        Vector3 position = Entities.Read<LocalTransform>(vehicle).Position;
+        return new Standing(
+            vehicle,
+            position,
+            position + ahead * Entities.Read<BoundsComponent>(vehicle).Extents.Z,
+            Vector3.Distance(position, graph.GetEndPosition(path.CurrentGlobalPathIndex)));
+    }
+
+    void TryToPass(Entity car, in Standing ahead, double now)
     {
         PassingLineFinder finder = FinderOf(car);
         if (!finder.FindBlocked(out PassingLineFinder.Blocked blocked)
             || MayWait(car, ahead, blocked)
-            || !abandoned.IsAbandoned(ahead.Entity, ahead.Position, now)
+            || !abandoned.IsAbandoned(ahead.Vehicle, ahead.Position, now)
             || finder.FindLine(blocked) is not { } line
             || !TryToClaim(car, line, out Entity claim))
             return;
@@ -121,13 +156,13 @@ public sealed class TrafficPassSystem : EntitySystem
     }
 
     /// <summary>Whether the vehicle may be waiting for the light, or for something that stands ahead of it.</summary>
-    bool MayWait(Entity car, in CarHashData vehicle, PassingLineFinder.Blocked blocked)
+    bool MayWait(Entity car, in Standing vehicle, PassingLineFinder.Blocked blocked)
     {
         const float gap = 2; // metres; if the lane is blocked farther past the vehicle's front, something stands ahead of it
         LightState light = Entities.Read<TrafficLightDataComponent>(car).LightStateOfTargetNode;
         if (light is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
             return true;
-        float toFront = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, FrontOf(vehicle));
+        float toFront = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, vehicle.Front);
         return blocked.Last > toFront + Entities.Read<BoundsComponent>(car).Extents.Z + gap;
     }
 
@@ -141,14 +176,14 @@ public sealed class TrafficPassSystem : EntitySystem
         return first.ForwardPoint;
     }
 
-    /// <summary>Returns false if the line leads over an oncoming lane that isn't free.</summary>
-    /// <param name="claim">The entity that keeps the oncoming lane free. Null if the line doesn't use it.</param>
+    /// <summary>Returns false if the line leads over another lane that isn't free.</summary>
+    /// <param name="claim">The entity that keeps the other lane free. Null if the line doesn't use one.</param>
     bool TryToClaim(Entity car, PassingLine line, out Entity claim)
     {
         claim = Entity.Null;
-        if (line.Oncoming == -1)
+        if (line.Borrowed == -1)
             return true;
-        var lane = new OncomingLane(Entities, graph, map, line);
+        var lane = new BorrowedLane(Entities, graph, map, line);
         if (!lane.IsFree())
             return false;
         claim = lane.Claim(car);

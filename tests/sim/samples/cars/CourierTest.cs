@@ -80,6 +80,30 @@ public sealed class CourierTest : IDisposable
         }
     }
 
+    /// <summary>Cars see the van only by their casts. They used to stand behind it for good.</summary>
+    [Fact]
+    public void Cars_that_wait_behind_the_van_pass_it_when_he_does_not_drive()
+    {
+        host.Load("own-controller", SampleScenes.All["own-controller"]);
+        host.StepFor(4);
+        HashSet<Entity> waiting = [];
+        bool hasPassed = false;
+        for (int second = 0; second < 150 && !hasPassed; second++)
+        {
+            host.StepFor(1);
+            var van = Player.Actor!.Transform;
+            foreach (var car in Entities.Query().All<TrafficTag, SpeedComponent, LocalTransform>().ToArray())
+            {
+                var offset = van.ToLocal(Entities.Read<LocalTransform>(car).Position);
+                bool stands = Entities.Read<SpeedComponent>(car).ValueAbs < 0.1f;
+                if (stands && MathF.Abs(offset.X) < 1 && offset.Z is < 0 and > -15)
+                    waiting.Add(car);
+                hasPassed |= waiting.Contains(car) && offset.Z > 10;
+            }
+        }
+        Assert.True(hasPassed);
+    }
+
     /// <summary>Goes to the nearest sedan or hatchback that has no car in front of it.</summary>
     void GoToAnotherCar()
     {

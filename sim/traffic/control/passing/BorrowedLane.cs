@@ -3,25 +3,33 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The stretch of the oncoming lane that a car needs to pass an abandoned vehicle. The car reserves it by an entity that
-/// oncoming cars treat as a vehicle, so that they wait before it.
+/// The stretch of another lane, mostly the oncoming one, that a car needs to pass an abandoned vehicle. The car reserves it by an entity
+/// that the cars on that lane treat as a vehicle, so that they wait before it.
 /// </summary>
-readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
+readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {
-    /// <summary>Metres that an oncoming car has to keep from the stretch when it stops.</summary>
+    /// <summary>Metres that a car on the lane has to keep from the stretch when it stops.</summary>
     const float Distance = 12;
 
-    /// <summary>Metres per second squared at which an oncoming car brakes gently.</summary>
+    /// <summary>Metres per second squared at which a car on the lane brakes gently.</summary>
     const float Braking = 4;
 
-    /// <summary>Seconds until an oncoming car begins to brake.</summary>
+    /// <summary>Seconds until a car on the lane begins to brake.</summary>
     const float ReactionTime = 1;
 
-    readonly int path = line.Oncoming;
-    readonly Vector3 begin = graph.GetClosestPoint(line.Oncoming, line.End);
-    readonly Vector3 end = graph.GetClosestPoint(line.Oncoming, line.Places[0].Position);
+    readonly int path = line.Borrowed;
 
-    /// <summary>Whether no car is on the stretch, and all oncoming cars can still stop before it.</summary>
+    /// <summary>The cars on the lane come to this end of the stretch first.</summary>
+    readonly Vector3 begin = graph.GetClosestPoint(line.Borrowed, IsOncoming(graph, line) ? line.End : line.Places[0].Position);
+    readonly Vector3 end = graph.GetClosestPoint(line.Borrowed, IsOncoming(graph, line) ? line.Places[0].Position : line.End);
+
+    static bool IsOncoming(PathGraphSystem.Singleton graph, PassingLine line)
+    {
+        graph.GetPositionOnRoad(line.Borrowed, line.End, 0, out _, out Vector3 direction, out _, out _);
+        return Vector3.Dot(direction, line.Places[^1].Direction) < 0;
+    }
+
+    /// <summary>Whether no car is on the stretch, and all cars that come can still stop before it.</summary>
     internal bool IsFree()
     {
         if (!IsFree(path))
@@ -45,7 +53,7 @@ readonly struct OncomingLane(EntityManager entities, PathGraphSystem.Singleton g
         return true;
     }
 
-    /// <summary>Returns the entity that keeps oncoming cars away. The caller has to destroy it once the car has passed.</summary>
+    /// <summary>Returns the entity that keeps other cars away. The caller has to destroy it once the car has passed.</summary>
     internal Entity Claim(Entity car)
     {
         Vector3 middle = (begin + end) / 2, direction = Vector3.Normalize(end - begin);
