@@ -79,10 +79,13 @@ sealed class TownSight(SeamsTown town) : Sight
         return new Seen(car, middle, at.Rotation, box.Extents)
         {
             IsCar = true,
-            Rests = Entities.Has<PlayerTag>(car) || parkingPlaces.HasOneNear(middle, InPlace),
+            Rests = IsPlayers(car) || parkingPlaces.HasOneNear(middle, InPlace),
             Vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car,
         };
     }
+
+    /// <summary>Such a car stands as long as the player does nothing, or hasn't told it where to drive.</summary>
+    bool IsPlayers(Entity car) => Entities.Has<PlayerTag>(car) || Entities.Has<TrafficPlayerControlTag>(car);
 
     public override bool Shows(in Seen one)
     {
