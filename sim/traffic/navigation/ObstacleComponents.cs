@@ -79,6 +79,9 @@ public struct TrafficAvoidanceComponent
     public Entity LetsPass;
     public float LetsPassUntil;
 
+    /// <summary>Until this time, other cars of a ring make room before this one, which has just done so.</summary>
+    public float HasMadeRoomUntil;
+
     /// <summary>
     /// Until this time, the car drives on as far as the road in front of it is free, to open a ring of cars that wait for each other.
     /// </summary>

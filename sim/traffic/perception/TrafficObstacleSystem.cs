@@ -44,7 +44,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
         bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
         ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
-        visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
+        visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported, (float)World.Time.ElapsedTime));
         TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
         drivenCars.RunParallel(new ObstacleCalcJob(carHashMap)
         {

@@ -23,15 +23,7 @@ public class GettingFreeTest
     public void Two_cars_that_block_each_other_on_a_junction_are_freed(bool isBus, bool isTram)
     {
         using var traffic = new TrafficWorld();
-        new TestTown(traffic, lit: false);
-        var graph = traffic.Graph;
-        // Two straight paths over the middle junction.
-        int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
-            graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
-            && graph.GetIntersectedPaths(path).Length > 3)];
-        int one = straight[0];
-        int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
-        Entity[] cars = [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
+        Entity[] cars = AddCarsThatBlockEachOther(traffic);
         if (isBus)
             CutIntoPieces(traffic, cars[1]);
         if (isTram)
@@ -40,6 +32,43 @@ public class GettingFreeTest
         traffic.Step(10 * Second);
         for (int i = 0; i < 2; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
+    }
+
+    /// <summary>Two cars stood on a junction for good: always the same one backed up, though that was of no use to the other.</summary>
+    [Fact]
+    public void Cars_that_block_each_other_take_turns_in_backing_up()
+    {
+        int first = WhoBacksUp(lastOne: null);
+        Assert.NotEqual(first, WhoBacksUp(lastOne: first));
+
+        static int WhoBacksUp(int? lastOne)
+        {
+            using var traffic = new TrafficWorld();
+            Entity[] cars = AddCarsThatBlockEachOther(traffic);
+            if (lastOne is { } last)
+                traffic.Entities.Write<TrafficAvoidanceComponent>(cars[last]).HasMadeRoomUntil = float.MaxValue;
+            for (int i = 0; i < 5 * Second; i++)
+            {
+                traffic.Step();
+                int who = Array.FindIndex(cars, car => traffic.Entities.Read<SpeedComponent>(car).Value < -0.5f);
+                if (who != -1)
+                    return who;
+            }
+            throw new InvalidOperationException("No car has backed up.");
+        }
+    }
+
+    /// <summary>The cars drive straight on over the middle junction of a town, each across the path of the other.</summary>
+    static Entity[] AddCarsThatBlockEachOther(TrafficWorld traffic)
+    {
+        new TestTown(traffic, lit: false);
+        var graph = traffic.Graph;
+        int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
+            graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
+            && graph.GetIntersectedPaths(path).Length > 3)];
+        int one = straight[0];
+        int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
+        return [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
 
         float Before(int path, int crossed)
         {
@@ -230,7 +259,7 @@ public class GettingFreeTest
         int street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
             .First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
-        Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 1);
+        Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 3);
         traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
         float tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
         traffic.Entities.Add(

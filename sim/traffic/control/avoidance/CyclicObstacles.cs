@@ -24,6 +24,12 @@ readonly struct CyclicObstacles(
     /// </summary>
     const float SecondsToLetPass = 4;
 
+    /// <summary>
+    /// Seconds in which a car doesn't back up a second time if another one of its ring can. If its first try didn't help, the next
+    /// wouldn't either.
+    /// </summary>
+    const float SecondsUntilNextTurn = 20;
+
     /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
 
@@ -38,10 +44,8 @@ readonly struct CyclicObstacles(
         obstacle.ObstacleEntity != Entity.Null || seen != Entity.Null;
 
     /// <summary>
-    /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. Without
-    /// such a car, the one farthest from its path's end backs up first; the next one only if the first can't, or if a queue stands close
-    /// behind the first. If none can, a car that stands close behind one of them makes room for it. A car backs up until the one that waits
-    /// for it can drive on. If that one backed up too, both would only shunt.
+    /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. A car backs
+    /// up until the one that waits for it can drive on. If that one backed up too, both would only shunt.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -53,21 +57,34 @@ readonly struct CyclicObstacles(
             || next.HasState(State.MakesRoom) && ObstacleOf(next) == car)
             return false;
         bool returns = CanReturnToPlace(mine);
-        Vector3 destination = returns ? graph.GetStartPosition(mine.PathIndex) : Vector3.Zero;
-        Entity waitingCar = next.Entity;
-        bool goesOn = mine.HasState(State.MakesRoom) && ObstacleOf(next) == car;
-        if (!goesOn && !KeepsFromBackingUp(mine, next) && !IsFirstOfRing(mine, returns, next, out waitingCar)
-            || !returns
-                && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
+        if (!HasToBackUp(mine, returns, next, out Entity waitingCar))
+            return false;
+        Vector3 destination = graph.GetStartPosition(mine.PathIndex);
+        if (!returns && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
         avoidance.LetsPass = waitingCar;
         avoidance.LetsPassUntil = now + SecondsToLetPass;
+        avoidance.HasMadeRoomUntil = now + SecondsUntilNextTurn;
         events.AddEvent(returns
             ? AvoidanceEvents.ReturnToPlace(car, destination)
             : AvoidanceEvents.CyclicReverse(car, AlongPath(mine.PathIndex, destination), config));
         return true;
+    }
+
+    /// <summary>
+    /// Whether it is this car's turn: it already makes room and has to go on, or it stands too close behind the one that should, or it is
+    /// the first of the ring.
+    /// </summary>
+    /// <param name="next">The car for which this one waits.</param>
+    /// <param name="waitingCar">The car that can drive on then.</param>
+    bool HasToBackUp(in CarHashData mine, bool returns, in CarHashData next, out Entity waitingCar)
+    {
+        waitingCar = next.Entity;
+        return mine.HasState(State.MakesRoom) && ObstacleOf(next) == mine.Entity
+            || KeepsFromBackingUp(mine, next)
+            || IsFirstOfRing(mine, returns, next, out waitingCar);
     }
 
     /// <summary>In a turn, a car that backed up in a straight line would still stand in the way, or reach another lane.</summary>
@@ -161,8 +178,14 @@ readonly struct CyclicObstacles(
         (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex || waitingCar.HasState(State.BacksUp))
         && Vector3.Dot(waitingCar.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
 
+    /// <summary>
+    /// Whether the other car backs up rather than this one. First comes who hasn't done so for a while, then who has no queue close behind,
+    /// and then who is farther from the end of the path.
+    /// </summary>
     bool GoesBefore(in CarHashData other, in CarHashData mine)
     {
+        if (other.HasState(State.HasMadeRoom) != mine.HasState(State.HasMadeRoom))
+            return mine.HasState(State.HasMadeRoom);
         bool isMineFollowed = IsFollowed(mine);
         return IsFollowed(other) == isMineFollowed ? other.DistanceToEnd >= mine.DistanceToEnd : isMineFollowed;
     }

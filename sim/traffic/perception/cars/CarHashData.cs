@@ -73,6 +73,12 @@ public enum State : ushort
 
     /// <summary>The car backs up, or waits until it can.</summary>
     BacksUp = 4096,
+
+    /// <summary>The car has backed up for others a short time ago. If that didn't help, it is somebody else's turn.</summary>
+    HasMadeRoom = 8192,
+
+    /// <summary>The car stands before a junction because there is no room behind it.</summary>
+    WaitsForRoom = 16384,
 }
 
 public static class CarHashDataExtension

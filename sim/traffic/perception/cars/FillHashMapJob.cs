@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Writes the state of each car at the start of this frame into the map, with its obstacle in the last frame.</summary>
-readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
+readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float now) : IChunkJob
 {
     /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>
     const ObstacleType GivingWay = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
@@ -51,10 +51,12 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.States = common | OwnStates(car, states[i], lights[i]);
             if ((obstacles[i].ObstacleType & GivingWay) != 0)
                 car.States |= State.GivesWay;
+            if (obstacles[i].ObstacleType == ObstacleType.JamCase_1)
+                car.States |= State.WaitsForRoom;
             if (path.PathDirection == Roads.PathForwardType.Backward)
                 car.States |= State.BacksUp;
-            if (!avoidances.IsEmpty && avoidances[i].LetsPass != Entity.Null && avoidances[i].LetsPass == car.ObstacleEntity)
-                car.States |= State.MakesRoom;
+            if (!avoidances.IsEmpty)
+                car.States |= RoomFor(avoidances[i], car.ObstacleEntity);
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;
             cars.ShowRear(car);
@@ -76,6 +78,12 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         if (chunk.Has<TrailerOwnerComponent>())
             states |= State.HasTrailer;
         return states;
+    }
+
+    State RoomFor(in TrafficAvoidanceComponent avoidance, Entity obstacle)
+    {
+        State states = now < avoidance.HasMadeRoomUntil ? State.HasMadeRoom : State.None;
+        return avoidance.LetsPass != Entity.Null && avoidance.LetsPass == obstacle ? states | State.MakesRoom : states;
     }
 
     static State OwnStates(in CarHashData car, in TrafficStateComponent state, in TrafficLightDataComponent light)

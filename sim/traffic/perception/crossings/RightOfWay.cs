@@ -150,7 +150,7 @@ ref struct RightOfWay
     /// <summary>Called while neither car is at the intersection yet.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
     {
-        if (target.HasState(State.IsIdle)
+        if (target.HasState(State.IsIdle | State.WaitsForRoom)
             || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq
             || DistanceToIntersection(target) <= 0)
             return ObstacleType.Undefined;
