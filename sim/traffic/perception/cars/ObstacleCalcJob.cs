@@ -49,7 +49,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             car.Priority = paths[i].Priority;
             car.DistanceToEnd = destination.DistanceToEndOfPath;
             car.DistanceToWaypoint = destination.DistanceToWaypoint;
-            car.StoppingDistance = speeds.IsEmpty ? 0 : StoppingDistance(speeds[i].Value);
+            car.Speed = speeds.IsEmpty ? 0 : speeds[i].Value;
+            car.StoppingDistance = StoppingDistance(car.Speed);
             car.TailgateRate = drivers.IsEmpty ? 1 : drivers[i].TailgateRate;
             car.ApproachDistanceRate = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRate;
             car.ApproachDistanceRateSoft = drivers.IsEmpty ? 1 : drivers[i].ApproachDistanceRateSoft;
@@ -59,26 +60,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             var approach = ApproachData.GetDefault();
             ObstacleResult result = Find(car, destination, ref approach);
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
-                result = FindBehind(car.Entity, transforms[i], bounds[i], speeds.IsEmpty ? 0 : speeds[i].ValueAbs);
-            if (!avoidances.IsEmpty && LetsPass(ref avoidances[i]) && !result.HasObstacle)
-                result = new ObstacleResult(avoidances[i].LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
-            if (result.HasObstacle
-                && !avoidances.IsEmpty
-                && Now < avoidances[i].ClosesUpUntil
-                // A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.
-                && (paths[i].PathDirection == PathForwardType.Backward
-                    || RoomAhead.IsFree(
-                        Ground,
-                        car.Entity,
-                        car.Position,
-                        car.Bounds,
-                        paths[i].DestinationWayPoint,
-                        speeds.IsEmpty ? 0 : speeds[i].Value,
-                        FrameTime)))
-            {
-                result = ObstacleResult.None;
-                approach = new ApproachData { ApproachType = ApproachType.Default };
-            }
+                result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
+            if (!avoidances.IsEmpty)
+                result = OpenRing(result, ref avoidances[i], car, paths[i], ref approach);
             ref TrafficObstacleComponent obstacle = ref obstacles[i];
             obstacle.ObstacleEntity = result.ObstacleEntity;
             obstacle.ObstacleType = result.ObstacleType;
@@ -102,16 +86,31 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.DefaultPath);
     }
 
-    /// <summary>Whether the car still waits for another one to drive past. Ends the wait after its time, or if that car is gone.</summary>
-    bool LetsPass(ref TrafficAvoidanceComponent avoidance)
+    /// <summary>
+    /// In a ring of cars that wait for each other, a car that has made room waits although its way is free, and one that closes up drives
+    /// on although another one is near.
+    /// </summary>
+    ObstacleResult OpenRing(
+        ObstacleResult found,
+        ref TrafficAvoidanceComponent avoidance,
+        in CarHashData car,
+        in TrafficPathComponent path,
+        ref ApproachData approach)
     {
-        if (avoidance.LetsPass == Entity.Null)
-            return false;
-        if (Now < avoidance.LetsPassUntil && cars.TryGetValue(avoidance.LetsPass, out _))
-            return true;
-        avoidance.LetsPass = Entity.Null;
-        return false;
+        if (Now >= avoidance.LetsPassUntil || !cars.TryGetValue(avoidance.LetsPass, out _))
+            avoidance.LetsPass = Entity.Null;
+        if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
+            found = new ObstacleResult(avoidance.LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
+        if (!found.HasObstacle || Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path))
+            return found;
+        approach = new ApproachData { ApproachType = ApproachType.Default };
+        return ObstacleResult.None;
     }
+
+    /// <summary>A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.</summary>
+    bool HasRoomToCloseUp(in CarHashData car, in TrafficPathComponent path) =>
+        path.PathDirection == PathForwardType.Backward
+        || RoomAhead.IsFree(Ground, car.Entity, car.Position, car.Bounds, path.DestinationWayPoint, car.Speed, FrameTime);
 
     ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
     {
@@ -119,19 +118,10 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
             result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
 
-        bool closeToEnd = car.DistanceToEnd < Config.MinDistanceToCheckNextPath;
-        if (!result.HasObstacle && (closeToEnd || Config.AvoidCrossroadJam && car.HasState(State.InRangeOfSemaphore)))
-            result = TrafficObstacleUtils.CheckNextPaths(
-                cars,
-                Graph,
-                Config,
-                car,
-                car.PathIndex,
-                Config.AvoidCrossroadJam && !IsLeavingCrossroad(destination),
-                RaycastMode,
-                ref approach,
-                counter: 0,
-                closeToEnd);
+        if (!result.HasObstacle && car.DistanceToEnd < Config.MinDistanceToCheckNextPath)
+            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, RaycastMode, ref approach);
+        if (!result.HasObstacle && Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out int turn))
+            result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
         if (!result.HasObstacle && !RaycastMode)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
         if (!result.HasObstacle)
@@ -148,9 +138,17 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return result;
     }
 
-    /// <summary>
-    /// At the end of its path through a junction, a car's current node is already the one there. Such a car drives on as far as it
-    /// can: if it stopped before a queue that leaves no room for it, it would block the cars for which the queue waits.
-    /// </summary>
-    static bool IsLeavingCrossroad(in TrafficDestinationComponent destination) => destination.CurrentNode == destination.DestinationNode;
+    /// <summary>Whether the car can still stop before the junction ahead.</summary>
+    /// <param name="turn">Its path through that junction.</param>
+    bool IsAboutToEnter(in CarHashData car, in TrafficDestinationComponent destination, out int turn)
+    {
+        const float braking = 7, gap = 5; // metres per second squared, and metres from the line to the middle of the car
+        turn = car.PathIndex;
+        if (IsTurn(turn))
+            return !TrafficObstacleUtils.HasEntered(Graph, car);
+        turn = destination.NextGlobalPathIndex;
+        return car.DistanceToEnd < Reaction.StoppingDistance(gap, car.Speed, braking, FrameTime) && Graph.Exist(turn) && IsTurn(turn);
+    }
+
+    bool IsTurn(int path) => Graph.GetPathData(path) is { IntersectedCount: > 0 } data && data.HasOption(PathOptions.EnterOfCrossroad);
 }

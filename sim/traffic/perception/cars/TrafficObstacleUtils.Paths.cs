@@ -44,25 +44,20 @@ static partial class TrafficObstacleUtils
         return ObstacleResult.None;
     }
 
-    /// <summary>Checks the paths after the given one. Behind a short path, the next paths are checked, too.</summary>
+    /// <summary>Finds a car on the paths after the given one. Behind a short path, the next paths are checked, too.</summary>
     internal static ObstacleResult CheckNextPaths(
         CarHashMap carHashMap,
         PathGraphSystem.Singleton graph,
         TrafficObstacleConfig config,
         in CarHashData currentCarHash,
         int pathIndex,
-        bool avoidCrossroadJam,
         bool raycastMode,
         ref ApproachData approachData,
-        int counter,
-        bool closeToEnd)
+        int counter = 0)
     {
         if (counter == MaxPathsAhead)
             return ObstacleResult.None;
         var headway = new Headway(config, currentCarHash.TailgateRate);
-        bool checkJam = avoidCrossroadJam
-            && currentCarHash.HasState(State.InRangeOfSemaphore)
-            && LeadsIntoCrossroad(graph.GetPathData(pathIndex));
         foreach (int next in graph.GetConnectedPaths(pathIndex))
         {
             ref readonly PathData nextPath = ref graph.GetPathData(next);
@@ -79,69 +74,10 @@ static partial class TrafficObstacleUtils
                 raycastMode,
                 ref approachData,
                 checkForward: counter > 0);
-            if (!result.HasObstacle && checkJam)
-                result = CheckForRoadJam(carHashMap, graph, next, currentCarHash, startPathEdge: true);
-            if (!result.HasObstacle && (checkJam || closeToEnd) && nextPath.PathLength <= config.ShortPathLength)
-                result = CheckBehindShortPath(
-                    carHashMap,
-                    graph,
-                    config,
-                    currentCarHash,
-                    next,
-                    checkJam,
-                    raycastMode,
-                    ref approachData,
-                    counter,
-                    closeToEnd);
+            if (!result.HasObstacle && nextPath.PathLength <= config.ShortPathLength)
+                result = CheckNextPaths(carHashMap, graph, config, currentCarHash, next, raycastMode, ref approachData, counter + 1);
             if (result.HasObstacle)
                 return result;
-        }
-        return ObstacleResult.None;
-    }
-
-    static bool LeadsIntoCrossroad(in PathData path) => path.IntersectedCount > 0 && path.HasOption(PathOptions.EnterOfCrossroad);
-
-    static ObstacleResult CheckBehindShortPath(
-        CarHashMap carHashMap,
-        PathGraphSystem.Singleton graph,
-        TrafficObstacleConfig config,
-        in CarHashData currentCarHash,
-        int shortPath,
-        bool checkJam,
-        bool raycastMode,
-        ref ApproachData approachData,
-        int counter,
-        bool closeToEnd)
-    {
-        ObstacleResult result = CheckNextPaths(carHashMap, graph, config, currentCarHash, shortPath, avoidCrossroadJam: false, raycastMode,
-            ref approachData, counter + 1, closeToEnd);
-        if (result.HasObstacle || !checkJam)
-            return result;
-        foreach (int behind in graph.GetConnectedPaths(shortPath))
-        {
-            result = CheckForRoadJam(carHashMap, graph, behind, currentCarHash, startPathEdge: true);
-            if (result.HasObstacle)
-                return result;
-        }
-        return ObstacleResult.None;
-    }
-
-    /// <summary>Finds a standing car less than one car length from the path's start or end. No other car fits in between.</summary>
-    internal static ObstacleResult CheckForRoadJam(
-        CarHashMap carHashMap,
-        PathGraphSystem.Singleton graph,
-        int pathIndex,
-        in CarHashData currentCarHash,
-        bool startPathEdge)
-    {
-        foreach (ref readonly CarHashData other in carHashMap[pathIndex])
-        {
-            bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
-            if (!stands || other.MainEntity == currentCarHash.Entity)
-                continue;
-            Vector3 edge = startPathEdge ? graph.GetStartPosition(pathIndex) : graph.GetEndPosition(pathIndex);
-            if (Vector3.Distance(other.Position, edge) <= other.Bounds.Size.Z)
-                return new ObstacleResult(other.Entity, ObstacleType.JamCase_1);
         }
         return ObstacleResult.None;
     }

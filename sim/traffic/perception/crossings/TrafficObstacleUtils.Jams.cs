@@ -1,0 +1,69 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+static partial class TrafficObstacleUtils
+{
+    /// <summary>Metres that cars leave between them when they have to close up.</summary>
+    const float GapInJam = 2;
+
+    /// <summary>
+    /// Keeps a car from entering a junction that it couldn't leave: it would block cars there, perhaps the very ones for which it waits.
+    /// Finds the standing car behind the junction that leaves it no room.
+    /// </summary>
+    /// <param name="turn">The path on which the car drives through the junction.</param>
+    internal static ObstacleResult CheckForRoadJam(CarHashMap cars, PathGraphSystem.Singleton graph, in CarHashData car, int turn)
+    {
+        foreach (int exit in graph.GetConnectedPaths(turn))
+        {
+            var queue = new QueueBehindJunction(graph, exit, car.MainEntity);
+            queue.Add(cars[exit]);
+            if (graph.GetPathData(exit).PathLength < car.Bounds.Size.Z + 2 * GapInJam)
+                foreach (int behind in graph.GetConnectedPaths(exit))
+                    queue.Add(cars[behind]);
+            if (queue.Last == Entity.Null)
+                continue;
+            float room = queue.Room;
+            foreach (int other in graph.GetConnectedByPaths(exit))
+                foreach (ref readonly CarHashData ahead in cars[other])
+                    if (ahead.MainEntity != car.Entity && HasEntered(graph, ahead))
+                        room -= ahead.Bounds.Size.Z + GapInJam;
+            if (room < car.Bounds.Size.Z + GapInJam)
+                return new ObstacleResult(queue.Last, ObstacleType.JamCase_1);
+        }
+        return ObstacleResult.None;
+    }
+
+    /// <summary>Whether the car is so far on its path through the junction that it has to go on.</summary>
+    internal static bool HasEntered(PathGraphSystem.Singleton graph, in CarHashData car)
+    {
+        const float pastLine = 1; // metres
+        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(car.PathIndex);
+        Vector3 direction = (nodes[1].Position - nodes[0].Position).Flat().Normalized();
+        return Vector3.Dot(car.Position - nodes[0].Position, direction) > pastLine;
+    }
+
+    /// <summary>The cars on the street behind a junction.</summary>
+    ref struct QueueBehindJunction(PathGraphSystem.Singleton graph, int exit, Entity self)
+    {
+        readonly Vector3 start = graph.GetStartPosition(exit);
+        readonly Vector3 direction = (graph.GetPathNodeData(exit, 1).Position - graph.GetStartPosition(exit)).Flat().Normalized();
+
+        /// <summary>The standing car that is closest to the junction, and the metres between both.</summary>
+        internal Entity Last = Entity.Null;
+        internal float Room = float.MaxValue;
+
+        internal void Add(ReadOnlySpan<CarHashData> cars)
+        {
+            foreach (ref readonly CarHashData other in cars)
+            {
+                bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
+                float room = Vector3.Dot(other.BackwardPoint - start, direction);
+                if (!stands || other.MainEntity == self || room >= Room)
+                    continue;
+                Last = other.Entity;
+                Room = room;
+            }
+        }
+    }
+}
