@@ -1,7 +1,6 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
-using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -37,29 +36,12 @@ public class BusInBendTest
         Assert.True(TestCar.PlaceOf(traffic, car).X > centre.X + 10);
     }
 
-    static int AddLane(TrafficWorld traffic, float radius)
-    {
-        Vector3[] line =
+    static int AddLane(TrafficWorld traffic, float radius) => TestLane.Add(
+        traffic,
         [
             centre + new Vector3(-radius, 0, -40),
             .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 16)
                 .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
             centre + new Vector3(80, 0, radius),
-        ];
-        int path = traffic.Graph.GetEmptyPaths(1)[0];
-        traffic.Graph.AddPath(new PathData
-        {
-            PathIndex = path,
-            PathLength = line.Zip(line.Skip(1), Vector3.Distance).Sum(),
-            ConnectedPathIndex = -1,
-            TrafficGroup = TrafficGroupType.Default,
-        });
-        traffic.Graph.AddRouteNodes(path, [.. line.Select(point => new RouteNodeData
-            { Position = point, SpeedLimit = 7, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
-        traffic.NodesOfPaths.AddPath(
-            path,
-            TestTown.AddNode(traffic, line[0], Vector3.UnitZ, Entity.Null),
-            TestTown.AddNode(traffic, line[^1], Vector3.UnitX, Entity.Null));
-        return path;
-    }
+        ]);
 }

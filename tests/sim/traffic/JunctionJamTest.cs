@@ -38,4 +38,30 @@ public class JunctionJamTest
         }
         Assert.InRange(farthest, enters ? 3 : -10, enters ? 30 : 0);
     }
+
+    /// <summary>In a narrow turning loop, a car that came in used to wait for the one that left it, and that one for the first.</summary>
+    /// <param name="isSplit">Whether the way back is a path of its own.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_doesnt_wait_for_one_that_has_already_turned_back(bool isSplit)
+    {
+        using var traffic = new TrafficWorld();
+        const float radius = 3, length = 15, lengthBack = 40;
+        var centre = new Vector3(100, 0, 100);
+        Vector3[] there =
+        [
+            centre - new Vector3(radius, 0, length),
+            .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 8)
+                .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
+        ];
+        Vector3 end = there[^1] - Vector3.UnitZ * lengthBack;
+        int entry = TestLane.Add(traffic, isSplit ? there : [.. there, end]);
+        int exit = isSplit ? TestLane.Add(traffic, [there[^1], end], after: entry) : entry;
+        Entity left = traffic.AddCar(exit, traffic.Graph.GetPathData(exit).PathLength - lengthBack + length - 3);
+        Entity car = traffic.AddCar(entry, 2);
+        traffic.Entities.AddIdleState(left, TrafficIdleState.UserCreated);
+        traffic.Step(10 * Second);
+        Assert.InRange(TestCar.PlaceOf(traffic, car).Z, centre.Z - 2, centre.Z + 2 * radius);
+    }
 }

@@ -114,7 +114,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
     ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
     {
-        ObstacleResult result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Config, car, RaycastMode, ref approach);
+        ObstacleResult result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
         if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
             result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
 

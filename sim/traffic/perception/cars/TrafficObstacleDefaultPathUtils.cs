@@ -1,10 +1,17 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Finds cars ahead on the car's own path.</summary>
 static class TrafficObstacleDefaultPathUtils
 {
-    internal static ObstacleResult CheckPathForObstacle(CarHashMap carHashMap, TrafficObstacleConfig config, in CarHashData currentCarHash,
-        bool raycastMode, ref ApproachData approachData)
+    internal static ObstacleResult CheckPathForObstacle(
+        CarHashMap carHashMap,
+        PathGraphSystem.Singleton graph,
+        TrafficObstacleConfig config,
+        in CarHashData currentCarHash,
+        bool raycastMode,
+        ref ApproachData approachData)
     {
         var headway = new Headway(
             config,
@@ -18,7 +25,9 @@ static class TrafficObstacleDefaultPathUtils
             if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash))
                 continue;
             float distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
-            if (headway.IsTooClose(distance, target.Speed, ref approachData) && !raycastMode)
+            if (headway.IsTooClose(distance, target.Speed, ref approachData)
+                && !raycastMode
+                && !Bends.IsBeyond(graph, currentCarHash, currentCarHash.PathIndex, target.LocalPathNodeIndex))
                 return new ObstacleResult(carHashMap[currentCarHash.PathIndex][i].Entity, ObstacleType.DefaultPath);
         }
         return ObstacleResult.None;

@@ -61,7 +61,9 @@ static partial class TrafficObstacleUtils
         foreach (int next in graph.GetConnectedPaths(pathIndex))
         {
             ref readonly PathData nextPath = ref graph.GetPathData(next);
-            if (next == currentCarHash.PathIndex || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint)
+            if (next == currentCarHash.PathIndex
+                || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint
+                || Bends.IsBeyond(graph, currentCarHash, next, waypoint: 1))
                 continue;
 
             ObstacleResult result = CheckPathForObstacle(
