@@ -16,10 +16,18 @@ readonly record struct ShownAnimation(AnimationState State, float Speed)
     public bool MovesLegs => State is AnimationState.Walking or AnimationState.Running && Speed > 0;
 
     public static ShownAnimation Of(EntityManager entities, AnimatorDataProviderSystem.Singleton clips, Entity person) =>
-        entities.TryRead(person, out AnimatorRef body) && body.Value is { IsDestroyed: false } animator ? Of(animator)
+        entities.TryRead(person, out AnimatorRef body) && body.Value is { IsDestroyed: false } animator
+            ? animator.IsPaused ? Meant(entities, clips, person) : Of(animator)
         : entities.TryRead(person, out SkinAnimatorData skin)
             ? new(clips.GetAnimationState(skin.CurrentAnimationHash), entities.Read<ShaderAnimSpeed>(person).Value)
-        : new(clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState), 1);
+        : Meant(entities, clips, person);
+
+    static ShownAnimation Meant(EntityManager entities, AnimatorDataProviderSystem.Singleton clips, Entity person) =>
+        new(clips.GetAnimationState(MovementOf(entities, person)), 1);
+
+    /// <summary>The movement that the person's clip should show.</summary>
+    public static MovementState MovementOf(EntityManager entities, Entity person) =>
+        entities.Read<StateComponent>(person).ShownMovement(entities.IsEnabled<StepsAsideTag>(person));
 
     static ShownAnimation Of(Animator animator)
     {

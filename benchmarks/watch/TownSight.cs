@@ -111,7 +111,7 @@ sealed class TownSight(SeamsTown town) : Sight
         && Entities.IsEnabled<HasSkinTag>(one.Who)
         && Entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? clips)
             ? ShownAnimation.Of(Entities, clips!, one.Who).MovesLegs
-            : Entities.Read<StateComponent>(one.Who).MovementState is MovementState.Walking or MovementState.Running;
+            : ShownAnimation.MovementOf(Entities, one.Who) is MovementState.Walking or MovementState.Running;
 
     public override float? GroundAt(Vector3 place)
     {

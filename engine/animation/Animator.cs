@@ -34,6 +34,9 @@ public sealed class Animator : SceneComponent
     /// <summary>Whether the figure is also animated while no camera sees it.</summary>
     public bool AnimatesUnseen { get; set; } = true;
 
+    /// <summary>Whether the figure stands still because no camera sees it. Its states are out of date then.</summary>
+    public bool IsPaused => !AnimatesUnseen && !VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, SizeOfFigure));
+
     /// <summary>
     /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first
     /// values again; layers keep their weight.
@@ -121,7 +124,7 @@ public sealed class Animator : SceneComponent
 
     protected internal override void LateFrame()
     {
-        if (AnimatesUnseen || VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, SizeOfFigure)))
+        if (!IsPaused)
             Update(Host.Time.Delta * Speed);
     }
 

@@ -35,7 +35,7 @@ sealed class PeopleShowWhatTheyDo : TownCheck
     {
         var hasSeat = entities.Has<SeatSlotLinkedComponent>(person);
         var shown = ShownAnimation.Of(entities, clips, person);
-        var movement = clips.GetAnimationState(entities.Read<StateComponent>(person).MovementState);
+        var movement = clips.GetAnimationState(ShownAnimation.MovementOf(entities, person));
         if (shown.State == AnimationState.SittingIdle && !hasSeat)
             faults.AddIfLasts(LongestChange, "a person without a seat is drawn sitting", person);
         if (hasSeat || entities.Has<TalkComponent>(person))

@@ -11,6 +11,9 @@ public struct StateComponent
 
     /// <summary>The movement state for which speed and animation were last set.</summary>
     public MovementState PreviousMovementState;
+
+    /// <summary>Returns the movement for which an animation is played.</summary>
+    public readonly MovementState ShownMovement(bool stepsAside) => stepsAside ? MovementState.Walking : MovementState;
 }
 
 /// <summary>Requests a new action state. Any system may write it; the state system handles one request a frame.</summary>

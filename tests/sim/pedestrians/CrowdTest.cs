@@ -194,6 +194,32 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
+    /// <summary>Such people used to slide along in front of the car, with still legs.</summary>
+    [Theory]
+    [InlineData(0, 0.8f)]
+    [InlineData(0.7f, 0.8f)]
+    [InlineData(-1.1f, 2)]
+    public void A_waiting_pedestrian_steps_out_of_the_way_of_a_car_that_rolls_up_to_him(float besideMiddle, float speed)
+    {
+        using var world = new PeopleWorld();
+        var car = world.AddVehicle(new Vector3(0, 0, -6), Vector3.UnitZ, new Vector3(2.2f, 1.5f, 4.4f));
+        var person = world.AddPerson(new Vector3(besideMiddle, 0, 0), new Vector3(10, 0, 0), state: ActionState.Idle);
+        world.Step(1);
+        for (int frame = 0; frame < 15 * 50; frame++)
+        {
+            var before = world.PlaceOf(person);
+            ref var place = ref world.Entities.Write<LocalTransform>(car);
+            place.Position += new Vector3(0, 0, speed * PeopleWorld.FrameTime);
+            world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, speed);
+            world.Step(PeopleWorld.FrameTime);
+            if (Vector3.Distance(before, world.PlaceOf(person)) > 0.3f * PeopleWorld.FrameTime)
+                Assert.True(world.Entities.IsEnabled<StepsAsideTag>(person), "He slides.");
+        }
+        Assert.InRange(world.PlaceOf(person).Z, -0.1f, 1);
+        Assert.InRange(MathF.Abs(world.PlaceOf(person).X), 1.1f, 2);
+        Assert.False(world.Entities.IsEnabled<StepsAsideTag>(person));
+    }
+
     [Fact]
     public void A_crowd_moves_the_same_on_one_core_and_on_all()
     {

@@ -9,6 +9,10 @@ struct CarAvoidance
     const float TouchDistance = 0.05f; // metres
     const float DrivingSpeed = 1; // metres a second
     const float DecidedSteering = 1;
+    const float Rolling = 0.1f; // metres a second
+
+    /// <summary>How much more somebody steps to the side than along with the car.</summary>
+    const float Sidewards = 2;
 
     public MultiMap<int, CarHashEntityComponent> CarMap;
     public PedestrianCrowdAvoidanceBlob Config;
@@ -137,7 +141,7 @@ struct CarAvoidance
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);
             direction = offset / distance;
         }
-        accumulatedPush += direction * (strength * strength * Config.PushIntensityCar);
+        accumulatedPush += OutOfTheWay(direction, car, place, walker) * (strength * strength * Config.PushIntensityCar);
         if (!CalculateCollision || strength <= 0.8f)
             return false;
         collision.Position = walker.Position;
@@ -145,5 +149,19 @@ struct CarAvoidance
         // Only the car's speed towards the pedestrian counts, so that brushing along the side of a bus doesn't throw him.
         collision.Force = direction * MathF.Max(Config.MinCollisionSpeed, Vector3.Dot(car.Velocity, direction));
         return true;
+    }
+
+    /// <summary>
+    /// Returns the direction in which somebody gives way. A car that drives towards a person who stands would push
+    /// him along in front of it for metres, so he steps to the side, too.
+    /// </summary>
+    /// <param name="away">The direction away from the car's outline.</param>
+    /// <param name="place">The person's place as the car sees it.</param>
+    static Vector3 OutOfTheWay(Vector3 away, in CarHashEntityComponent car, Vector2 place, in Walker walker)
+    {
+        if (!walker.Stands || Vector3.Dot(car.Velocity, away) < Rolling)
+            return away;
+        var side = Vector3.Transform(place.X > 0 ? Vector3.UnitX : -Vector3.UnitX, car.Rotation).Flat();
+        return (away + side * Sidewards).Normalized();
     }
 }
