@@ -194,6 +194,24 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
+    /// <summary>He used to turn back again and again, because the target lies beside the other half of the bus.</summary>
+    [Theory]
+    [InlineData(10, 1)]
+    [InlineData(-10, -1)]
+    public void A_pedestrian_walks_along_a_bus_that_narrows_the_pavement(float start, float target)
+    {
+        using var world = new PeopleWorld();
+        world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(3, 3, 12.1f));
+        var person = world.AddPerson(new Vector3(2.2f, 0, start), new Vector3(1.9f, 0, target));
+        for (float nearest = MathF.Abs(start); nearest > 1.5f;)
+        {
+            world.Step(1);
+            float distance = MathF.Abs(world.PlaceOf(person).Z - target);
+            Assert.InRange(distance, 0, nearest - 0.5f);
+            nearest = distance;
+        }
+    }
+
     /// <summary>Such people used to slide along in front of the car, with still legs.</summary>
     [Theory]
     [InlineData(0, 0.8f)]

@@ -68,8 +68,11 @@ struct CarAvoidance
             return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
+        // If the car only narrows his path, he goes on along it, even if his target is beside the other half of the car.
+        if (box.HasOnOneSide(place, target))
+            target -= place;
         // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
-        if (MathF.Abs(steering) > DecidedSteering)
+        else if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;
         // A pedestrian passes behind a moving car. In front of it, he would turn along with the car, and back again.
         else if (MathF.Abs(speed) > DrivingSpeed)

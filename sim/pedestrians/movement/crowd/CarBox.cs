@@ -20,6 +20,12 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         return front == least ? Vector2.UnitY : -Vector2.UnitY;
     }
 
+    /// <summary>Whether both places lie beyond the same side, so that the straight line between them doesn't touch the box.</summary>
+    public bool HasOnOneSide(Vector2 one, Vector2 other) =>
+        AreBeyond(HalfSize.X, one.X, other.X) || AreBeyond(HalfSize.Y, one.Y, other.Y);
+
+    static bool AreBeyond(float limit, float one, float other) => MathF.Min(one, other) > limit || MathF.Max(one, other) < -limit;
+
     /// <summary>Whether a line segment crosses the box when each side is moved outward by the padding.</summary>
     public bool IsSegmentIntersectingExpandedOBB(Vector3 start, Vector3 end, float padding)
     {
