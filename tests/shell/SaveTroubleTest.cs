@@ -196,6 +196,21 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.False(File.Exists(SavePath + ".bad3"));
     }
 
+    [Fact]
+    public void An_unreadable_company_that_cannot_be_put_aside_is_not_overwritten()
+    {
+        File.Delete(SavePath + ".twin");
+        File.WriteAllBytes(SavePath, [1, 2, 3]);
+        Directory.CreateDirectory(SavePath + ".bad");
+        using (var game = new StartedGame(folder))
+        {
+            game.Until(() => game.Reads(SaveNotices.LeftAlone));
+            Game.Instance.SaveAfterFrame();
+            game.Host.Step(0.02f);
+        }
+        Assert.Equal<byte>([1, 2, 3], File.ReadAllBytes(SavePath));
+    }
+
     byte[] SavedAt(DateTime time, int cash)
     {
         var player = new SaveSlot(SavePath).Load()!;

@@ -5,14 +5,15 @@ public static class DamagedFiles
 {
     /// <param name="name">The path that the copy's name begins with.</param>
     /// <param name="mayMove">Whether the file may be moved if it can't be copied.</param>
-    /// <returns>The path of the copy.</returns>
-    public static string Keep(string file, string name, bool mayMove = true)
+    /// <returns>The path of the copy, or null if the file could neither be copied nor moved.</returns>
+    public static string? Keep(string file, string name, bool mayMove = true)
     {
         var copy = FindCopyName(file, name);
         // A file that can't be read can't be copied either, but it can be moved. So can any file if the disk is full.
-        if (!File.Exists(copy) && !Try("copied", file, () => File.Copy(file, copy)) && mayMove)
-            Try("kept", file, () => File.Move(file, copy, overwrite: true));
-        return copy;
+        var isKept = File.Exists(copy)
+            || Try("copied", file, () => File.Copy(file, copy))
+            || mayMove && Try("kept", file, () => File.Move(file, copy, overwrite: true));
+        return isKept ? copy : null;
     }
 
     /// <summary>

@@ -15,7 +15,16 @@ public sealed class PlayerFiles : IDisposable
 
     public static PlayerFiles Of(Host host) => host.ServiceOrNew<PlayerFiles>();
 
-    internal void Add(PlayerFile file) => files.Add(file);
+    internal void Add(PlayerFile file)
+    {
+        // A scene that is loaded again opens its files again.
+        if (files.Find(f => f.Name == file.Name) is { } earlier)
+        {
+            file.Replace(earlier);
+            files.Remove(earlier);
+        }
+        files.Add(file);
+    }
 
     /// <summary>Makes the end of the game wait for a file that a worker is writing.</summary>
     public void FinishAtEnd(Task written) => writing = Task.WhenAll(writing, written);

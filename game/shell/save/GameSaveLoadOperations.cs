@@ -33,8 +33,15 @@ public sealed class GameSaveLoadOperations(Game game)
                 Warn(SaveNotices.NotKept);
             return;
         }
-        game.Host.SetService(folder with { KeepsCompany = false });
+        LeaveCompanyAlone(folder);
         Warn(SaveNotices.InUse);
+    }
+
+    /// <summary>Nothing of the company is written any more.</summary>
+    void LeaveCompanyAlone(PersistentFolder folder)
+    {
+        SaveFolder = "";
+        game.Host.SetService(folder with { KeepsCompany = false });
     }
 
     void Warn(string message)
@@ -69,6 +76,8 @@ public sealed class GameSaveLoadOperations(Game game)
         var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
         notice = slot.Notice ?? notice;
+        if (slot.MustBeLeftAlone)
+            LeaveCompanyAlone(game.Host.Service<PersistentFolder>()!);
         return player ?? new Player();
     }
 

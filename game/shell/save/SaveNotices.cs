@@ -5,6 +5,7 @@ public static class SaveNotices
 {
     public const string
         InUse = "Your company is open in another game, so this one begins anew and won't be kept.",
+        LeftAlone = "Your saved game can't be read, so this one begins anew and won't be kept.",
         NotKept = "Your progress won't be kept, because the game's folder can't be written.",
         NotSaved = "Your progress could not be saved: is the disk full?",
         Restored = "Your saved game was damaged, so you go on from its safe copy.",

@@ -15,6 +15,9 @@ public sealed class SaveSlot(string path)
     /// <summary>Message for the player about the last load; null if there was no problem.</summary>
     public string? Notice { get; private set; }
 
+    /// <summary>Whether the next save would destroy a saved game that can't be read and couldn't be put aside.</summary>
+    public bool MustBeLeftAlone { get; private set; }
+
     /// <summary>
     /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
     /// </summary>
@@ -33,7 +36,7 @@ public sealed class SaveSlot(string path)
             if (isCutOff || !WasSavedAtAnotherTime(stored, saved))
                 return ReportAndKeepCopy(SaveNotices.Restored, saved);
             var aside = DamagedFiles.Keep(TwinPath, path);
-            Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside}.");
+            Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside ?? "no file"}.");
         }
         var (player, notice) = ReadUnverified(stored);
         if (notice is not null)
@@ -136,8 +139,10 @@ public sealed class SaveSlot(string path)
 
     Player? ReportAndKeepCopy(string notice, Player? usable, string file)
     {
-        Notice = notice;
-        Log.Warning($"[Save] {notice} ({DamagedFiles.Keep(file, path, mayMove: usable is null)})");
+        var copy = DamagedFiles.Keep(file, path, mayMove: usable is null);
+        MustBeLeftAlone = usable is null && (copy is null || MustBeLeftAlone);
+        Notice = MustBeLeftAlone ? SaveNotices.LeftAlone : notice;
+        Log.Warning($"[Save] {Notice} ({copy ?? "no copy"})");
         return usable;
     }
 

@@ -1,6 +1,7 @@
 using System.Buffers;
 using System.Collections;
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 
 namespace Streethaul.Sim.Samples;
@@ -11,14 +12,14 @@ namespace Streethaul.Sim.Samples;
 /// </summary>
 static class RecordText
 {
-    public static byte[] Write(AssetRecord record)
+    public static string Write(AssetRecord record)
     {
         var text = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(text))
         {
             WriteFields(writer, record);
         }
-        return text.WrittenSpan.ToArray();
+        return Encoding.UTF8.GetString(text.WrittenSpan);
     }
 
     static void WriteFields(Utf8JsonWriter writer, object record)
@@ -33,7 +34,7 @@ static class RecordText
     }
 
     /// <exception cref="FormatException">The text is invalid. The record wasn't changed.</exception>
-    public static void Read(AssetRecord record, ReadOnlyMemory<byte> text)
+    public static void Read(AssetRecord record, string text)
     {
         using var parsed = Parse(text);
         if (parsed.RootElement.ValueKind != JsonValueKind.Object)
@@ -54,7 +55,7 @@ static class RecordText
         return newValues.Count > 0;
     }
 
-    static JsonDocument Parse(ReadOnlyMemory<byte> text)
+    static JsonDocument Parse(string text)
     {
         try
         {

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Streethaul.Sim.Samples;
 
 /// <summary>The file format of saved records: a stream of serialized objects that contains a single text.</summary>
@@ -12,8 +14,9 @@ static class SavedTextFile
     /// </summary>
     static readonly byte[] header = [0, 1, 0, 0, 0, 0xFF, 0xFF, 0xFF, 0xFF, 1, 0, 0, 0, 0, 0, 0, 0, 6, 1, 0, 0, 0];
 
-    public static byte[] Write(ReadOnlySpan<byte> text)
+    public static byte[] Write(string content)
     {
+        byte[] text = Encoding.UTF8.GetBytes(content);
         List<byte> file = [.. header];
         uint remaining = (uint)text.Length;
         for (; remaining >= 0x80; remaining >>= 7)
@@ -25,9 +28,9 @@ static class SavedTextFile
     }
 
     /// <exception cref="FormatException">The file has another format, or it is incomplete.</exception>
-    public static ReadOnlyMemory<byte> Read(ReadOnlyMemory<byte> file)
+    public static string Read(byte[] file)
     {
-        var bytes = file.Span;
+        ReadOnlySpan<byte> bytes = file;
         if (!bytes.StartsWith(header))
             throw new FormatException("it contains no text");
         int at = header.Length;
@@ -43,6 +46,6 @@ static class SavedTextFile
         }
         if (length != bytes.Length - at - 1 || bytes[^1] != EndOfStream)
             throw new FormatException("the length of the text is wrong");
-        return file.Slice(at, (int)length);
+        return Encoding.UTF8.GetString(bytes.Slice(at, (int)length));
     }
 }

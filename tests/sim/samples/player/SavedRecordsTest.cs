@@ -131,6 +131,26 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.Equal((100, 1), (kept.MoneyValue, said.Count));
     }
 
+    [Fact]
+    public void What_was_earned_outlives_a_full_disk_and_a_change_of_scene()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
+        var said = new List<string>();
+        var (host, player, _) = Start(said);
+        player.MoneyValue = 100;
+        void FillDisk() => File.CreateSymbolicLink(SavedFile + ".new", "/dev/full");
+        FillDisk();
+        host.Load("Empty", _ => { });
+        Assert.Equal(["Your earnings could not be saved: is the disk full?"], said);
+        FillDisk();
+        Assert.Equal(100, AddPlayer(host).MoneyValue);
+        Assert.False(File.Exists(SavedFile));
+        host.Dispose();
+        (host, player, _) = Start();
+        Assert.Equal(100, player.MoneyValue);
+        host.Dispose();
+    }
+
     /// <summary>Returns the warnings.</summary>
     string[] LoadAndSave(params AssetRecord[] records)
     {
@@ -153,13 +173,18 @@ public sealed class SavedRecordsTest : IDisposable
         var host = new Host();
         Notices.Of(host).Said += message => said?.Add(message);
         host.SetService(new PersistentFolder(folder));
+        return (host, AddPlayer(host), host.LogLines.Of(LogLevel.Warning));
+    }
+
+    static PersistData AddPlayer(Host host)
+    {
         var player = new PersistData { MoneyValue = 7 };
         host.Load("Saved", scene => scene.Create("Saver").Add<DataSaver>(s =>
         {
             s.persisterName = "Player";
             s.objectsToPersist = [player];
         }));
-        return (host, player, host.LogLines.Of(LogLevel.Warning));
+        return player;
     }
 
     static byte[] WithText(string text) => [.. header, (byte)text.Length, .. Encoding.UTF8.GetBytes(text), 11];
