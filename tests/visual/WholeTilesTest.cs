@@ -116,4 +116,31 @@ public class WholeTilesTest : IDisposable
             return (houses, town.Shown("Ground").Count, calls);
         }
     }
+
+    [Fact]
+    public void The_streets_of_a_prepared_route_take_their_pieces_from_filled_pools()
+    {
+        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
+        {
+            m.pools = town.Pools;
+            m.proceduralConfiguration = CityRecords.Look;
+        });
+        var tile = AddTile(0);
+        tile.AddFinalFeatures(Road.Slot, [Street(0, 60), Street(40, 100)]);
+        string[] tiles = [tile.TileID];
+        Assert.Equal(2, manager.InitializeSplineRoadVisualizer(tiles, eTileRoutine.HighlightedFeaturesVisualization)[tile.TileID].Count);
+        var filled = (town.Pools.SplineHolderPool.CountAll, town.Pools.DeformedRoadPool.CountAll);
+        manager.Visualize(tiles, eTileRoutine.HighlightedFeaturesVisualization, null);
+        town.Run(5);
+        Assert.Equal(2, town.Shown("Road").Count);
+        Assert.Equal(2, filled.Item1);
+        Assert.Equal(filled, (town.Pools.SplineHolderPool.CountAll, town.Pools.DeformedRoadPool.CountAll));
+
+        static Road Street(float x, float length)
+        {
+            var line = new Line([new(x, 0, 0), new(x, 0, length)], null, default);
+            line.CalculateSpline();
+            return new Road(line, 7);
+        }
+    }
 }

@@ -11,6 +11,12 @@ public sealed class FullMapVisualizationManager : VisualizationManager
 {
     public VisualizationConfiguration proceduralConfiguration = null!;
 
+    /// <summary>
+    /// So many streets are built in one frame, which is nearly all of a short route. Their splines and pieces return to the pools when the
+    /// frame ends, so a longer route doesn't need more of them.
+    /// </summary>
+    const int StreetsAtOnce = 40;
+
     List<FullMapKind> kinds = [];
     Stopwatch watch = new();
 
@@ -55,10 +61,30 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         if (tileIDs.Length == 0)
             return;
-        foreach (var id in GetLoadedTileIDs(tileIDs))
+        tileIDs = GetLoadedTileIDs(tileIDs);
+        InitializeSplineRoadVisualizer(tileIDs, routine);
+        foreach (var id in tileIDs)
             foreach (var kind in kinds)
                 kind.Add(TileData.Instance.GetTileData(id)!, routine);
         StartRoutine(CreateRoutine(onComplete));
+    }
+
+    /// <summary>
+    /// Fills the pools with what the streets of these tiles need while they are being built, so that no template has to be copied then.
+    /// </summary>
+    /// <returns>The streets of each tile.</returns>
+    public Dictionary<string, List<Road>> InitializeSplineRoadVisualizer(string[] tileIDs, eTileRoutine routine)
+    {
+        var slot = ConsumedSlot(typeof(FullMapSplineRoadVisualization), routine);
+        var streets = tileIDs.Distinct().ToDictionary(id => id, id => TileData.Instance.GetTileData(id)!.GetFeatures<Road>(slot) ?? []);
+        var longest = streets.Values
+            .SelectMany(static roads => roads)
+            .Select(road => SplineDeformationMath.GetDeformationCount(road.distance, proceduralConfiguration.deformationLength))
+            .OrderDescending()
+            .Take(StreetsAtOnce)
+            .ToArray();
+        pools.InitializeSplineRoadPools(longest.Length, longest.Sum());
+        return streets;
     }
 
     IEnumerator CreateRoutine(Action? onComplete)

@@ -90,6 +90,13 @@ public sealed class VisualizationPools : SceneComponent
             spawnClassToPoolLookup.TryAdd(footprint.spawnClass, new(footprint.template, buildingDecorationsParent, 150, 550));
     }
 
+    /// <summary>Prepares the splines and pieces of street for building so many streets at once.</summary>
+    public void InitializeSplineRoadPools(int splineCount, int deformationCount)
+    {
+        SplineHolderPool.Fill(Math.Max(splineCount, 1));
+        DeformedRoadPool.Fill(Math.Max(deformationCount, 1));
+    }
+
     Transform ParentOf(SpawnClass spawnClass) =>
         spawnClass == SpawnClass.SimpleBalcony
             ? buildingDecorationsParent : landcoverClasses.Contains(spawnClass) ? landcoverSpawnsParent : roadsideObjectsParent;

@@ -8,6 +8,7 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
 {
     readonly Stack<T> idle = new(Math.Min(defaultCapacity, maximum));
     readonly HashSet<T> isIdle = [];
+    int maximum = maximum;
 
     /// <summary>Number of elements that exist, in use or in the pool.</summary>
     public int CountAll { get; private set; }
@@ -49,12 +50,27 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
             Release(element);
     }
 
+    /// <summary>Keeps this number of unused elements, and creates the missing ones.</summary>
+    public void Fill(int size)
+    {
+        maximum = size;
+        while (idle.Count > maximum)
+            DropIdle();
+        Prewarm(maximum);
+    }
+
     /// <summary>Destroys the elements that are in the pool. Those in use aren't affected.</summary>
     public void Dispose()
     {
-        while (idle.TryPop(out var element))
-            Drop(element);
-        isIdle.Clear();
+        while (idle.Count > 0)
+            DropIdle();
+    }
+
+    void DropIdle()
+    {
+        var element = idle.Pop();
+        isIdle.Remove(element);
+        Drop(element);
     }
 
     void Drop(T element)
