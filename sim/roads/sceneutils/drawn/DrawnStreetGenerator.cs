@@ -46,7 +46,11 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         foreach (DrawnStreet street in streets)
             street.Object.GetOrAdd<SplineCacheData>().Segments.Clear();
         foreach (RoadSegmentCreator piece in pieces)
+        {
+            if (piece.generateSpawnNodes)
+                piece.GeneratePathInnerSpawnNodes(config.minNodeOffsetDistance);
             Bind(piece, streets);
+        }
         return pieces;
     }
 

@@ -53,6 +53,7 @@ static class DrawnStreets
         generator.config.minStripAngle = settings.MinStripAngle;
         generator.config.minStripDistance = settings.MinStripDistance;
         generator.config.generateInnerPathSpawnNodes = settings.GenerateSpawnNodes;
+        generator.config.minNodeOffsetDistance = settings.MinSpawnNodeOffset;
     }
 
     /// <summary>Builds roads from all lines. They replace those that were built from them before.</summary>
