@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Streethaul.Sim;
 
 public interface IEntityWorldService
@@ -5,7 +7,17 @@ public interface IEntityWorldService
     /// <summary>Raised just before the world is disposed of.</summary>
     event Action? OnEntitySceneUnload;
 
-    void DisposeWorld();
+    /// <param name="autoRecreateWorld">Whether a new world is created at once. Otherwise this happens at its first use.</param>
+    void DisposeWorld(bool autoRecreateWorld = false);
+
+    void CreateWorld();
+
+    /// <summary>Disposes of the world, and ends one frame later.</summary>
+    IEnumerator DisposeWorldRoutine(bool autoRecreateWorld = false)
+    {
+        DisposeWorld(autoRecreateWorld);
+        yield return null;
+    }
 }
 
 /// <summary>Disposes of the entity world when this component's scene is unloaded. A new world is created at its first use.</summary>
@@ -20,13 +32,17 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
 
     public event Action? OnEntitySceneUnload;
 
-    public void DisposeWorld()
+    public void DisposeWorld(bool autoRecreateWorld = false)
     {
         OnEntitySceneUnload?.Invoke();
         Host.EntityWorld?.Dispose();
         Host.EntityWorld = null;
         unloaded = true;
+        if (autoRecreateWorld)
+            CreateWorld();
     }
+
+    public void CreateWorld() => DefaultWorldHolder.Of(Host);
 
     protected override void Wake()
     {

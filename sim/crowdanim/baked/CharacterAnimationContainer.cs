@@ -20,4 +20,35 @@ public sealed class CharacterAnimationContainer : AssetRecord
         values.Add(new SkinData(animationModel));
         return true;
     }
+
+    public void RemoveEntry(string key) => RemoveEntry(keys.IndexOf(key));
+
+    /// <summary>The indexes of all later skins decrease by one.</summary>
+    public void RemoveEntry(int skinIndex)
+    {
+        if ((uint)skinIndex >= (uint)Count)
+            return;
+        keys.RemoveAt(skinIndex);
+        values.RemoveAt(skinIndex);
+    }
+
+    /// <summary>Exchanges two skins.</summary>
+    public void MoveEntry(int srcIndex, int newIndex)
+    {
+        (keys[srcIndex], keys[newIndex]) = (keys[newIndex], keys[srcIndex]);
+        (values[srcIndex], values[newIndex]) = (values[newIndex], values[srcIndex]);
+    }
+
+    public void Clear()
+    {
+        keys.Clear();
+        values.Clear();
+    }
+
+    /// <summary>Removes names without a skin.</summary>
+    public void Validate()
+    {
+        if (keys.Count > values.Count)
+            keys.RemoveRange(values.Count, keys.Count - values.Count);
+    }
 }

@@ -11,6 +11,17 @@ public sealed class PedestrianSkinFactoryData : AssetRecord
     public SerializableDictionary<string, PedestrianData> RagdollTemplateDictionary { get; } = new();
 
     public PedestrianData? GetEntry(int skinIndex) => RagdollTemplateDictionary.Values.ElementAtOrDefault(skinIndex);
+
+    /// <summary>Returns false if there is already a skin with this name.</summary>
+    public bool TryToAddEntry(Template skin, string key) => RagdollTemplateDictionary.TryAdd(key, new(skin));
+    public bool TryToRemoveEntry(string key) => RagdollTemplateDictionary.Remove(key);
+
+    /// <param name="key">The name of the first skin with this template, or an empty text.</param>
+    public bool HasDuplicateSkin(Template sourceTemplate, out string key)
+    {
+        key = RagdollTemplateDictionary.FirstOrDefault(pair => pair.Value.Skin == sourceTemplate).Key ?? "";
+        return key != "";
+    }
 }
 
 /// <summary>Keeps a pool of scene objects for each skin.</summary>

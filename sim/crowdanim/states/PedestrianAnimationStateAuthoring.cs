@@ -3,11 +3,18 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Adds the animation table for the pedestrians of a scene.</summary>
-public sealed class PedestrianAnimationStateAuthoring : SceneComponent
+public sealed class PedestrianAnimationStateAuthoring : SyncConfigBase, ISyncableConfig
 {
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
     public AnimationCollectionContainer? animationCollectionContainer;
     public AnimatorDataPreset pedestrianAnimatorDataPreset = new();
+
+    /// <summary>Takes over the animations of the scene's crowd, if there is one.</summary>
+    public void SyncConfig()
+    {
+        if (Host.FindAll<CrowdSkinFactory>().FirstOrDefault() is { } crowd)
+            animationCollectionContainer = crowd.animationCollectionContainer;
+    }
 }
 
 sealed class PedestrianAnimationStateAuthoringBaker : Baker<PedestrianAnimationStateAuthoring>

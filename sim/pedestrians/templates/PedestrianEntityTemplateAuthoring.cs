@@ -1,13 +1,24 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Bakes the pedestrian templates that fit the settings.</summary>
-public sealed class PedestrianEntityTemplateAuthoring : SceneComponent
+public sealed class PedestrianEntityTemplateAuthoring : SceneComponent, ISyncableConfig
 {
     public PedestrianSettingsConfig pedestrianSettingsConfig = null!;
     public CitySettingsInitializerBase? citySettingsInitializerBase;
     public PedestrianTemplateEntityData? pedestrianTemplateEntityData;
 
     public GeneralSettingDataSimulation? GeneralSettings => citySettingsInitializerBase?.GetSettings<GeneralSettingDataSimulation>();
+
+    /// <summary>Takes over the settings and templates of the scene's pedestrians.</summary>
+    public void SyncConfig()
+    {
+        if (Host.FindAll<PedestrianSpawnerConfigHolder>().FirstOrDefault() is { } holder)
+        {
+            pedestrianSettingsConfig = holder.pedestrianSettingsConfig!;
+            pedestrianTemplateEntityData = holder.pedestrianTemplateEntityData;
+        }
+        citySettingsInitializerBase ??= Host.FindAll<CitySettingsInitializerBase>().FirstOrDefault();
+    }
 
     /// <summary>Returns null and logs an error if there are no templates for the settings.</summary>
     public IReadOnlyList<Template?>? GetTemplates()

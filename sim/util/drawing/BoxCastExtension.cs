@@ -12,6 +12,13 @@ public static class BoxCastExtension
         new(-1, -1, 1), new(1, -1, 1), new(-1, 1, 1), new(1, 1, 1),
     ];
 
+    /// <summary>The middle of a cast box where it has hit something.</summary>
+    public static Vector3 CastCenterOnCollision(Vector3 origin, Vector3 direction, float hitDistance) =>
+        origin + direction.Normalized() * hitDistance;
+
+    public static Vector3 RotatePointAroundPivot(Vector3 point, Vector3 pivot, Quaternion rotation) =>
+        pivot + Vector3.Transform(point - pivot, rotation);
+
     public static void DrawBox(Vector3 origin, Vector3 halfExtents, Quaternion orientation, Color color, float duration = 0)
     {
         foreach (Vector3 corner in corners)

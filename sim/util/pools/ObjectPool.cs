@@ -29,6 +29,8 @@ public class ObjectPool : SceneComponent
     public virtual void Push(SceneObject o)
     {
         o.Get<PoolableObjectInfo>()!.inPool = true;
+        if (o.Get<PoolableObject>() is { } counted)
+            counted.isAvailableForPooling = true;
         PushObject(o);
         o.Transform.Position = parkingPlace;
         o.Transform.SetParent(Parent ?? PoolManager.Instance?.PoolObjectsRoot);
@@ -43,6 +45,11 @@ public class ObjectPool : SceneComponent
         var o = GetObjectsCount() > 0 ? PopObject() : CreateNewObject();
         o.SetActive(true);
         o.Get<PoolableObjectInfo>()!.inPool = false;
+        if (o.Get<PoolableObject>() is { } counted)
+        {
+            counted.isAvailableForPooling = false;
+            counted.usageCount++;
+        }
         action?.Invoke(o);
         return o;
     }

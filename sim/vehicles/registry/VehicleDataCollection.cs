@@ -15,6 +15,19 @@ public sealed class VehicleDataCollection : EngineSoundSettings
         Overwrite = 4,
     }
 
+    /// <summary>Which models a list for an author contains.</summary>
+    public enum ShowType
+    {
+        All = 0,
+
+        /// <summary>Only the model <see cref="showIndex"/>.</summary>
+        ByIndex = 1,
+        Toolbar = 2,
+
+        /// <summary>The models whose names contain <see cref="searchName"/>.</summary>
+        ByName = 3,
+    }
+
     readonly List<VehicleData> vehicleDataList = [];
     readonly List<string> vehicleDataKeys = [];
 
@@ -35,6 +48,24 @@ public sealed class VehicleDataCollection : EngineSoundSettings
 
     /// <summary>The models' names, for selection lists.</summary>
     public string[] Options => [.. vehicleDataList.Select(static data => data.Name)];
+
+    // ---- a list in which an author finds a model ----
+
+    public ShowType CurrentShowType { get; set; }
+
+    /// <summary>-1 shows all models.</summary>
+    public int showIndex = -1;
+    public string searchName = "";
+
+    public bool CanShow(int carModelIndex) => CurrentShowType switch
+    {
+        ShowType.ByIndex or ShowType.Toolbar => showIndex == -1 || showIndex == carModelIndex,
+        ShowType.ByName => searchName != ""
+            && vehicleDataList.ElementAtOrDefault(carModelIndex)?.Name.Contains(searchName, StringComparison.OrdinalIgnoreCase) == true,
+        _ => true,
+    };
+
+    // ---- models ----
 
     /// <summary>Returns false if the id is already used.</summary>
     public bool AddData(string name, string id, bool report = false)

@@ -50,6 +50,36 @@ public sealed class PoolTest : IDisposable
     }
 
     [Fact]
+    public void A_reference_to_a_copy_is_empty_as_soon_as_the_copy_returns_to_its_pool()
+    {
+        ObjectPool pool = null!;
+        host.Load("Scene", scene => pool = scene.Create("Cones").Add<ObjectPool>(p =>
+        {
+            p.autoExtend = true;
+            p.template = new Template("Cone", static o =>
+            {
+                o.Add<Cone>();
+                o.Add<PoolableObject>();
+            });
+        }));
+        host.Step(0.02f);
+        var copy = pool.Pop()!;
+        var known = new PoolableReference<Cone>(copy.Get<Cone>());
+        var returned = new PoolableReference<Cone>(copy.Get<Cone>());
+        Assert.Same(copy.Get<Cone>(), known.Get());
+        pool.Push(copy);
+        Assert.Null(returned.Get());
+        Assert.Same(copy, pool.Pop());
+        Assert.Null(known.Get());
+
+        var unpooled = new PoolableReference<Cone>();
+        unpooled.Set(host.ActiveScene!.Create(cone).Get<Cone>(), allowNonePoolable: true);
+        Assert.NotNull(unpooled.Get());
+        unpooled.Get()!.Object.DestroyNow();
+        Assert.Null(unpooled.Get());
+    }
+
+    [Fact]
     public void A_name_without_a_template_has_no_copies_but_keeps_its_number()
     {
         Props props = null!;

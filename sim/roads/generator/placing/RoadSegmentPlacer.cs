@@ -71,11 +71,11 @@ public sealed class RoadSegmentPlacer : SceneComponent
 
     public void Connect() => roadNodeParent?.ConnectSegments();
 
-    public void SnapObject(Transform objectToSnap)
-    {
-        int cells = EvenSizeSnapPosition ? 2 : 1;
-        PositionHelper.RoundObjectPositionToTile(objectToSnap, (cells, cells), CustomSnapSize);
-    }
+    public void SnapObject(Transform objectToSnap) =>
+        PositionHelper.RoundObjectPositionToTile(objectToSnap, GetMapSize(EvenSizeSnapPosition), CustomSnapSize);
+
+    /// <summary>The number of cells that a piece covers along each axis.</summary>
+    public static (int X, int Z) GetMapSize(bool evenSizeSnapping) => evenSizeSnapping ? (2, 2) : (1, 1);
 
     /// <summary>Rotates a piece about its own axes, in degrees.</summary>
     public void RotateSegment(RoadSegment roadSegment, Vector3 rotation)

@@ -25,6 +25,8 @@ public sealed class PlayerActor : SceneComponent
 
     public PlayerActorType CurrentActorType { get => actorType; set => actorType = value; }
 
+    public void SetCar() => actorType = PlayerActorType.Car;
+
     // Each is null if the object has no such component.
     public CarSlots? CarSlots { get; set; }
     public PlayerNpcCarBehaviour? PlayerNpcCarBehaviour { get; set; }

@@ -54,6 +54,9 @@ public sealed class TileGameManager : SceneComponent
 
     protected override void FirstFrame() => AddSceneObjects();
 
+    /// <summary>Takes all tiles that the scene has now.</summary>
+    public void FindInitialObjects() => initialSceneTiles = [.. Host.FindAll<RuntimeRoadTile>()];
+
     public void AddSceneObjects()
     {
         foreach (RuntimeRoadTile tile in initialSceneTiles)

@@ -12,6 +12,12 @@ public class PlayerCarEntityAuthoring : CarEntityAuthoringBase
         AddPlayerComponents(entities, car);
     }
 
+    public void SetPlayer()
+    {
+        factionType = FactionType.Player;
+        carType = CarType.Player;
+    }
+
     static void AddPlayerComponents(EntityManager entities, Entity car)
     {
         entities.Add(car,

@@ -10,7 +10,7 @@ public record struct PlayerCarTemplateContainer(Entity TemplateEntity, int CarMo
 /// Bakes the templates of the player's cars. The preset must be the one from which the pool takes the cars' hulls. If none is set, it is
 /// taken from there.
 /// </summary>
-public sealed class PlayerCarTemplateAuthoring : SyncConfigBase
+public sealed class PlayerCarTemplateAuthoring : SyncConfigBase, ISyncableConfig
 {
     public CitySettingsInitializerBase? citySettingsInitializer;
     public VehicleDataHolder? vehicleDataHolder;
