@@ -12,7 +12,8 @@ public static class Shaders
     public static readonly Shader Lit = new("Lit");
 
     /// <summary>
-    /// Like <see cref="Lit"/>, but so finely pierced that one sees through it. "_fade" is the share that is left, from 0 to 1.
+    /// Like <see cref="Lit"/>, but so finely pierced that one sees through it. "_fade" is the share that is left, from 0 to 1. It is
+    /// never less than the second texture coordinate.
     /// </summary>
     public static readonly Shader SeeThrough = new("SeeThrough");
 

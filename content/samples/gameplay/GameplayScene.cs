@@ -62,7 +62,7 @@ static class GameplayScene
         eye.Add<Camera>(c => c.Effects = new ScreenEffects());
         eye.Add<RigFollower>();
         eye.Add<HidesBlockingHouses>();
-        eye.Add<HidesBlockingTrees>();
+        eye.Add<SeesThroughTrees>();
         CityLight.AddToTown(scene, eye.Transform);
         return eye;
     }

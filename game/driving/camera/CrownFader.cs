@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Makes the crowns of trees see-through and solid again, both softly. The trunks stay, so that a player sees what stops the truck.
+/// Makes trees see-through and solid again, both softly. The foot of a trunk stays, so that a player sees what stops the truck.
 /// </summary>
-sealed class CrownFader
+public sealed class CrownFader
 {
     /// <summary>Seconds until a crown is as see-through as it gets, and the share of it that is left then.</summary>
-    const float FadeSeconds = 0.35f, Least = 0.22f;
+    const float FadeSeconds = 0.35f, Least = 0.16f;
 
     static readonly Material material = new(Shaders.SeeThrough) { Name = "Crown" };
 
@@ -25,9 +25,11 @@ sealed class CrownFader
     /// <summary>The whole meshes of the trees that have lost a crown.</summary>
     readonly Dictionary<MeshRenderer, Mesh> whole = [];
 
-    /// <summary>Returns the crown above a trunk, or null if no tree stands there.</summary>
+    /// <summary>Returns the corners of the crown above a trunk. There are none if no tree stands there.</summary>
     /// <param name="trunk">The middle of the trunk's collider.</param>
-    public Mesh? CrownOf(MeshRenderer tree, Vector3 trunk) => crowns.Part(whole.GetValueOrDefault(tree) ?? tree.Mesh!, trunk).Crown;
+    public Vector3[] LeavesOf(MeshRenderer tree, Vector3 trunk) => Part(tree, trunk).Leaves;
+
+    PartedTree Part(MeshRenderer tree, Vector3 trunk) => crowns.Part(whole.GetValueOrDefault(tree) ?? tree.Mesh!, trunk);
 
     /// <param name="inView">The crowns that have to be see-through. All others become solid.</param>
     public void Advance(float seconds, HashSet<(MeshRenderer Tree, Vector3 Trunk)> inView)
@@ -57,7 +59,7 @@ sealed class CrownFader
         o.Layer = tree.Object.Layer;
         fading[key] = new Crown(o.Add<MeshRenderer>(r =>
         {
-            r.Mesh = CrownOf(tree, trunk);
+            r.Mesh = Part(tree, trunk).Tree;
             r.Material = material;
             r.Properties = new PropertyBlock();
         }));
@@ -83,7 +85,7 @@ sealed class CrownFader
         var rest = whole[tree];
         foreach (var (other, trunk) in fading.Keys)
             if (other == tree)
-                rest = crowns.Part(rest, trunk).Bare;
+                rest = crowns.Part(rest, trunk).Rest;
         tree.Mesh = rest;
         if (rest == whole[tree])
             whole.Remove(tree);

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A mesh of objects beside the street without the crown of one tree, and that crown.</summary>
-/// <param name="Crown">Null if no tree stands there.</param>
-sealed record PartedTree(Mesh Bare, Mesh? Crown);
+/// <summary>A mesh of objects beside the street without one of its trees, and that tree.</summary>
+/// <param name="Tree">
+/// The second texture coordinate is the share that stays when one sees through the tree: from 1 at the trunk's foot to 0 in the crown.
+/// </param>
+/// <param name="Leaves">The corners of the crown. There are none if no tree stands there.</param>
+sealed record PartedTree(Mesh Rest, Mesh Tree, Vector3[] Leaves);
 
-/// <summary>
-/// Parts trees: gives the mesh of an object beside the street without the leaves above one of its trunks, and the leaves as another one.
-/// </summary>
+/// <summary>Takes single trees out of the meshes of objects beside the street.</summary>
 sealed class TreeCrowns
 {
     /// <summary>Height in metres above which leaves begin to block a view, and the farthest that they reach from their trunk.</summary>
@@ -16,6 +17,9 @@ sealed class TreeCrowns
 
     /// <summary>A triangle that is narrower, in metres, belongs to a trunk or a post, and what is narrower as a whole is a sign.</summary>
     const float LeafWidth = 0.35f, CrownWidth = 1.8f;
+
+    /// <summary>The farthest that a trunk reaches from the middle of its collider.</summary>
+    const float TrunkReach = 0.7f;
 
     readonly Dictionary<(Mesh, Vector3), PartedTree> parted = [];
 
@@ -29,44 +33,55 @@ sealed class TreeCrowns
 
     static PartedTree Split(Mesh trees, Vector3 trunk)
     {
-        List<int> rest = [], leaves = [];
+        List<int> rest = [], leaves = [], wood = [];
         for (var i = 0; i + 2 < trees.Triangles.Length; i += 3)
         {
             var corners = trees.Triangles.AsSpan(i, 3);
             Vector3 a = trees.Positions[corners[0]], b = trees.Positions[corners[1]], c = trees.Positions[corners[2]];
-            var isOfCrown = IsLeaf(a, b, c) && ((a + b + c) / 3 - trunk).OnGround().Length() < Reach;
-            (isOfCrown ? leaves : rest).AddRange(corners);
+            var distance = ((a + b + c) / 3 - trunk).OnGround().Length();
+            var isHigh = MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) > LowestLeaves;
+            var isWide = WidthOf(a, b, c) > LeafWidth;
+            (isHigh && isWide && distance < Reach ? leaves : !isWide && distance < TrunkReach ? wood : rest).AddRange(corners);
         }
-        var around = Bounds.Around(leaves.ConvertAll(corner => trees.Positions[corner]).ToArray());
-        return MathF.Min(around.Size.X, around.Size.Z) < CrownWidth
-            ? new PartedTree(trees, null)
-            : new PartedTree(Some(trees, rest, trees.Bounds), Some(trees, leaves, around));
+        var crown = leaves.ConvertAll(corner => trees.Positions[corner]).ToArray();
+        var size = Bounds.Around(crown).Size;
+        if (MathF.Min(size.X, size.Z) < CrownWidth)
+            return new PartedTree(trees, trees, []);
+        var tree = Some(trees, [.. leaves, .. wood]);
+        tree.Uvs[1] = StaysSolid(trees.Positions, wood);
+        return new PartedTree(Some(trees, rest), tree, crown);
     }
 
-    static Mesh Some(Mesh trees, List<int> triangles, Bounds bounds) => new()
+    static float WidthOf(Vector3 a, Vector3 b, Vector3 c) =>
+        (Vector3.Max(a, Vector3.Max(b, c)) - Vector3.Min(a, Vector3.Min(b, c))).OnGround().Length();
+
+    static Mesh Some(Mesh trees, List<int> triangles) => new()
     {
         Name = trees.Name,
         Positions = trees.Positions,
         Normals = trees.Normals,
         Colors = trees.Colors,
         Triangles = [.. triangles],
-        Bounds = bounds,
+        Bounds = trees.Bounds,
     };
 
-    static bool IsLeaf(Vector3 a, Vector3 b, Vector3 c)
+    /// <summary>The trunk ends softly, as its top would be a flat cut without the crown.</summary>
+    static Vector2[] StaysSolid(Vector3[] positions, List<int> wood)
     {
-        var low = Vector3.Min(a, Vector3.Min(b, c));
-        var high = Vector3.Max(a, Vector3.Max(b, c));
-        return high.Y > LowestLeaves && (high - low).OnGround().Length() > LeafWidth;
+        var shares = new Vector2[positions.Length];
+        var top = wood.Count == 0 ? 1 : wood.Max(corner => positions[corner].Y);
+        foreach (var corner in wood)
+            shares[corner] = new(Math.Clamp(1 - positions[corner].Y / top, 0, 1), 0);
+        return shares;
     }
 
     public void Destroy()
     {
-        foreach (var (bare, crown) in parted.Values)
-            if (crown is not null)
+        foreach (var (rest, tree, leaves) in parted.Values)
+            if (leaves.Length > 0)
             {
-                bare.Destroy();
-                crown.Destroy();
+                rest.Destroy();
+                tree.Destroy();
             }
         parted.Clear();
     }

@@ -82,23 +82,22 @@ public sealed class TreeHider : SceneComponent
 
     void Examine(MeshRenderer renderer, BoxCollider box, Vector3 eye, Vector3 end)
     {
-        if (crowns.CrownOf(renderer, box.Center) is { } crown)
+        if (crowns.LeavesOf(renderer, box.Center) is { Length: > 0 } leaves)
         {
-            if (ReachesIntoView(crown, box.Transform, eye, end))
+            if (ReachesIntoView(leaves, box.Transform, eye, end))
                 crownsInView.Add((renderer, box.Center));
         }
         else if (!driver.IsActiveAndEnabled && IsLampInSight(renderer.Mesh!.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
             HideAboveGround(box.Object);
     }
 
-    bool ReachesIntoView(Mesh crown, Transform tree, Vector3 eye, Vector3 end)
+    bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end)
     {
         var (atEye, atEnd) = driver.IsActiveAndEnabled ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
         var (from, to) = (tree.ToLocal(eye), tree.ToLocal(end));
         var line = to - from;
-        foreach (var corner in crown.Triangles)
+        foreach (var leaf in leaves)
         {
-            var leaf = crown.Positions[corner];
             var share = Math.Clamp(Vector3.Dot(leaf - from, line) / line.LengthSquared(), 0, 1);
             if (Vector3.Distance(leaf, from + line * share) < float.Lerp(atEye, atEnd, share))
                 return true;
