@@ -135,10 +135,11 @@ sealed class SamplePage : SceneComponent
         settings.SetActive(hasSettings);
         reset.SetActive(hasSettings);
 
-        // Without settings, the page is only as high as its texts, so that the picture below it is visible.
+        // Without settings, the page is only as high as its texts, so that the picture above it is visible. The button to start stays where
+        // it is.
         var page = Get<RectTransform>()!;
-        page.AnchorMin.Y = hasSettings ? 0 : 1;
+        page.AnchorMax.Y = hasSettings ? 1 : 0;
         page.SizeDelta.Y = hasSettings ? -2 * Gap : Head + Foot;
-        page.AnchoredPosition.Y = hasSettings ? 0 : -Gap - page.SizeDelta.Y / 2;
+        page.AnchoredPosition.Y = hasSettings ? 0 : Gap + page.SizeDelta.Y / 2;
     }
 }

@@ -20,7 +20,7 @@ static class CompanyLevelUpTemplate
         all.Text("", 17, Anchor.Top, 0, 292, 600, 24, name: "More").Object.Add<PointsToGo>();
         all.Text("", 22, Anchor.Top, 0, 314, 600, 30, Look.SoftGood, bold: true, name: "Bonus").Object.Add<LevelBonus>();
         all.Text("", 18, Anchor.Top, 0, 342, 1000, 26, name: "Jobs").Object.Add<NewJobs>();
-        var list = all.Box("Rewards", Anchor.Top, 0, 370, 520, 0);
+        var list = all.Box("Rewards", Anchor.Top, 0, 376, 520, 0);
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;
