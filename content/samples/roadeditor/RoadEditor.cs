@@ -197,7 +197,8 @@ sealed class RoadEditor
             Network.Join();
             return;
         }
-        changed[Pieces.Key] = Pieces.Write(Network);
+        if (finished.NetworkBefore is not null)
+            changed[Pieces.Key] = Pieces.Write(Network);
         Read(changed.ToJsonString());
     }
 

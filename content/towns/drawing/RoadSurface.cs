@@ -21,6 +21,9 @@ sealed class RoadSurface
     /// <summary>Area in square metres. Smaller gaps between lanes become asphalt instead of an island.</summary>
     const double SmallestIsland = 60;
 
+    /// <summary>Number of lanes that are joined in one go. They mostly belong to the same junction.</summary>
+    const int LanesAtOnce = 16;
+
     readonly PathsD asphalt;
 
     /// <param name="beyondEnds">Metres by which lanes are extended at the ends of a piece.</param>
@@ -35,14 +38,28 @@ sealed class RoadSurface
     {
         PathsD places = [.. parkingPlaces.GroupBy(place => TownParking.SizeOf(place).X, MiddleOf)
             .SelectMany(row => Clipper.InflatePaths([.. row], row.Key / 2, JoinType.Miter, EndType.Butt))];
-        var driven = Grow(Grow(places, ClosingAtPlaces), -ClosingAtPlaces);
-        foreach (var width in lanes.GroupBy(lane => lane.Width, lane => lane.Middle))
-            driven.AddRange(Clipper.InflatePaths([.. width], width.Key / 2, JoinType.Round, EndType.Butt));
-        var joined = Clipper.Union(driven, FillRule.NonZero);
+        PathsD[] driven =
+        [
+            .. lanes.Chunk(LanesAtOnce).Select(Widen),
+            Grow(Grow(places, ClosingAtPlaces), -ClosingAtPlaces),
+        ];
+        var joined = Join(driven);
         asphalt = [.. Grow(Grow(joined, Closing), -Closing).Where(ring => Clipper.Area(ring) is > 0 or < -SmallestIsland)];
     }
 
     RoadSurface(PathsD asphalt) => this.asphalt = asphalt;
+
+    static PathsD Widen((PathD Middle, float Width)[] lanes) =>
+        [.. lanes.GroupBy(lane => lane.Width, lane => lane.Middle)
+            .SelectMany(width => Clipper.InflatePaths([.. width], width.Key / 2, JoinType.Round, EndType.Butt))];
+
+    /// <summary>
+    /// PERF: joins neighbours first. Lanes that lie on each other soon become a single outline then. Joining thousands of them at once took
+    /// seconds.
+    /// </summary>
+    static PathsD Join(ReadOnlySpan<PathsD> figures) => figures.Length == 1
+        ? Clipper.Union(figures[0], FillRule.NonZero)
+        : Clipper.Union(Join(figures[..(figures.Length / 2)]), Join(figures[(figures.Length / 2)..]), FillRule.NonZero);
 
     static PathD MiddleOf(Path path, float beyondEnds)
     {

@@ -96,11 +96,12 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     static Dictionary<int, JsonObject>? WriteWaypoints(Path path)
     {
-        var usual = SettingsText.Write(new PathNode { SpeedLimit = path.PathSpeedLimit });
+        var usual = new PathNode { SpeedLimit = path.PathSpeedLimit };
         var changed = new Dictionary<int, JsonObject>();
         foreach (var (i, waypoint) in path.WayPoints.Index())
         {
-            if (SettingsText.WriteChanges(waypoint, usual) is { } changes)
+            // PERF: a large network has tens of thousands of waypoints, and hardly any is changed.
+            if (!SettingsText.AreEqual(waypoint, usual) && SettingsText.WriteChanges(waypoint, SettingsText.Write(usual)) is { } changes)
                 changed[i] = changes;
         }
         return changed.Count > 0 ? changed : null;

@@ -33,6 +33,22 @@ public static class SettingsText
         return changes.Count > 0 ? changes : null;
     }
 
+    /// <summary>Whether two objects of the same type have the same settings. This is much faster than comparing their texts.</summary>
+    public static bool AreEqual(object settings, object others)
+    {
+        foreach (RecordField field in PublicSettings.Of(settings.GetType()))
+            if (!AreValuesEqual(field.Read(settings), field.Read(others)))
+                return false;
+        return true;
+    }
+
+    static bool AreValuesEqual(object? value, object? other) => value switch
+    {
+        null or ValueType => Equals(value, other),
+        IList values => other is IList others && values.Cast<object?>().SequenceEqual(others.Cast<object?>()),
+        _ => other is not null && AreEqual(value, other),
+    };
+
     static JsonNode? WriteValue(object? value) => value switch
     {
         null => null,

@@ -29,10 +29,10 @@ sealed class PiecePreview(RoadEditor editor)
     }
 
     /// <summary>Returns the middle of the road at this position. Null for a piece that isn't a road between two ends.</summary>
-    public RoadLine? MiddleOf(PieceRecord record, Vector3 place, Quaternion rotation)
+    public Vector3[]? MiddleOf(PieceRecord record, Vector3 place, Quaternion rotation)
     {
         Prepare(record);
-        return middle.Length < 2 ? null : new(null, [.. middle.Select(point => place + Vector3.Transform(point, rotation))]);
+        return middle.Length < 2 ? null : [.. middle.Select(point => place + Vector3.Transform(point, rotation))];
     }
 
     void Prepare(PieceRecord record)

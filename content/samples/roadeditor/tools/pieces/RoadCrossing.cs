@@ -3,25 +3,43 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>The middle of a road, from one end to the other.</summary>
-/// <param name="Piece">The road, or null for one that isn't laid yet.</param>
-sealed record RoadLine(RoadSegmentCreator? Piece, Vector3[] Points)
+sealed class RoadLine
 {
-    public static RoadLine Of(RoadSegmentCreator road) => new(road, RoadJunction.MiddleOf(road));
+    readonly bool[] isFree;
+    readonly Bounds bounds;
+
+    /// <param name="piece">The road, or null for one that isn't laid yet.</param>
+    /// <param name="others">The ends of all pieces.</param>
+    /// <param name="beyond">Metres by which the road is led on behind its free ends.</param>
+    public RoadLine(RoadSegmentCreator? piece, Vector3[] points, ILookup<RoadSegmentCreator, Vector3> others, float beyond)
+    {
+        Piece = piece;
+        Points = points;
+        isFree = [IsFreeAt(points[0]), IsFreeAt(points[^1])];
+        LeadOn =
+        [
+            .. isFree[0] ? [points[0] + (points[0] - points[1]).Normalized() * beyond] : (Vector3[])[],
+            .. points,
+            .. isFree[1] ? [points[^1] + (points[^1] - points[^2]).Normalized() * beyond] : (Vector3[])[],
+        ];
+        bounds = Bounds.Around(LeadOn);
+
+        bool IsFreeAt(Vector3 end) => !others.Any(other =>
+            other.Key != piece && other.Any(node => Vector3.Distance(node, end) < EditedNetwork.MergeDistance));
+    }
+
+    public RoadSegmentCreator? Piece { get; }
+    public Vector3[] Points { get; }
+
+    /// <summary>The points, with one more behind each free end.</summary>
+    public Vector3[] LeadOn { get; }
 
     public Vector3 End(int end) => end == 0 ? Points[0] : Points[^1];
 
-    /// <summary>Returns the line with one more point behind each end that is free.</summary>
-    public Vector3[] LeadOn(float metres, EditedNetwork network) =>
-    [
-        .. IsFree(0, network) ? [Points[0] + (Points[0] - Points[1]).Normalized() * metres] : (Vector3[])[],
-        .. Points,
-        .. IsFree(1, network) ? [Points[^1] + (Points[^1] - Points[^2]).Normalized() * metres] : (Vector3[])[],
-    ];
-
     /// <summary>Whether no other piece begins at this end.</summary>
-    public bool IsFree(int end, EditedNetwork network) => !network.Nodes.Any(node =>
-        EditedNetwork.PieceOf(node) != Piece
-        && Vector3.Distance(node.Transform.Position, End(end)) < EditedNetwork.MergeDistance);
+    public bool IsFree(int end) => isFree[end];
+
+    public bool IsNear(RoadLine other) => bounds.Intersects(other.bounds);
 }
 
 /// <summary>
@@ -44,7 +62,16 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
 
     const int MostAtOnce = 20;
 
-    static IEnumerable<RoadLine> LinesOf(EditedNetwork network) => network.Pieces.Where(RoadJunction.CanSplit).Select(RoadLine.Of);
+    static ILookup<RoadSegmentCreator, Vector3> EndsOf(EditedNetwork network) => network.Pieces
+        .SelectMany(static piece => piece.createdTrafficNodes.Select(node => (piece, node.Transform.Position)))
+        .ToLookup(static end => end.piece, static end => end.Position);
+
+    static RoadLine[] LinesOf(EditedNetwork network)
+    {
+        var ends = EndsOf(network);
+        return [.. network.Pieces.Where(RoadJunction.CanSplit)
+            .Select(road => new RoadLine(road, RoadJunction.MiddleOf(road), ends, HalfWidth))];
+    }
 
     /// <summary>Whether crossroads are built by themselves.</summary>
     public static bool AreJoined(EditedNetwork network) => !network.IsSeparate && network.Config.autoGenerateCrossing;
@@ -52,23 +79,27 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     /// <summary>Returns all crossings between the roads of the network.</summary>
     public static IEnumerable<RoadCrossing> FindAll(EditedNetwork network)
     {
-        RoadLine[] roads = [.. LinesOf(network)];
-        return roads.SelectMany((road, i) => roads.Take(i).Select(other => Find(road, other, network))).OfType<RoadCrossing>();
+        var roads = LinesOf(network);
+        return roads.SelectMany((road, i) => roads.Take(i).Select(other => Find(road, other))).OfType<RoadCrossing>();
     }
 
     /// <summary>Returns the crossings of a road that isn't laid yet.</summary>
-    public static IEnumerable<RoadCrossing> FindFor(RoadLine road, EditedNetwork network) =>
-        LinesOf(network).Select(other => Find(road, other, network)).OfType<RoadCrossing>();
+    public static IEnumerable<RoadCrossing> FindFor(Vector3[] middle, EditedNetwork network)
+    {
+        var road = new RoadLine(null, middle, EndsOf(network), HalfWidth);
+        return LinesOf(network).Select(other => Find(road, other)).OfType<RoadCrossing>();
+    }
 
     /// <summary>The road that ends on the other one comes first.</summary>
-    static RoadCrossing? Find(RoadLine road, RoadLine other, EditedNetwork network) =>
-        Describe(road, other, network) is not { } found ? Describe(other, road, network)
+    static RoadCrossing? Find(RoadLine road, RoadLine other) =>
+        !road.IsNear(other) ? null
+        : Describe(road, other) is not { } found ? Describe(other, road)
         : found.HasRoom ? found
-        : Describe(other, road, network) ?? found;
+        : Describe(other, road) ?? found;
 
-    static RoadCrossing? Describe(RoadLine road, RoadLine other, EditedNetwork network)
+    static RoadCrossing? Describe(RoadLine road, RoadLine other)
     {
-        var place = PathHelper.GetPathIntersection(road.LeadOn(HalfWidth, network), other.Points, out var stretch, out _);
+        var place = PathHelper.GetPathIntersection(road.LeadOn, other.Points, out var stretch, out _);
         if (stretch < 0)
             return null;
         var along = DirectionAt(other, place);
@@ -79,7 +110,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         var hasRoom = !isSlanted
             && Enumerable.Range(0, 2).All(end => Vector3.Distance(other.End(end), place) > Room)
             && near.Length < 2
-            && near.All(end => road.IsFree(end, network));
+            && near.All(end => road.IsFree(end));
         return new(road, other, place, along, near is [var only, ..] ? only : null, hasRoom);
     }
 
