@@ -10,9 +10,9 @@ static class FirstNetwork
 
     /// <summary>
     /// Positions in metres from the middle. All of it is visible between the panels, where it can be clicked, and the bent road is long
-    /// enough for a bus stop.
+    /// enough for a bus stop on each side.
     /// </summary>
-    static readonly Vector3 crossroad = new(-31, 0, 30), parking = new(12, 0, -25);
+    static readonly Vector3 crossroad = new(-34, 0, 34), parking = new(12, 0, -25);
 
     public static void Lay(RoadEditor editor)
     {

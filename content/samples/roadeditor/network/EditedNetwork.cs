@@ -194,9 +194,12 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     {
         if (FindOrNull<T>(name) is { } found)
             return found;
-        missing.Add(loss ?? name);
+        Miss(loss ?? name);
         return null;
     }
+
+    /// <summary>Remembers something that the network can't have any more.</summary>
+    public void Miss(string loss) => missing.Add(loss);
 
     /// <summary>Finds a part by its name, or returns null.</summary>
     public T? FindOrNull<T>(string name) where T : SceneComponent => Find(name) as T;

@@ -101,6 +101,11 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             EnterPathOffsets = Read(record.EnterOffsets),
             ExitPathOffsets = Read(record.ExitOffsets),
         };
+        if (record.Source == ParkingConnectionSourceType.SingleNode && line.SourceTrafficNode is { } end && !ParkingAccess.CanReturnTo(end))
+        {
+            network.Miss(Loss);
+            return;
+        }
         if (ParkingAccess.Of(line)?.Find(network) is { } road)
             record.Beside?.Restore(line, road);
         Build(piece, line);

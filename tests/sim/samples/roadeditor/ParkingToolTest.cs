@@ -54,6 +54,49 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Theory]
+    [InlineData(-2)]
+    [InlineData(2)]
+    public void The_bent_road_of_the_first_town_has_room_for_a_bus_stop_on_each_side(float side)
+    {
+        FirstNetwork.Lay(editor);
+        editor.MarkRoadsChanged();
+        editor.ApplyChanges();
+        RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
+        Vector3 onLine = PathHelper.GetPosition(road.GetTempPath(0)!, 0.5f, out Quaternion along);
+        Vector3 beside = onLine + Vector3.Transform(new(side, 0, 0), along);
+        int before = Places().Length;
+        editor.Choose(tool);
+        Press("Bus stop");
+        Click(beside);
+        Click(beside);
+        Press("Build");
+        Assert.Equal(before + 1, Places().Length);
+    }
+
+    [Fact]
+    public void Places_at_the_end_of_a_one_way_road_are_refused_and_go_when_a_road_becomes_one_way()
+    {
+        RoadSegmentCreator road = AddRoad(RoadSegmentType.OneWayStraight);
+        editor.Choose(tool);
+        Vector3 end = road.createdTrafficNodes[1].Transform.Position;
+        Click(end);
+        Click(At(4, 0));
+        Assert.Contains("one-way", editor.News);
+
+        editor.StartOver();
+        road = AddRoad(RoadSegmentType.CustomStraightRoad);
+        end = road.createdTrafficNodes[1].Transform.Position;
+        Click(end);
+        Click(At(4, 0));
+        Press("Build");
+        Assert.NotEmpty(Places());
+        editor.Recreate(() => editor.Network.Pieces.Single().createdTrafficNodes.ForEach(node => node.IsOneWay = true));
+        editor.ApplyChanges();
+        Assert.Empty(Places());
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     [Fact]
     public void A_bus_stop_lies_beside_its_road_and_moves_along_it()
     {

@@ -293,7 +293,7 @@ public sealed class RoadEditorTest : IDisposable
         EditorTest.AddHump(editor.Network.Root.Scene);
         PhysicsWorld.Of(host).Sync();
         Press("Bent road");
-        Vector3 firstEnd = new(-10, 0, -25);
+        Vector3 firstEnd = new(-10, 0, -30);
         editor.Tool.Click(new(middle + new Vector3(15, 0.6f, 45) - firstEnd, 1, Adds: false));
         Settle();
         float[] heights = [.. editor.Network.Paths.First().WaypointPositions.Select(point => point.Y)];

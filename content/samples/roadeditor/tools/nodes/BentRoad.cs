@@ -18,8 +18,8 @@ static class BentRoad
 
     static readonly Quaternion halfTurn = Rotations.Yaw(180);
 
-    /// <summary>The ends of a new road, which turns by a quarter. They lie on the grid, and its middle is at the origin.</summary>
-    static readonly (Vector3 Place, float Yaw)[] ends = [(new(-10, 0, -25), 180), (new(25, 0, 10), 90)];
+    /// <summary>The ends of a new road, which turns by a quarter. They lie on the grid, and its middle near the origin.</summary>
+    static readonly (Vector3 Place, float Yaw)[] ends = [(new(-10, 0, -30), 180), (new(30, 0, 10), 90)];
 
     /// <summary>Returns the rotation of another road's end that is joined to this node.</summary>
     public static Quaternion Opposite(TrafficNode node) => node.Transform.Rotation * halfTurn;

@@ -29,6 +29,9 @@ sealed record ParkingAccess(ParkingConnectionSourceType Source, string From, str
         _ => null,
     };
 
+    /// <summary>Cars return to a single node on the lane of the other direction, which a one-way road doesn't have.</summary>
+    public static bool CanReturnTo(TrafficNode node) => !node.IsOneWay;
+
     /// <summary>Returns null if the road no longer exists.</summary>
     public BesideLane? Find(EditedNetwork network) => Source switch
     {

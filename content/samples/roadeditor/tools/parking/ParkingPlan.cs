@@ -38,7 +38,14 @@ sealed class ParkingPlan
     {
         var settings = preset.Clone();
         if (access.Source == ParkingConnectionSourceType.SingleNode)
+        {
+            if (!road.Piece.createdTrafficNodes.TrueForAll(ParkingAccess.CanReturnTo))
+            {
+                refusal = "Cars can't come back to the end of a one-way road. Click its lane instead.";
+                return null;
+            }
             TurnAcross(settings);
+        }
         refusal = FindRoom(road, settings, ground, out var middle);
         if (refusal.Length > 0)
             return null;
