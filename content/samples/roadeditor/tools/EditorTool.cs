@@ -4,7 +4,8 @@ namespace Streethaul.Content.Samples;
 /// <param name="Ground">The position on the ground below the pointer.</param>
 /// <param name="Reach">Distance in metres within which the pointer touches something.</param>
 /// <param name="Adds">Whether Shift is held, so that a click adds to the selection.</param>
-readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds)
+/// <param name="HasMoved">Whether the pointer has moved since the last click.</param>
+readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool HasMoved = true)
 {
     /// <param name="size">Size in metres of the mark that is drawn at the place.</param>
     public bool IsNear(Vector3 place, float size) => Vector3.Distance(Ground.OnGround(), place.OnGround()) < MathF.Max(Reach, size);

@@ -66,7 +66,8 @@ sealed class PiecesTool : EditorTool
     /// <param name="Road">The road on which the piece is placed, and to which it is then joined.</param>
     sealed record PiecePosition(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
 
-    public override void Hover(PointerPlace at) => hovered = PositionAt(at);
+    /// <summary>After a click, one sees what was put down until the pointer moves on.</summary>
+    public override void Hover(PointerPlace at) => hovered = at.HasMoved ? PositionAt(at) : null;
 
     /// <summary>
     /// Returns the position at which a click would place the chosen piece. Null if the click would select an existing piece instead.

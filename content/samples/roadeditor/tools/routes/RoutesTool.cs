@@ -99,6 +99,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     {
         if (!route.Routes.Contains(lane))
             AddLane(route, lane);
+        else if (lane == route.Routes[0] && route.Routes.Count > 1 && !IsRound(route))
+            Close();
         else if (route.Routes.Count > 1)
             route.RemovePath(lane);
         else
