@@ -165,6 +165,20 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
+    /// <summary>
+    /// The trailer's front lies on the truck. When that part counted twice, the autopilot lost green lights, because it thought that its
+    /// trailer would stand in the junction while it waits behind it.
+    /// </summary>
+    [Fact]
+    public void The_autopilot_knows_how_long_truck_and_trailer_are_together()
+    {
+        var length = new SweptGround(drive.Body, new TruckCourse(drive.Body, tightest: 0.1f)).Length;
+        var tail = drive.Hitch!.Transform.ToWorld(new(0, 0, TrailerShape.Rear));
+        Assert.InRange(length, 0.99f * ToTail(), 1.01f * ToTail());
+
+        float ToTail() => Vector3.Distance(pilot.Front.OnGround(), tail.OnGround());
+    }
+
     /// <summary>The autopilot used to wait at the first light for good, with a queue behind it.</summary>
     [Fact]
     public void The_autopilot_gets_through_two_lights_before_a_turn_that_are_never_green_together()

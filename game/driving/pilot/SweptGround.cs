@@ -115,8 +115,10 @@ sealed class SweptGround(Body truck, TruckCourse course)
         return true;
     }
 
-    /// <summary>Metres from the truck's front to the end of its trailer.</summary>
-    public float Length => VehicleBox.Of(truck).Size.Z + (truck.Partners is [var trailer, ..] ? VehicleBox.Of(trailer).Size.Z : 0);
+    /// <summary>Metres from the truck's front to the end of its trailer, whose front lies on the truck.</summary>
+    public float Length => truck.Partners is [var trailer, ..]
+        ? VehicleBox.Of(truck).Max.Z + Vector3.Distance(truck.Position, trailer.Position) - VehicleBox.Of(trailer).Min.Z
+        : VehicleBox.Of(truck).Size.Z;
 
     IEnumerable<(Body Body, Collider Collider)> CarsAround(DrivingLine line, int first, int last)
     {
