@@ -285,6 +285,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
                 found.Add(new(place, WalkerVelocity, CrossesRoad: true));
         }
 
+        public void KeepFree(IReadOnlyList<Vector3> places) { }
+
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }
     }
 }

@@ -10,9 +10,13 @@ namespace Streethaul.Content;
 /// <summary>Tells the player's side of the game about the city's cars, pedestrians and junctions.</summary>
 sealed class CityTraffic : SceneComponent, ICityTraffic
 {
+    const float KeptFreeSeconds = 0.5f;
+
     readonly List<Entity> near = [];
     readonly List<Collider> limbs = [];
     readonly List<int> paths = [];
+    readonly List<Vector3> keptFree = [];
+    double keptFreeUntil;
 
     Query lanes = null!, cars = null!;
     LanesAround lanesAround = null!;
@@ -145,6 +149,24 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
             secondsLeft = light.NextSwitchTime - (float)World.Time.ElapsedTime;
         }
         return new(lane.Position, lane.Forward, signal, secondsLeft);
+    }
+
+    public void KeepFree(IReadOnlyList<Vector3> places)
+    {
+        keptFree.Clear();
+        keptFree.AddRange(places);
+        keptFreeUntil = Host.Time.Now + KeptFreeSeconds;
+    }
+
+    /// <summary>The places that cars keep free for a long vehicle; empty if there is none.</summary>
+    public List<Vector3> KeptFree
+    {
+        get
+        {
+            if (Host.Time.Now > keptFreeUntil)
+                keptFree.Clear();
+            return keptFree;
+        }
     }
 
     public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation)

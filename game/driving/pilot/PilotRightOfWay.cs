@@ -49,6 +49,9 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     /// <summary>Seconds of waiting after which the truck tries a turn although a car stands where it swings out.</summary>
     const float LastPatience = 15;
 
+    /// <summary>Number of points before a turn at which cars learn that the truck will need more than its lane.</summary>
+    const int Announced = 10;
+
     /// <summary>Number of points that the truck must advance for the waiting times to start anew.</summary>
     const int NextWait = 8;
 
@@ -116,6 +119,8 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             var at = stop.Line != default ? Math.Min(first, stop.At) : first;
             if (stop.Line != default && stop.At - at <= SamePlace)
                 at = stop.At;
+            if (stop.Line.Signal == JunctionSignal.None)
+                KeepFree(line, first, last, at, front, speed);
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed))
                 continue;
 
@@ -129,6 +134,21 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
                 return at;
         return hold;
     }
+
+    /// <summary>
+    /// Without a light, cars would come one after the other to where the truck swings out, and stop before it once it stands there. So
+    /// they have to wait as soon as the truck itself can drive on behind the turn.
+    /// </summary>
+    void KeepFree(DrivingLine line, int first, int last, int at, float front, float speed)
+    {
+        var isTurning = IsPassed(at, front, speed);
+        var isNear = front <= last && at - front < Announced;
+        if (isNear && (isTurning || HasRoomBehind(line, at, last) && !ground.IsQueueAhead(line, first, last)))
+            ground.KeepFree(line, first, last);
+    }
+
+    bool HasRoomBehind(DrivingLine line, int first, int last) =>
+        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience);
 
     /// <summary>
     /// Moves a place to wait back if the trailer would stand in the junction before it. There it would block the cars for which the truck
@@ -194,8 +214,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waitedForRoom < MostRoomPatience
-            && !ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience))
+        if (waitedForRoom < MostRoomPatience && !HasRoomBehind(line, first, last))
             return false;
         if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last))
             return false;

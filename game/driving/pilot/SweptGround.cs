@@ -90,6 +90,13 @@ sealed class SweptGround(Body truck, TruckCourse course)
         return true;
     }
 
+    /// <summary>Asks cars not to drive onto this ground before the truck has passed.</summary>
+    public void KeepFree(DrivingLine line, int first, int last)
+    {
+        Sweep(line, first, last);
+        truck.Host.Service<ICityTraffic>()?.KeepFree(sweptPoints);
+    }
+
     /// <summary>Whether no car is there now. Cars that are on their way there will have to stop.</summary>
     public bool IsFreeNow(DrivingLine line, int first, int last)
     {

@@ -16,6 +16,13 @@ public interface ICityTraffic
     /// <summary>Fills the list with the people near a point, including those who have been knocked down.</summary>
     void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found);
 
+    /// <summary>
+    /// Makes cars wait before ground that a long vehicle needs for its turn. It holds for half a second, so it has to be repeated for as
+    /// long as the vehicle needs the ground.
+    /// </summary>
+    /// <param name="places">Places that the middle of the vehicle will pass.</param>
+    void KeepFree(IReadOnlyList<Vector3> places);
+
     /// <summary>Removes the cars that reach into a box, before anything moves again.</summary>
     void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation);
 }

@@ -112,6 +112,36 @@ public sealed class TruckAsObstacleTest : IDisposable
         bool Waits(Body car) => car.Velocity.Length() < 0.1f && car.Transform.Position.Z < Block / 2 && ToTruck(car) < 10;
     }
 
+    /// <summary>
+    /// Before a right turn, a truck with a trailer needs the oncoming lane. Cars used to come out of the junction there, one after the
+    /// other, and then truck and cars stood before each other.
+    /// </summary>
+    [Fact]
+    public void Cars_wait_before_a_junction_while_a_long_vehicle_needs_the_lane_behind_it()
+    {
+        host.Random = new SeededRandom(5);
+        Place(new(-25, 0, Block - 25), yaw: 0, fold: null); // beside the street
+        Run(40);
+        Assert.InRange(CarsOutOfJunction(30, keptFree: []), 1, 30);
+        Vector3[] needed = [new(-20, 0, Block + 1), new(-14, 0, Block + 1), new(-8, 0, Block + 1)];
+        CarsOutOfJunction(10, needed); // some are in the junction already
+        Assert.Equal(0, CarsOutOfJunction(30, needed));
+        Assert.InRange(CarsOutOfJunction(30, keptFree: []), 1, 30);
+    }
+
+    /// <summary>Returns how many cars leave the junction to the west.</summary>
+    int CarsOutOfJunction(int seconds, Vector3[] keptFree)
+    {
+        HashSet<Body> seen = [];
+        for (var look = 0; look < seconds * 5; look++)
+        {
+            host.Service<ICityTraffic>()!.KeepFree(keptFree);
+            Run(0.2f);
+            seen.UnionWith(Cars.Where(car => car.Transform.Position is { X: > -16 and < -10, Z: > Block and < Block + Asphalt }));
+        }
+        return seen.Count;
+    }
+
     [Theory]
     [InlineData(6, 0f)]
     [InlineData(8, 0f)]
