@@ -20,6 +20,9 @@ public sealed class RuntimeConfigManager : InitializerBase, IRuntimeConfigManage
 
     public event Action? OnInitialized;
 
+    /// <summary>Does nothing if the config is already listed.</summary>
+    public void AddConfig(RuntimeEntityConfigBase? config) => Configs.TryToAdd(config);
+
     public override void Initialize()
     {
         foreach (var config in Configs)
