@@ -6,30 +6,44 @@ namespace Streethaul.Sim.Pedestrians;
 public static class NextNodeChoice
 {
     const int MaxAttempts = 10;
+    const float SharpTurn = -0.5f; // cosine
 
     /// <summary>
-    /// Chooses a linked node at random, by weight. Nodes that are full, don't allow the group or are ignored are avoided,
+    /// Chooses a linked node at random, by weight. Nodes that lead back, are full, don't allow the group or are ignored are avoided,
     /// but if no other is found, one of them is returned all the same.
     /// </summary>
+    /// <param name="place">Where the pedestrian is.</param>
+    /// <param name="heading">The direction in which he has come; zero if any direction will do.</param>
     public static Entity GetRandomDestinationEntity(
         EntityManager entities,
         DynamicBuffer<NodeConnectionDataElement> links,
         uint sourceSeed,
         float sumWeight,
         PedestrianGroupType allowedGroups,
-        Entity ignored = default)
+        Entity ignored = default,
+        Vector3 place = default,
+        Vector3 heading = default)
     {
         if (links.Length == 0)
             return Entity.Null;
         if (links.Length == 1)
             return links[0].ConnectedEntity;
+        var leadsBack = Entity.Null;
         for (int attempt = 0; attempt < MaxAttempts; attempt++)
         {
             uint seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
             var candidate = Draw(links, new XorShift(seed), sumWeight);
-            if (candidate != ignored && IsOpen(entities, candidate, allowedGroups))
+            if (candidate == ignored || !IsOpen(entities, candidate, allowedGroups))
+                continue;
+            if (Vector3.Dot((entities.Read<LocalToWorld>(candidate).Position - place).Flat().Normalized(), heading) >= SharpTurn)
                 return candidate;
+            leadsBack = candidate;
         }
+        if (leadsBack != Entity.Null)
+            return leadsBack;
+        foreach (var link in links)
+            if (link.ConnectedEntity != ignored && IsOpen(entities, link.ConnectedEntity, allowedGroups))
+                return link.ConnectedEntity;
         foreach (var link in links)
             if (IsOpen(entities, link.ConnectedEntity, allowedGroups))
                 return link.ConnectedEntity;

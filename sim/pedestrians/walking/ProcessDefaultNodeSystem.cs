@@ -103,6 +103,16 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         if (links.Length == 0)
             return destination.DestinationNode;
         var ignored = config.IgnorePreviousDst ? destination.PreviuosDestinationNode : Entity.Null;
-        return NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups, ignored);
+        // Where several nodes lie close together, pedestrians would turn back between them again and again.
+        var heading = (destination.Value - destination.PreviousDestination).Flat().Normalized();
+        return NextNodeChoice.GetRandomDestinationEntity(
+            entities,
+            links,
+            seed,
+            sumWeight,
+            allowedGroups,
+            ignored,
+            destination.Value,
+            heading);
     }
 }
