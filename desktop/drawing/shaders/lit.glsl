@@ -53,7 +53,7 @@ void main() {
 #ifdef PIERCED
     // This pattern spreads the pixels more evenly than random numbers do.
     float order = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
-    if (order >= max(surface.z, at.x)) discard;
+    if (order >= max(surface.z, 1.8 * at.x)) discard;
 #endif
     vec3 fromEye = world - eye.xyz;
     float distance = length(fromEye);
