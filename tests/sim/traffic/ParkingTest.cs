@@ -77,6 +77,19 @@ public class ParkingTest : IDisposable
         Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
     }
 
+    /// <summary>Out of view, cars with simulated wheels stop without braking. They stood in the way of those in the street.</summary>
+    [Fact]
+    public void A_car_that_parks_out_of_view_gets_all_the_way_into_its_place()
+    {
+        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { AligmentAtNode = false };
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(place).CustomAchieveDistance = 0.7f;
+        Entity car = AddCar(20);
+        traffic.Entities.Add<TrafficSceneMovementDisabled>(car);
+        traffic.Step(30 * Second);
+        Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
+        Assert.InRange(Vector3.Distance(traffic.Entities.Read<LocalToWorld>(place).Position, TestCar.PlaceOf(traffic, car)), 0, 0.3f);
+    }
+
     /// <summary>A reservation must be released when a car is sent elsewhere, whichever system sends it.</summary>
     [Fact]
     public void A_parking_place_belongs_to_the_car_that_drives_there_or_stands_on_it()

@@ -57,12 +57,16 @@ public sealed partial class TrafficTargetSystem
                     if (Parking.AlignToNodeRotation)
                         AlignTo(vehicle, destination, forward, distance);
                     if (Parking.CalculateDistanceAlongForward)
-                        return Math.Abs(Vector3.Dot(destination - vehicle.Transform.Position, forward)) < AchieveDistance(node);
+                        return Math.Abs(Vector3.Dot(destination - vehicle.Transform.Position, forward)) < ParkingDistance(vehicle, node);
                 }
             }
             return distance < (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint ? Config.MinDistanceToPathPointTarget
                 : known ? AchieveDistance(node) : Config.MinDistanceToTarget);
         }
+
+        /// <summary>A car with wheels brakes on its last metre. One without stops at once, and would stick out into the street.</summary>
+        float ParkingDistance(in TrackedVehicles vehicle, in TrafficNodeSettingsComponent node) =>
+            vehicle.StopAtOnce[vehicle.Current] ? MathF.Sqrt(Parking.AchieveDistanceSQ) : AchieveDistance(node);
 
         float AchieveDistance(in TrafficNodeSettingsComponent node) =>
             node.CustomAchieveDistance != 0 ? node.CustomAchieveDistance : Config.MinDistanceToTarget;

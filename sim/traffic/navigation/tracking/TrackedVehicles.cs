@@ -18,6 +18,9 @@ ref struct TrackedVehicles(Chunk chunk)
     readonly EnabledBits nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
 
     public readonly EnabledBits AtLightNode = chunk.Enabled<TrafficAtLightNodeTag>();
+
+    /// <summary>Vehicles that would have wheels, but are too far away. They stop without braking.</summary>
+    public readonly EnabledBits StopAtOnce = chunk.Enabled<TrafficSceneMovementDisabled>();
     public readonly bool OnRails = chunk.Has<TrafficRailMovementTag>();
 
     /// <summary>Index of the vehicle whose data the properties give.</summary>
