@@ -27,6 +27,7 @@ public sealed class TrafficApproachSystem : EntitySystem
             Entities,
             graph,
             Entities.Singleton<TrafficApproachConfigReference>().Config,
-            new BodiesAhead(Entities, graph, World.Time.DeltaTime)));
+            new BodiesAhead(Entities, graph, World.Time.DeltaTime),
+            (float)World.Time.ElapsedTime));
     }
 }

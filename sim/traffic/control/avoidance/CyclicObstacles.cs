@@ -45,7 +45,8 @@ readonly struct CyclicObstacles(
 
     /// <summary>
     /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. A car backs
-    /// up until the one that waits for it can drive on. If that one backed up too, both would only shunt.
+    /// up until the one that waits for it can drive on. If that one backed up too, both would only shunt. A car that only gives way to this
+    /// one drives on as soon as it notices that this one waits for it.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -54,7 +55,7 @@ readonly struct CyclicObstacles(
             || !IsHeldUp(car, out CarHashData mine)
             || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
-            || next.HasState(State.MakesRoom) && ObstacleOf(next) == car)
+            || next.HasState(State.MakesRoom | State.GivesWay) && ObstacleOf(next) == car)
             return false;
         bool returns = CanReturnToPlace(mine);
         if (!HasToBackUp(mine, returns, next, out Entity waitingCar))

@@ -10,10 +10,11 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton graph, float frameTime)
 {
-    /// <summary>
-    /// Metres per second at which a car drives on however close others are. If it stood instead, two cars could wait for each other.
-    /// </summary>
+    /// <summary>Metres per second at which a car closes up to another one, until it would touch it.</summary>
     const float Creeping = 0.8f;
+
+    /// <summary>The highest speed of a creeping car, since few keep to theirs exactly, and metres in which it stops.</summary>
+    const float MaybeCreeping = 1.2f, StepToStop = 0.3f;
 
     /// <summary>Seconds until two cars side by side touch, below which the rear one falls back.</summary>
     const float TimeToFallBack = 1;
@@ -36,6 +37,12 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
 
+    /// <summary>
+    /// Cosine of the angle beyond which two cars face each other. Where a long vehicle cuts a bend, they creep past each other although
+    /// they touch: neither could back up, because of the queues behind them.
+    /// </summary>
+    const float Oncoming = -0.7f;
+
     readonly CarHashMapSystem.Singleton cars = entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found : default;
 
     /// <summary>The first part is for the brakes.</summary>
@@ -46,17 +53,20 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>The speed at which a car may be when it begins to brake.</summary>
     internal float ExpectedSpeed(in SpeedComponent speed, bool waits) =>
-        waits ? speed.Value : MathF.Max(speed.Value, MathF.Min(speed.Value + speedGain, speed.LaneLimit));
+        waits ? speed.Value : MathF.Max(MathF.Max(speed.Value, Creeping), MathF.Min(speed.Value + speedGain, speed.LaneLimit));
 
     /// <summary>Returns infinity if nothing is in the way.</summary>
+    /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
         Vector3 extents,
         float speed,
         in TrafficPathComponent path,
-        int nextPath)
+        int nextPath,
+        out Entity blocking)
     {
+        blocking = Entity.Null;
         if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
@@ -79,6 +89,14 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                     || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
                 Meeting meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
+                if (speed <= MaybeCreeping
+                    && Vector3.Dot(meeting.Other.Forward, forward) > Oncoming
+                    && own.DrivesInto(meeting.Other, path.DestinationWayPoint.Flat(), StepToStop)
+                    && !FreeGround.IsPartOf(entities, car, other.Entity))
+                {
+                    blocking = other.Entity;
+                    return Creeping;
+                }
                 if (meeting.Speed < safe
                     && !meeting.IsTooFar(speed)
                     && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))

@@ -18,6 +18,24 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
             && Overlap(other.Right, other, ref from, ref time);
     }
 
+    /// <summary>Whether the car, on its next metres, would overlap the other one, or do so more than now.</summary>
+    internal bool DrivesInto(in BodyOnGround other, Vector3 waypoint, float metres)
+    {
+        const float turningDistance = 2.7f; // metres on which a car turns into a new direction
+        Vector3 turn = (waypoint - Position).Normalized() - Forward;
+        Vector3 forward = (Forward + turn * (metres / turningDistance)).Normalized();
+        BodyOnGround next = this with { Position = Position + forward * metres, Forward = forward };
+        return next.DistanceTo(other) < MathF.Min(DistanceTo(other), 0);
+    }
+
+    /// <summary>Metres between the two, or below 0 by how much they overlap.</summary>
+    float DistanceTo(in BodyOnGround other) => MathF.Max(
+        MathF.Max(DistanceAlong(Forward, other), DistanceAlong(Right, other)),
+        MathF.Max(DistanceAlong(other.Forward, other), DistanceAlong(other.Right, other)));
+
+    float DistanceAlong(Vector3 axis, in BodyOnGround other) =>
+        MathF.Abs(Vector3.Dot(other.Position - Position, axis)) - Reach(axis) - other.Reach(axis);
+
     bool Overlap(Vector3 axis, in BodyOnGround other, ref float from, ref float to)
     {
         float room = Reach(axis) + other.Reach(axis) + Gap * MathF.Abs(Vector3.Dot(Forward, axis));
