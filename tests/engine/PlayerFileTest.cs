@@ -62,7 +62,7 @@ public sealed class PlayerFileTest : IDisposable
             {
                 var same = Open(second, "second");
                 same.Reserve();
-                Assert.Equal(["Your roads are open in another game, so changes here won't be kept."], said);
+                Assert.Equal(["Your roads are open in another game, so changes here won't be kept until that one has ended."], said);
                 same.Change();
             }
             file.Change();
@@ -71,6 +71,33 @@ public sealed class PlayerFileTest : IDisposable
         using var third = Start();
         Open(third, "third").Reserve();
         Assert.Single(said);
+    }
+
+    /// <summary>The first game saves something or nothing after the second has begun.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_second_game_takes_a_reserved_file_over_when_the_first_has_ended(bool firstSaves)
+    {
+        File.WriteAllText(FullPath, "old");
+        var first = Start();
+        var theirs = Open(first, "first");
+        theirs.Reserve();
+        using var second = Start();
+        var file = Open(second, "second");
+        file.Reserve();
+        file.Read(text => text);
+        file.Change();
+        if (firstSaves)
+            theirs.Change();
+        second.StepFor(2, 0.1f);
+        first.Dispose();
+        Assert.Equal(firstSaves ? "first" : "old", File.ReadAllText(FullPath));
+
+        second.StepFor(11, 0.1f);
+        Assert.Equal("second", File.ReadAllText(FullPath));
+        Assert.Equal(firstSaves, File.Exists(FullPath + ".bad"));
+        Assert.Contains("The other game has ended.", said[^1]);
     }
 
     [Fact]

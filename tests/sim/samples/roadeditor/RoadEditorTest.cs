@@ -238,6 +238,25 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Single(editor.Network.Pieces);
     }
 
+    /// <summary>Such a road couldn't be cut, so each further step once built another crossroad there.</summary>
+    [Fact]
+    public void A_road_whose_middle_has_corners_is_parted_by_a_crossroad_too()
+    {
+        RoadSegmentCreator road = AddPiece(RoadSegmentType.CustomStraightRoad, 0, 0, halfLength: 60);
+        Settle();
+        editor.Recreate(() =>
+        {
+            BentRoad.Bend(road);
+            road.GetTempPath(0)!.ConvertToStraightLine();
+        });
+        Settle();
+        Assert.True(editor.Network.Pieces.Single().GetTempPath(0)!.Nodes.Count > 2);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0, yaw: 90, halfLength: 60);
+        Settle();
+        Assert.Equal(5, editor.Network.Pieces.Length);
+        Assert.Equal([], Content.TownOverlaps.Find(editor.Network.Roads));
+    }
+
     [Fact]
     public void A_new_bent_road_is_bent_and_stays_so_when_an_end_is_dragged()
     {

@@ -48,7 +48,7 @@ static class BentRoad
     public static void Bend(RoadSegmentCreator road)
     {
         var middle = road.GetTempPath(0)!;
-        if (middle.PathCurveType == PathCurveType.StraightLine && middle.Nodes.Count > 2)
+        if (HasCorners(road))
         {
             road.RecalculateCustomPath(recreatePath: false);
             return;
@@ -83,10 +83,14 @@ static class BentRoad
     static TrafficNode OtherEnd(RoadSegmentCreator road, TrafficNode end) =>
         road.createdTrafficNodes[end == road.createdTrafficNodes[0] ? 1 : 0];
 
+    /// <summary>Whether the middle of the road consists of several straight lines. It can't be cut then.</summary>
+    static bool HasCorners(RoadSegmentCreator road) =>
+        road.GetTempPath(0) is { PathCurveType: PathCurveType.StraightLine, Nodes.Count: > 2 };
+
     /// <summary>Replaces a straight or free road by a bent one with the same number. A road that is already bent is kept.</summary>
     public static RoadSegmentCreator ReplaceByBentRoad(RoadSegmentCreator road, RoadEditor editor)
     {
-        if (road.IsCustomStraight)
+        if (road.IsCustomStraight && !HasCorners(road))
             return road;
         var ends = road.createdTrafficNodes.ConvertAll(static node => (node.Transform.Position, node.Transform.Rotation));
         var knots = KnotsOf(road);
@@ -122,7 +126,7 @@ static class BentRoad
     static Vector3[] KnotsOf(RoadSegmentCreator road)
     {
         var lane = RoadJunction.InnerLanesOf(road).First();
-        return road.roadSegmentType != RoadSegmentType.CustomSegment || lane.Nodes.Count == 2 ? []
+        return lane.Nodes.Count == 2 || road.roadSegmentType != RoadSegmentType.CustomSegment && !HasCorners(road) ? []
             : [.. ((float[])[0.25f, 0.5f, 0.75f]).Select(share =>
                 RoadJunction.PlaceOn(road, PathHelper.GetPosition(lane, share, out _)).Place)];
     }

@@ -128,15 +128,22 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         return (nearest.Second - nearest.First).OnGround().Normalized();
     }
 
-    /// <summary>Builds a crossroad wherever roads cross and there is room.</summary>
+    /// <summary>Builds a crossroad wherever roads cross since this step, and there is room.</summary>
     public static void JoinAll(RoadEditor editor)
     {
-        for (var i = 0; i < MostAtOnce && FindAll(editor.Network).FirstOrDefault(static found => found.HasRoom) is { } crossing; i++)
+        for (var i = 0; i < MostAtOnce && FindAll(editor.Network).FirstOrDefault(found => found.WillBeJoined(editor)) is { } crossing; i++)
         {
             editor.Recreate(() => crossing.Join(editor));
+            if (FindAll(editor.Network).Any(crossing.IsAtPlaceOf))
+                throw new FormatException("these roads can't be joined there");
             editor.Say("The roads are joined by a crossroad.");
         }
     }
+
+    /// <summary>Roads that already stayed apart in an earlier step are left alone.</summary>
+    bool WillBeJoined(RoadEditor editor) => HasRoom && !editor.OpenCrossings.Any(IsAtPlaceOf);
+
+    bool IsAtPlaceOf(RoadCrossing other) => Vector3.Distance(Place, other.Place) < 1;
 
     void Join(RoadEditor editor)
     {
@@ -163,10 +170,11 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
 
     public void Draw(RoadEditor editor)
     {
-        if (HasRoom)
+        var willBeJoined = WillBeJoined(editor);
+        if (willBeJoined)
             EditorMarks.Joint(Place);
         else
             EditorMarks.Mistake(Place);
-        editor.Label(Place + new Vector3(0, 0, 9), HasRoom ? "becomes a crossroad" : "not joined");
+        editor.Label(Place + new Vector3(0, 0, 9), willBeJoined ? "becomes a crossroad" : "not joined");
     }
 }
