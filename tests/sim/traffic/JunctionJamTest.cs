@@ -39,6 +39,29 @@ public class JunctionJamTest
         Assert.InRange(farthest, enters ? 3 : -10, enters ? 30 : 0);
     }
 
+    /// <summary>Nobody removes stuck cars here, so one jam that doesn't open would soon reach all of them.</summary>
+    [Fact]
+    public void Cars_in_a_crowded_town_without_lights_keep_moving()
+    {
+        const int cars = 46, patience = 60; // seconds
+        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() });
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        traffic.AddCars(cars, new TestTown(traffic, block: 50, lit: false).Streets);
+        var places = new Vector3[cars];
+        var since = new int[cars];
+        for (int second = 0; second < 300; second++)
+        {
+            traffic.Step(Second);
+            for (int i = 0; i < cars; i++)
+            {
+                Vector3 place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
+                if (Vector3.Distance(place, places[i]) > 4)
+                    (places[i], since[i]) = (place, second);
+                Assert.True(second - since[i] < patience, $"Car {i} has stood at {place} since second {since[i]}.");
+            }
+        }
+    }
+
     /// <summary>In a narrow turning loop, a car that came in used to wait for the one that left it, and that one for the first.</summary>
     /// <param name="isSplit">Whether the way back is a path of its own.</param>
     [Theory]
