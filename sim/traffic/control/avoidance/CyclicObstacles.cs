@@ -176,8 +176,11 @@ readonly struct CyclicObstacles(
 
     /// <summary>Whether the waiting car gains room if the other backs up. It doesn't if it queues behind the other.</summary>
     bool MakesRoomFor(in CarHashData waitingCar, in CarHashData car) =>
-        (config.CountSeenObstacles || waitingCar.PathIndex != car.PathIndex || waitingCar.HasState(State.BacksUp))
+        (config.CountSeenObstacles || !IsBehind(waitingCar, car) || waitingCar.HasState(State.BacksUp))
         && Vector3.Dot(waitingCar.ForwardPoint - car.BackwardPoint, car.Forward) > 0;
+
+    static bool IsBehind(in CarHashData waitingCar, in CarHashData car) =>
+        waitingCar.PathIndex == car.PathIndex || waitingCar.NextPathIndex == car.PathIndex;
 
     /// <summary>
     /// Whether the other car backs up rather than this one. First comes who hasn't done so for a while, then who has no queue close behind,
