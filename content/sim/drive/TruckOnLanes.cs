@@ -54,7 +54,7 @@ sealed class TruckOnLanes : SceneComponent
     LaneGuests guests = null!;
     BlockingCar blockingCar = null!;
     ChosenTurns chosenTurns = null!;
-    ClosedPaths closedPaths = null!;
+    ClosedTurns closedTurns = null!;
     double lastUpdate = double.NegativeInfinity, lastMove;
 
     public Body truck = null!;
@@ -67,7 +67,7 @@ sealed class TruckOnLanes : SceneComponent
         castingCars = Entities.Query().All<TrafficRaycastObstacleComponent>();
         blockingCar = new BlockingCar(Entities, truck);
         chosenTurns = new ChosenTurns(Entities);
-        closedPaths = new ClosedPaths(chosenTurns);
+        closedTurns = new ClosedTurns(chosenTurns);
         lanes = new LanesOfTruck(truck, traffic);
         guests = new LaneGuests(Entities);
     }
@@ -94,7 +94,7 @@ sealed class TruckOnLanes : SceneComponent
             lastUpdate = Host.Time.Now;
             lanes.Find(graph, vehicles);
             FindCoveredLanes(graph);
-            closedPaths.Find(graph, traffic, lanes.Taken, guests.Player);
+            closedTurns.Find(graph, traffic, lanes.Taken, guests.Player);
             mayEnter = MayEnterJunction();
             blockingEntity = Host.Time.Now - lastMove > StandingSeconds ? blockingCar.Find() : Entity.Null;
             SetDetectedByCasts(truck.Velocity.Length() > SlowSpeed);
@@ -108,7 +108,7 @@ sealed class TruckOnLanes : SceneComponent
             }
         foreach (ref readonly var part in CollectionsMarshal.AsSpan(coveredLanes))
             guests.Show(part with { ObstacleEntity = blockingEntity });
-        foreach (ref readonly var barrier in CollectionsMarshal.AsSpan(closedPaths.Barriers))
+        foreach (ref readonly var barrier in CollectionsMarshal.AsSpan(closedTurns.Barriers))
             guests.Show(barrier);
         guests.HideOthers();
     }

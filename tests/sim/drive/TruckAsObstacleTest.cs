@@ -120,13 +120,17 @@ public sealed class TruckAsObstacleTest : IDisposable
     public void Cars_wait_before_a_junction_while_a_long_vehicle_needs_the_lane_behind_it()
     {
         host.Random = new SeededRandom(5);
-        Place(new(-25, 0, Block - 25), yaw: 0, fold: null); // beside the street
+        Place(new(-25, 0, Block - 25), yaw: 0, fold: null, [.. streets.SelectMany(SplitInMiddle)]); // beside the street
         Run(40);
-        Assert.InRange(CarsOutOfJunction(30, keptFree: []), 1, 30);
+        Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
         Vector3[] needed = [new(-20, 0, Block + 1), new(-14, 0, Block + 1), new(-8, 0, Block + 1)];
         CarsOutOfJunction(10, needed); // some are in the junction already
-        Assert.Equal(0, CarsOutOfJunction(30, needed));
-        Assert.InRange(CarsOutOfJunction(30, keptFree: []), 1, 30);
+        Assert.Equal(0, CarsOutOfJunction(40, needed));
+        Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
+
+        // Streets have a junction only where one of them ends.
+        static List<Vector3>[] SplitInMiddle(List<Vector3> street) =>
+            [[street[0], (street[0] + street[1]) / 2], [(street[0] + street[1]) / 2, street[1]]];
     }
 
     /// <summary>Returns how many cars leave the junction to the west.</summary>
@@ -160,14 +164,14 @@ public sealed class TruckAsObstacleTest : IDisposable
         Assert.InRange(Cars.Min(ToTruck), 1, 50);
     }
 
-    void Place(Vector3 place, float yaw, float? fold)
+    void Place(Vector3 place, float yaw, float? fold, List<Vector3>[]? lines = null)
     {
         truck = TruckInCity.Load(host, place, yaw);
         if (fold is { } angle)
             AddTrailer(yaw + angle);
         contacts = [.. Vehicle.Select(part => part.Add<Contacts>())];
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
-        host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(streets));
+        host.Service<ITrafficRoads>()!.CreateRoads(() => new TrafficStreets(lines ?? streets));
     }
 
     void AddTrailer(float yaw)
