@@ -14,12 +14,11 @@ static class OldTownCity
 {
     const EntityType Type = EntityType.PureEntityCustomPhysics;
 
-    /// <summary>The town has no traffic lights. At the end of a street, cars turn round.</summary>
+    /// <summary>The town has no traffic lights.</summary>
     static readonly RawRoadSettings roads = StreetRoads.Settings with
     {
         FindIntersectionPoints = true,
         LightStateContainer = new SharedLightStateContainer { lightCount = 0 },
-        DeadEndType = DeadEndType.UTurn,
         StraightRoadSpeedLimit = 30,
         StraightSpeedLimit = 25,
     };

@@ -39,6 +39,27 @@ public sealed class CustomRoadsTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>
+    /// In sharp bends, cars cut into the oncoming lane and hit each other. Where a street ended, cars with trailers could not turn round.
+    /// </summary>
+    [Fact]
+    public void No_street_ends_or_bends_sharply()
+    {
+        Load();
+        var lines = host.FindAll<PackRoadDataLoader>().Single().savedRoads!.allRoads
+            .ConvertAll(static road => road.roadX.Zip(road.roadZ, static (x, z) => new Vector3(x, 0, z)).ToArray());
+        foreach (var line in lines)
+        {
+            foreach (var end in (Vector3[])[line[0], line[^1]])
+                Assert.Contains(lines, other => other != line && other.Contains(end));
+            for (int i = 2; i < line.Length; i++)
+            {
+                var before = Vector3.Normalize(line[i - 1] - line[i - 2]);
+                Assert.InRange(Vector3.Dot(before, Vector3.Normalize(line[i] - line[i - 1])), 0.9f, 1.001f);
+            }
+        }
+    }
+
     /// <summary>Only few nodes are out of view there. They used to get as few people as if there were no others.</summary>
     [Fact]
     public void The_town_fills_again_after_all_people_were_removed()
