@@ -42,9 +42,10 @@ struct AvoidanceJob : IChunkJob
                 continue;
             }
             Vector3 steer = default, push = default;
+            hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out bool passesCar);
+            // The car may be a hole in the mesh, too. Its walls could lead the pedestrian the other way, and he would turn to and fro.
             if (!queries.IsEmpty)
-                forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, ref steer, ref push);
-            hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push);
+                forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, onlyPushes: passesCar, ref steer, ref push);
             if (Config.MoveInsidePath)
                 KeepInsidePath(walker, intent, ref steer, ref push);
             Renew(ref forces[i].SteeringForce, Limited(steer, Config.MaxSteeringForce) * arrival, Config.SteeringDamping);
@@ -53,7 +54,8 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car touches the pedestrian.</summary>
-    readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push)
+    /// <param name="passesCar">Whether the pedestrian is led round a car.</param>
+    readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push, out bool passesCar)
     {
         // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
         StrongestForce carSteer = default, carPush = default;
@@ -73,6 +75,7 @@ struct AvoidanceJob : IChunkJob
                 if (distance < farthest)
                     AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
             }
+        passesCar = carSteer.Value != Vector3.Zero;
         steer += carSteer.Value;
         push += carPush.Value;
         return isHit;

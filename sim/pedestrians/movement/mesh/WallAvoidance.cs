@@ -11,7 +11,8 @@ struct WallAvoidance
     public PedestrianCrowdAvoidanceBlob Config;
 
     /// <summary>Returns the height of the mesh under the pedestrian; 0 if he has no query or isn't on the mesh.</summary>
-    public readonly float Avoid(int index, in Walker walker, ref Vector3 steer, ref Vector3 push)
+    /// <param name="onlyPushes">Whether something else decides how the pedestrian gets round.</param>
+    public readonly float Avoid(int index, in Walker walker, bool onlyPushes, ref Vector3 steer, ref Vector3 push)
     {
         if (Queries is null || (uint)index >= (uint)Queries.Length)
             return 0;
@@ -19,11 +20,11 @@ struct WallAvoidance
         if (!place.IsValid)
             return 0;
         if (Config.AvoidNavmeshObstacles)
-            ProcessNavMeshWalls(place, walker, ref steer, ref push);
+            ProcessNavMeshWalls(place, walker, onlyPushes, ref steer, ref push);
         return place.Position.Y;
     }
 
-    readonly void ProcessNavMeshWalls(NavigationLocation place, in Walker walker, ref Vector3 steer, ref Vector3 push)
+    readonly void ProcessNavMeshWalls(NavigationLocation place, in Walker walker, bool onlyPushes, ref Vector3 steer, ref Vector3 push)
     {
         if (walker.Distance <= 0.001f)
             return;
@@ -40,6 +41,8 @@ struct WallAvoidance
             float depth = 1 - nearest / reach;
             push += away * (depth * depth * Config.ForceIntensityCar);
         }
+        if (onlyPushes)
+            return;
         float nearness = Math.Clamp(1 - wall.Distance / look, 0, 1);
         var along = away.LeftOnGround();
         if (SideOf(wall.Position, walker) * Vector3.Dot(away, walker.Direction) < 0)
