@@ -125,6 +125,20 @@ public class CrowdTest
         Assert.Empty(people);
     }
 
+    /// <summary>He used to step back and walk into it again, for good.</summary>
+    [Fact]
+    public void A_pedestrian_who_walks_into_a_car_gets_round_it()
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        world.Create<CalculateCollisionSystem>();
+        world.FreePeopleFromCars();
+        world.AddVehicle(new Vector3(0, 0, 5), Vector3.UnitX, new Vector3(2, 1.5f, 4.4f));
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
+        for (int frame = 0; frame < 30 * 50 && world.PlaceOf(person).Z < 8; frame++)
+            world.Step(PeopleWorld.FrameTime);
+        Assert.InRange(world.PlaceOf(person).Z, 8, 11);
+    }
+
     [Fact]
     public void A_pedestrian_at_green_walks_past_a_car_that_has_stopped_on_the_crosswalk()
     {

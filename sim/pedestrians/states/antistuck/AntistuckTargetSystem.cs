@@ -59,14 +59,16 @@ public sealed class AntistuckTargetSystem : EntitySystem
     }
 
     /// <summary>
-    /// Returns the direction straight away from the car. If another car is there, it leads between the cars towards the target instead.
+    /// Returns the direction straight away from the car. If another car is there, or a car stands before the target, it leads round them
+    /// instead. Otherwise the pedestrian would step back from the same car again and again.
     /// </summary>
     Vector3 ClearOf(Vector3 direction, Vector3 place, Vector3 target, float offset)
     {
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
             return direction;
-        if (!PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
-            || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
+        bool isInTheWay = PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
+            || PathBetweenCars.IsBlocked(cars.CarHashMap, place, target, margin: 0);
+        if (!isInTheWay || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
             return direction;
         var between = (next - place).Flat().Normalized();
         return between == Vector3.Zero ? direction : between;
