@@ -78,8 +78,12 @@ sealed class ParkingTool : EditorTool
 
     void Begin(ParkingAccess access, PointerPlace at)
     {
-        if (ParkingPlan.Begin(access, access.Find(Network)!, presets.Chosen, at.Ground, out var refusal) is { } begun)
+        var refusal = "No lane along the kerb leads from one end to the other there. Click another lane.";
+        if (access.Find(Network) is { } road
+            && ParkingPlan.Begin(access, road, presets.Chosen, at.Ground, out refusal) is { } begun)
+        {
             Begin(begun);
+        }
         else
         {
             Selection.Clear();
