@@ -238,6 +238,16 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Single(editor.Network.Pieces);
     }
 
+    [Fact]
+    public void A_road_whose_end_lies_askew_on_another_one_is_shown_as_not_joined()
+    {
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0, halfLength: 60);
+        AddPiece(RoadSegmentType.StraightRoad, 14, 28, yaw: 20, halfLength: 30);
+        Settle();
+        Assert.False(Assert.Single(editor.OpenCrossings).HasRoom);
+        Assert.Equal(2, editor.Network.Pieces.Length);
+    }
+
     /// <summary>Such a road couldn't be cut, so each further step once built another crossroad there.</summary>
     [Fact]
     public void A_road_whose_middle_has_corners_is_parted_by_a_crossroad_too()

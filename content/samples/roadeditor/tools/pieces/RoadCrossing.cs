@@ -1,3 +1,4 @@
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
@@ -23,6 +24,7 @@ sealed class RoadLine
             .. isFree[1] ? [points[^1] + (points[^1] - points[^2]).Normalized() * beyond] : (Vector3[])[],
         ];
         bounds = Bounds.Around(LeadOn);
+        bounds.Size += new Vector3(beyond);
 
         bool IsFreeAt(Vector3 end) => !others.Any(other =>
             other.Key != piece && other.Any(node => Vector3.Distance(node, end) < EditedNetwork.MergeDistance));
@@ -38,6 +40,11 @@ sealed class RoadLine
 
     /// <summary>Whether no other piece begins at this end.</summary>
     public bool IsFree(int end) => isFree[end];
+
+    /// <summary>Returns the point in the middle of the road that is nearest to the place.</summary>
+    public Vector3 PointNear(Vector3 place) => Points.Zip(Points.Skip(1))
+        .Select(stretch => Math3d.ProjectPointOnLineSegment(stretch.First, stretch.Second, place))
+        .MinBy(point => Vector3.DistanceSquared(point, place));
 
     public bool IsNear(RoadLine other) => bounds.Intersects(other.bounds);
 }
@@ -99,8 +106,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
 
     static RoadCrossing? Describe(RoadLine road, RoadLine other)
     {
-        var place = PathHelper.GetPathIntersection(road.LeadOn, other.Points, out var stretch, out _);
-        if (stretch < 0)
+        if (PlaceOf(road, other) is not { } place)
             return null;
         var along = DirectionAt(other, place);
         var isSlanted = MathF.Abs(Vector3.Dot(DirectionAt(road, place), along)) > SmallestAngle;
@@ -112,6 +118,19 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
             && near.Length < 2
             && near.All(end => road.IsFree(end));
         return new(road, other, place, along, near is [var only, ..] ? only : null, hasRoom);
+    }
+
+    /// <summary>Returns where the road crosses the other one, or where one of its free ends lies on it.</summary>
+    static Vector3? PlaceOf(RoadLine road, RoadLine other)
+    {
+        var crossing = PathHelper.GetPathIntersection(road.LeadOn, other.Points, out var stretch, out _);
+        if (stretch >= 0)
+            return crossing;
+        return Enumerable.Range(0, 2).Where(road.IsFree)
+            .Select(end => (End: road.End(end), Nearest: other.PointNear(road.End(end))))
+            .Where(static found => Vector3.Distance(found.End, found.Nearest) < HalfWidth)
+            .Select(static found => (Vector3?)found.Nearest)
+            .FirstOrDefault();
     }
 
     /// <summary>Roads that lead on into each other are joined without a crossroad.</summary>
