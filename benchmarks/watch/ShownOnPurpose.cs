@@ -19,7 +19,8 @@ static class ShownOnPurpose
         new("chase", "a car stands in the street", "A car waits on the pavement for the player.", (new(612, 565), new(620, 573))),
         .. new[] { "a car appears", "a car vanishes", "cars ", "people " }.Select(static fault =>
             new Exemption("sections", fault, "From above, one sees how roads appear and vanish around a traveller, with all on them.")),
-        new("road-debugger", "a car vanishes", "The scene shows one situation again and again, and removes its cars at the end."),
+        .. new[] { "a car appears", "a car vanishes" }.Select(static fault =>
+            new Exemption("road-debugger", fault, "The scene shows one situation again and again, each time with new cars.")),
     ];
 
     public static bool Includes(string scene, string fault, Vector3? place) =>
