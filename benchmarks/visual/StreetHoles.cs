@@ -29,8 +29,8 @@ static class StreetHoles
     }
 
     /// <summary>
-    /// Returns a road's waypoints, but with the ends of its spline in place of the first and the last one. Waypoints end where the street
-    /// ends on the map. If two junctions were merged into one, that is beside the new junction.
+    /// Returns the points of the road as it is drawn. Its waypoints end where the street ends on the map. Where two junctions were joined into
+    /// one, the street is drawn up to the new junction, so its ends are taken from the spline.
     /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
         road.splinePoints.Count < 6

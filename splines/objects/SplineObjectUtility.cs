@@ -7,9 +7,9 @@ namespace Streethaul.Splines;
 /// </summary>
 public static class SplineObjectUtility
 {
-    /// <summary>Returns the matrix from the object's local space to spline space.</summary>
+    /// <summary>Returns the matrix from the object's local space to the space of the straightened spline, in which z leads along it.</summary>
     /// <param name="forceSplineSpace">
-    /// If true, the spline position is used instead of the transform for objects that aren't bent, too.
+    /// Also takes the place of objects that aren't bent from <see cref="SplineObject.localSplinePosition"/>, and not from their transform.
     /// </param>
     public static Matrix4x4 GetCombinedParentMatrixs(SplineObject? so, bool forceSplineSpace)
     {

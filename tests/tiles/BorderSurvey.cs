@@ -36,8 +36,13 @@ sealed class BorderSurvey
                    from node in road.Nodes
                    where square.HasAtBorder(node.Position)
                    select node.Position - square.Center;
-        tiles[(source.Column, source.Row)] = new([.. streets], [.. ends],
-            place => origin.ToCoordinate(place + square.Center) is var at ? $"{at.x:F5},{at.y:F5}" : "");
+        tiles[(source.Column, source.Row)] = new([.. streets], [.. ends], Where);
+
+        string Where(Vector3 place)
+        {
+            var at = origin.ToCoordinate(place + square.Center);
+            return $"{at.x:F5},{at.y:F5}";
+        }
     }
 
     /// <summary>Whether the street ends within a few metres of the border on the map too, and meets no other street there.</summary>

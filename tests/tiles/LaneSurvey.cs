@@ -163,7 +163,11 @@ sealed class LaneSurvey : IDisposable
     }
 
     /// <summary>Latitude and longitude in the format of the map tool.</summary>
-    static string Where(Vector2 point) => TileData.Origin.ToCoordinate(new(point.X, 0, point.Y)) is var at ? $"{at.y:F5},{at.x:F5}" : "";
+    static string Where(Vector2 point)
+    {
+        var at = TileData.Origin.ToCoordinate(new(point.X, 0, point.Y));
+        return $"{at.y:F5},{at.x:F5}";
+    }
 
     public void Dispose() => host.Dispose();
 }

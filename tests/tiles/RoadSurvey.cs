@@ -165,27 +165,27 @@ sealed class RoadSurvey
     {
         foreach (var node in road.PedestrianNodes)
         {
-            Vector3? fault = null;
+            var onAsphalt = new List<Vector3>();
             if (node.CrosswalkNode && road.LightCrossroad)
+            {
                 WaitsOnAsphalt.Count(IsAsphalt(node.Position));
+                if (IsAsphalt(node.Position))
+                    onAsphalt.Add(node.Position);
+            }
             if (node.Next is { } next)
                 foreach (var (point, _) in Along([node.Position, next.Position]))
                 {
                     var fromMiddle = drawn.DistanceTo(point, HalfWidth + 1);
                     WalksOnPavement.Count(fromMiddle is > HalfAsphalt - Tolerance and < HalfWidth + Tolerance, Step);
                     WalksOnAsphalt.Count(IsAsphalt(point), Step);
+                    if (IsAsphalt(point))
+                        onAsphalt.Add(point);
                 }
-            if (fault is { } place)
-                PeopleOnAsphalt.Add(TileData.Origin.ToCoordinate(place));
-
-            bool IsAsphalt(Vector3 point)
-            {
-                var isAsphalt = drawn.DistanceTo(point, HalfAsphalt) < HalfAsphalt - OnKerb;
-                if (isAsphalt)
-                    fault = point;
-                return isAsphalt;
-            }
+            if (onAsphalt.Count > 0)
+                PeopleOnAsphalt.Add(TileData.Origin.ToCoordinate(onAsphalt[^1]));
         }
+
+        bool IsAsphalt(Vector3 point) => drawn.DistanceTo(point, HalfAsphalt) < HalfAsphalt - OnKerb;
     }
 
     static IEnumerable<(Vector3 Point, Vector3 Direction)> Along(List<Vector3> line)
@@ -200,5 +200,9 @@ sealed class RoadSurvey
     }
 
     /// <summary>Latitude and longitude in the format of the map tool.</summary>
-    static string Where(Vector3 point) => TileData.Origin.ToCoordinate(point) is var at ? $"{at.y:F5},{at.x:F5}" : "";
+    static string Where(Vector3 point)
+    {
+        var at = TileData.Origin.ToCoordinate(point);
+        return $"{at.y:F5},{at.x:F5}";
+    }
 }

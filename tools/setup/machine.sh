@@ -10,7 +10,8 @@ need_dotnet() {
   fi
 }
 
-# On Debian and Ubuntu, installs the libraries that are needed for a window and for drawing without a graphics card.
+# On Debian and Ubuntu, looks for the libraries that are needed for a window and for drawing without a graphics card. Root gets them installed, as in a
+# container. Everybody else is told how to install them.
 need_graphics() {
   command -v apt-get >/dev/null 2>&1 || return 0
   local needed=(libgl1 libegl1 libgl1-mesa-dri libxkbcommon0 "$@") missing=() package
@@ -18,11 +19,13 @@ need_graphics() {
   for package in "${needed[@]}"; do
     dpkg -s "$package" >/dev/null 2>&1 || missing+=("$package")
   done
+  if [ "$(id -u)" -ne 0 ]; then
+    echo "The game's window may need libraries that are missing here. To install them: sudo apt-get install ${missing[*]}" >&2
+    return 0
+  fi
   echo "Installing what the game's window needs: ${missing[*]}"
-  local root=()
-  [ "$(id -u)" -eq 0 ] || root=(sudo)
-  "${root[@]}" apt-get update -qq >/dev/null && \
-    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null || \
+  apt-get update -qq >/dev/null && \
+    DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null || \
     echo "That failed; the game may not find a way to draw." >&2
 }
 

@@ -20,11 +20,12 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
     readonly PropertyBlock propertyBlock = new();
     Vector3[] routePoints = [];
 
-    /// <summary>Set by the code that shows the route, but not needed for the ribbon.</summary>
-    Camera? minimapCamera;
-    RectTransform? guidingUI;
-    Transform? uiMinimapCanvas;
     ProceduralMeshObject? routeObject;
+
+    // The minimap that shows the route. The ribbon doesn't need it, but a scene that adds something to the ribbon can read it here.
+    public Camera? minimapCamera;
+    public RectTransform? guidingUI;
+    public Transform? uiMinimapCanvas;
 
     public int ObjectsPerFrame => 1;
 

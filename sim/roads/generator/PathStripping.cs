@@ -3,8 +3,8 @@ namespace Streethaul.Sim.Roads;
 public static partial class RoadUtils
 {
     /// <summary>
-    /// Removes control nodes at which a path hardly bends. Both ends stay, and so do bends of at least the angle. At least one node stays
-    /// on each stretch of the given distance. The path has to be created again afterwards.
+    /// Removes control nodes at which the path bends by less than <paramref name="maxStripAngle"/> degrees. Its ends stay, and so does a node
+    /// on every <paramref name="minStripDistance"/> metres. Create the path again afterwards.
     /// </summary>
     public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
     {

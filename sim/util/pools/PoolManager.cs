@@ -8,7 +8,7 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     readonly Dictionary<Template, ObjectPool> poolMap = [];
     SceneObject? poolObjectsRoot;
 
-    /// <summary>The parent of unused copies whose pool has no parent for them yet.</summary>
+    /// <summary>Holds the copies that are returned before their pool has started. From then on, the pool holds its own.</summary>
     public Transform PoolObjectsRoot
     {
         get

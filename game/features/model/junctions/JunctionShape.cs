@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Decides which road of a junction is the tip, and makes the shape of the junction regular.</summary>
+/// <summary>Decides how a ready-made junction is turned: which of its arms (tip, left, bottom, right) belongs to which road.</summary>
 static class JunctionShape
 {
     /// <summary>

@@ -23,7 +23,10 @@ static class TokenReader
                 ? new(TS_TokenType.Bool, word)
                 : new(TS_TokenType.Identifier, word);
         if (char.IsNumber(c) || c == '-')
-            return ParseNumber(ref text, out var type) is var number ? new(type, number) : default;
+        {
+            var number = ParseNumber(ref text, out var type);
+            return new(type, number);
+        }
         text++;
         return new(TS_TokenType.Unknown, text.Content);
     }

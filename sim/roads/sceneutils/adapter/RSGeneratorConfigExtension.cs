@@ -33,7 +33,7 @@ public static class RSGeneratorConfigExtension
         if (config.pedestrianPathWidthType == RSGeneratorConfig.WidthType.Custom)
         {
             creator.SetCustomPedestrianWidth(config.pedestrianPathWidth, includeCrosswalk: false);
-            crosswalks.pedestrianRouteWidth = config.pedestrianPathWidth; // for the nodes of the next recalculation
+            crosswalks.pedestrianRouteWidth = config.pedestrianPathWidth; // Nodes that are created later take their width from here.
         }
         if (config.crosswalkOffsetType == RSGeneratorConfig.CrosswalkOffsetType.Custom)
             crosswalks.customCrossWalkOffset = config.crosswalkOffset;
@@ -54,8 +54,8 @@ public static class RSGeneratorConfigExtension
     {
         creator.Paths.straightRoadPathSpeedLimit = config.straightSpeedLimit;
         creator.Paths.turnRoadPathSpeedLimit = config.turnSpeedLimit;
-        if (config is { crossingLightType: RSGeneratorConfig.LightType.Custom, sharedLightStateContainer: { } lights })
-            creator.trafficLightCrossroad?.SharedStateContainer = lights;
+        if (config.crossingLightType == RSGeneratorConfig.LightType.Custom && config.sharedLightStateContainer is not null)
+            creator.trafficLightCrossroad?.SharedStateContainer = config.sharedLightStateContainer;
     }
 
     public static void ApplyPostCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator)

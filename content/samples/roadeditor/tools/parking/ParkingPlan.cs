@@ -99,7 +99,9 @@ sealed class ParkingPlan
 
     /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
     static (float RoomBefore, float RoomAfter) RoomBeside(ParkingLineSettings settings, Vector3 into) =>
-        ParkingPaths.IsBay(into) && ParkingPaths.RoomBesideBay(settings) is var room ? (room, room) : (RoomBefore, RoomAfter);
+        ParkingPaths.IsBay(into)
+            ? (ParkingPaths.RoomBesideBay(settings), ParkingPaths.RoomBesideBay(settings))
+            : (RoomBefore, RoomAfter);
 
     static float LengthOf(ParkingLineSettings settings) => settings.GetLocalLineOffset(settings.PlaceCount - 1).Length();
 
@@ -244,7 +246,7 @@ sealed class ParkingPlan
         return middle.Z > before - 1 && middle.Z < lane.Length - after + 1;
     }
 
-    /// <summary>Turns the road into a free piece, because only those can have parking places.</summary>
+    /// <summary>Lets the nodes of the road be changed one by one, since parking places add nodes to it.</summary>
     public static void MakeRoadFree(BesideLane road)
     {
         FreePieces.MakeFree(road.Piece);
