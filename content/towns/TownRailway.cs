@@ -7,7 +7,10 @@ sealed class TownRailway
 {
     const float Radius = 45, Spacing = 3;
     const float SpeedLimit = 50; // km/h
-    const float PlatformLength = 62, PlatformFrom = 1.9f, PlatformWidth = 3.2f;
+    const float PlatformFrom = 1.9f, PlatformWidth = 3.2f;
+
+    /// <summary>Metres of the platform that lie beyond the train's stop, and all that are more than the train is long.</summary>
+    const float PlatformAhead = 6, PlatformSpare = 8;
 
     readonly RoadParent roads;
     readonly Vector3[] corners;
@@ -72,7 +75,7 @@ sealed class TownRailway
     }
 
     /// <summary>People wait here for the train, beside its middle.</summary>
-    public Vector3 WaitingPlace => OnPlatform(PlatformFrom + 1, -RailModels.TrainLength);
+    public Vector3 WaitingPlace => OnPlatform(PlatformFrom + 1, -LineTrain.Train.ToMiddle);
 
     Vector3 OnPlatform(float right, float along)
     {
@@ -86,8 +89,8 @@ sealed class TownRailway
         var m = new MeshBuilder();
         foreach (var node in Nodes)
             TrackShape.Add(m, node.GetAnyPath(external: false)!.WaypointPositions);
-        var near = OnPlatform(PlatformFrom, 6 - PlatformLength);
-        var far = OnPlatform(PlatformFrom + PlatformWidth, 6);
+        var near = OnPlatform(PlatformFrom, PlatformAhead - PlatformSpare - LineTrain.Train.WholeLength);
+        var far = OnPlatform(PlatformFrom + PlatformWidth, PlatformAhead);
         m.Box(Vector3.Min(near, far), Vector3.Max(near, far) + new Vector3(0, 0.12f, 0), Color.Hex("b9b3a8"), 0.03f);
         AddFootway(m, street, WaitingPlace);
         var track = parent.Scene.Create("Track", parent);
@@ -96,7 +99,7 @@ sealed class TownRailway
             r.Mesh = m.ToMesh("Track");
             r.Material = CityMaterials.Plain;
         });
-        Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -RailModels.TrainLength), yaw: 270)
+        Props.BusStop.Place(parent.Scene, OnPlatform(PlatformFrom + PlatformWidth + 1, -LineTrain.Train.ToMiddle), yaw: 270)
             .Transform.SetParent(parent.Transform);
     }
 

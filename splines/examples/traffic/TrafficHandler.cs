@@ -7,10 +7,10 @@ public sealed class TrafficHandler : SceneComponent
 {
     /// <param name="speed">Speed in metres per second.</param>
     /// <param name="zExtendsRear">Half of the vehicle's length.</param>
-    /// <param name="vechicleDistance">
+    /// <param name="distance">
     /// At this distance from an obstacle the vehicle stops. It begins to slow down at twice the distance.
     /// </param>
-    readonly record struct VechicleData(float speed, float zExtendsRear, float vechicleDistance);
+    readonly record struct VehicleData(float speed, float zExtendsRear, float distance);
 
     const SplineSearchResultFlags ahead = SplineSearchResultFlags.SEARCH_FORWARD | SplineSearchResultFlags.SEARCH_CLOSEST_LINK_FORWARD
         | SplineSearchResultFlags.NEED_SAME_X_POSITION;
@@ -27,11 +27,11 @@ public sealed class TrafficHandler : SceneComponent
     public List<Spline> splines = [];
     public List<Template> templates = [];
 
-    readonly Dictionary<SplineObject, VechicleData> vechicles = [];
+    readonly Dictionary<SplineObject, VehicleData> vehicles = [];
     readonly List<SplineSearchResult> searchData = [];
     readonly List<Segment> links = [];
 
-    public IReadOnlyCollection<SplineObject> Vechicles => vechicles.Keys;
+    public IReadOnlyCollection<SplineObject> Vechicles => vehicles.Keys;
 
     protected override void FirstFrame()
     {
@@ -53,18 +53,18 @@ public sealed class TrafficHandler : SceneComponent
         var so = isJointed ? Vehicles.AddToSpline(spline, copy, position) : spline.CreateFollower(copy, position, Quaternion.Identity);
         if (performenceMode)
             Vehicles.RemoveWheels(copy, hasTrailer);
-        vechicles[so] = new VechicleData(speed, length, gap);
+        vehicles[so] = new VehicleData(speed, length, gap);
     }
 
     // ---- driving ----
 
     protected override void EachFrame()
     {
-        foreach (var (so, data) in vechicles)
+        foreach (var (so, data) in vehicles)
             Drive(so, data);
     }
 
-    void Drive(SplineObject so, in VechicleData data)
+    void Drive(SplineObject so, in VehicleData data)
     {
         var previous = so.localSplinePosition;
         so.localSplinePosition.Z += SpeedFactor(so, data) * data.speed * Host.Time.Delta;
@@ -74,7 +74,7 @@ public sealed class TrafficHandler : SceneComponent
     }
 
     /// <summary>Returns a factor for the speed: 0 to stop, 1 if there is no obstacle.</summary>
-    float SpeedFactor(SplineObject so, in VechicleData data)
+    float SpeedFactor(SplineObject so, in VehicleData data)
     {
         searchData.Clear();
         so.SplineParent!.DistanceToClosestSplineObjectNonAlloc(searchData, so.localSplinePosition, 2, ahead,
@@ -85,8 +85,8 @@ public sealed class TrafficHandler : SceneComponent
         var distance = MathF.Abs(searchData[1].distanceFromSplinePoint);
         if (GeneralUtility.IsZero(distance, GeneralUtility.Tolerance))
             return 1;
-        var gap = data.vechicleDistance;
-        if (vechicles.TryGetValue(searchData[1].target, out var other))
+        var gap = data.distance;
+        if (vehicles.TryGetValue(searchData[1].target, out var other))
             gap += other.zExtendsRear;
         return Math.Clamp((distance - gap) / gap, 0, 1);
     }
