@@ -3,17 +3,17 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Settings that decide which components pedestrians get.</summary>
 public sealed record MiscConversionSettings
 {
-    public NpcSkinType PedestrianSkinType { get; init; }
-    public float PedestrianColliderRadius { get; init; } = 0.3f;
-    public bool HasRig { get; init; } = true;
-    public NpcRigType PedestrianRigType { get; init; }
-    public EntityType EntityType { get; init; }
-    public NpcNavigationType PedestrianNavigationType { get; init; }
-    public ObstacleAvoidanceType ObstacleAvoidanceType { get; init; } = ObstacleAvoidanceType.CrowdAvoidance;
-    public CollisionType CollisionType { get; init; }
-    public bool HasRagdoll { get; init; } = true;
-    public bool AllowTemporalRagdoll { get; init; } = true;
-    public RagdollType RagdollType { get; init; }
+    public required NpcSkinType PedestrianSkinType { get; init; }
+    public required float PedestrianColliderRadius { get; init; }
+    public required bool HasRig { get; init; }
+    public required NpcRigType PedestrianRigType { get; init; }
+    public required EntityType EntityType { get; init; }
+    public required NpcNavigationType PedestrianNavigationType { get; init; }
+    public required ObstacleAvoidanceType ObstacleAvoidanceType { get; init; }
+    public required CollisionType CollisionType { get; init; }
+    public required bool HasRagdoll { get; init; }
+    public required bool AllowTemporalRagdoll { get; init; }
+    public required RagdollType RagdollType { get; init; }
 
     public bool DefaultRagdollSystem => RagdollType == RagdollType.Default;
     public bool HybridSkin => PedestrianRigType is NpcRigType.HybridLegacy or NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU;

@@ -4,30 +4,30 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed record PedestrianSettings
 {
     // Metres a second.
-    public Vector2 WalkingSpeed { get; init; } = new(1.3f, 1.5f);
-    public Vector2 RunningSpeed { get; init; } = new(2.8f, 3.2f);
+    public required Vector2 WalkingSpeed { get; init; }
+    public required Vector2 RunningSpeed { get; init; }
 
-    public Vector2 AnimationSpeed { get; init; } = new(0.8f, 1.2f);
-    public float RotationSpeed { get; init; } = 4;
-    public float ColliderRadius { get; init; } = 0.3f;
+    public required Vector2 AnimationSpeed { get; init; }
+    public required float RotationSpeed { get; init; }
+    public required float ColliderRadius { get; init; }
 
     /// <summary>0 in cities where pedestrians can't be hurt.</summary>
-    public int Health { get; init; } = 1;
-    public NpcNavigationType NavigationType { get; init; }
-    public NpcSkinType SkinType { get; init; }
-    public EntityType EntityType { get; init; }
-    public NpcRigType RigType { get; init; }
-    public bool HasRig { get; init; } = true;
-    public bool LerpRotation { get; init; } = true;
-    public bool LerpRotationInView { get; init; } = true;
+    public required int Health { get; init; }
+    public required NpcNavigationType NavigationType { get; init; }
+    public required NpcSkinType SkinType { get; init; }
+    public required EntityType EntityType { get; init; }
+    public required NpcRigType RigType { get; init; }
+    public required bool HasRig { get; init; }
+    public required bool LerpRotation { get; init; }
+    public required bool LerpRotationInView { get; init; }
 
     /// <summary>Number of skins.</summary>
-    public int MaxSkinIndex { get; init; }
+    public required int MaxSkinIndex { get; init; }
 
     /// <summary>Metres within which new pedestrians don't look like others. At 0 their looks are left to chance.</summary>
-    public float TwinDistance { get; init; }
-    public bool AlignYAxis { get; init; }
-    public float YAxisLerpSpeed { get; init; } = 1;
+    public required float TwinDistance { get; init; }
+    public required bool AlignYAxis { get; init; }
+    public required float YAxisLerpSpeed { get; init; }
 
     public bool HasLegacySkin => RigType is NpcRigType.HybridLegacy or NpcRigType.HybridAndGPU or NpcRigType.HybridOnRequestAndGPU;
     public bool HasGPUSkin => RigType is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;

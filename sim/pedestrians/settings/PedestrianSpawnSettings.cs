@@ -5,13 +5,13 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>The values of <see cref="PedestrianSpawnerConfig"/> that the spawner needs.</summary>
 public sealed record PedestrianSpawnSettings
 {
-    public int MinPedestrianCount { get; init; } = 1000;
-    public float MaxPedestrianPerNode { get; init; }
-    public int MaxSpawnCountByIteration { get; init; }
+    public required int MinPedestrianCount { get; init; }
+    public required float MaxPedestrianPerNode { get; init; }
+    public required int MaxSpawnCountByIteration { get; init; }
 
     // Seconds.
-    public float MinSpawnDelay { get; init; } = 2;
-    public float MaxSpawnDelay { get; init; } = 6;
+    public required float MinSpawnDelay { get; init; }
+    public required float MaxSpawnDelay { get; init; }
 }
 
 public struct PedestrianSpawnSettingsReference

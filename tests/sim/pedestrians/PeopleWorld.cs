@@ -23,9 +23,13 @@ sealed class PeopleWorld : IDisposable
     public PeopleWorld(bool isCrowd = true, PedestrianCrowdAvoidanceBlob? avoidance = null)
     {
         new PedestrianStateAuthoring().AddTo(Entities);
-        Add(new PedestrianSettingsReference { Config = new PedestrianSettings() });
+        var settings = new PedestrianSpawnerConfigHolder { pedestrianSettingsConfig = new() };
+        Add(new PedestrianSettingsReference
+        {
+            Config = PedestrianSettingsConfigAuthoring.CreateConfigBlob(settings.pedestrianSettingsConfig, new(), pedestrianSkinInfoProvider: null)
+        });
         Add(new PedestrianCrowdAvoidanceReference { Config = avoidance ?? CrowdValues.Avoidance });
-        Add(new MiscConversionSettingsReference { Config = new MiscConversionSettings() });
+        Add(new MiscConversionSettingsReference { Config = PedestrianMiscConversionSettingsAuthoring.CreateBlobStatic(settings) });
         Add(new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
         Add(new TrafficNpcObstacleConfigReference { Config = new TrafficNpcObstacleConfig() });
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });

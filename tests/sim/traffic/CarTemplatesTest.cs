@@ -123,9 +123,10 @@ public class CarTemplatesTest
 
     static void AddSettings(EntityManager entities)
     {
-        Add(new TrafficCommonSettingsConfigBlobReference { Reference = new() { EntityType = EntityType.HybridEntityScenePhysics } });
-        Add(new TrafficSettingsConfigBlobReference { Reference = new() });
-        Add(new TrafficGeneralSettingsReference { Config = new() });
+        var common = TestTrafficValues.UsualCommon with { EntityType = EntityType.HybridEntityScenePhysics };
+        Add(new TrafficCommonSettingsConfigBlobReference { Reference = common });
+        Add(new TrafficSettingsConfigBlobReference { Reference = TestTrafficValues.UsualDriving });
+        Add(new TrafficGeneralSettingsReference { Config = TestTrafficValues.UsualGeneral });
         Add(new Streethaul.Sim.Pedestrians.PedestrianGeneralSettingsReference { Config = new() });
         Add(new TrafficRailConfigReference { Config = new() });
         Add(new TrafficCollisionConfigReference { Config = new() });

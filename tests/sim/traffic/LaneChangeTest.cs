@@ -14,7 +14,7 @@ public class LaneChangeTest : IDisposable
     const int Second = 50;
     const float Speed = 50 / 3.6f;
 
-    readonly TrafficWorld traffic = new(new TestTrafficValues { General = new() { ChangeLaneSupport = true } });
+    readonly TrafficWorld traffic = new();
     readonly int inner, outer;
 
     public LaneChangeTest()

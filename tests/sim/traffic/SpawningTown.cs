@@ -130,10 +130,13 @@ sealed class SpawningTown : IDisposable
         Add(new TrafficDestinationConfigReference { Config = new() });
         Add(new TrafficCommonSettingsConfigBlobReference
         {
-            Reference = new() { EntityType = EntityType.PureEntityNoPhysics, HasRaycast = false }
+            Reference = TestTrafficValues.UsualCommon with { EntityType = EntityType.PureEntityNoPhysics, HasRaycast = false }
         });
-        Add(new TrafficSettingsConfigBlobReference { Reference = new() });
-        Add(new TrafficGeneralSettingsReference { Config = new() { EntityBakingType = EntityBakingType.Runtime } });
+        Add(new TrafficSettingsConfigBlobReference { Reference = TestTrafficValues.UsualDriving });
+        Add(new TrafficGeneralSettingsReference
+        {
+            Config = TestTrafficValues.UsualGeneral with { EntityBakingType = EntityBakingType.Runtime }
+        });
         Add(new TrafficRailConfigReference { Config = new() });
         Add(new TrafficCollisionConfigReference { Config = new() });
         Add(new GeneralCoreSettingsDataReference { Config = new() });

@@ -7,6 +7,12 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The settings of the drive's traffic, as far as cars without bodies need them.</summary>
 sealed record TestTrafficValues
 {
+    // What an author gets who changes nothing.
+    static readonly TrafficSettings usual = new() { TrafficSettingsConfig = new() };
+    public static readonly TrafficCommonSettingsConfigBlob UsualCommon = TrafficCommonSettingsAuthoring.CreateBlobStatic(usual);
+    public static readonly TrafficSettingsConfigBlob UsualDriving = TrafficSettingsAuthoring.CreateBlobStatic(usual);
+    public static readonly TrafficGeneralSettingsData UsualGeneral = TrafficGeneralSettingsRuntimeAuthoring.CreateBlobConfigStatic(new());
+
     public TrafficDestinationConfig Destination { get; init; } = new()
     {
         OutOfPathMethod = OutOfPathResolveMethod.SwitchNode,
@@ -16,7 +22,7 @@ sealed record TestTrafficValues
         RandomLateralOffset = 0.2f,
     };
 
-    public TrafficCommonSettingsConfigBlob Common { get; init; } = new()
+    public TrafficCommonSettingsConfigBlob Common { get; init; } = UsualCommon with
     {
         EntityType = EntityType.PureEntityNoPhysics,
         DetectObstacleMode = DetectObstacleMode.CalculateOnly,
@@ -26,17 +32,17 @@ sealed record TestTrafficValues
         SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget,
     };
 
-    public CurveData Rotation { get; init; } = new() { RotationSpeed = 10, Values = [1] };
+    public CurveData Rotation { get; init; } = TrafficRotationCurveAuthoring.CreateBlobStatic(usual) with { RotationSpeed = 10 };
     public TrafficObstacleConfig Obstacle { get; init; } = new()
     {
         SelectOtherPathDuringJam = true,
         StopDistanceBeforeIntersection = 7.5f,
         StopDistanceForSameTargetNodeSq = 10 * 10,
     };
-    public TrafficSettingsConfigBlob Driving { get; init; } = new() { MaxSpeed = 50, MaxSteerAngle = 50 };
+    public TrafficSettingsConfigBlob Driving { get; init; } = UsualDriving with { MaxSpeed = 50, MaxSteerAngle = 50 };
     public AvoidanceType Avoidance { get; init; } = AvoidanceType.Simple;
     public TrafficParkingConfig Parking { get; init; } = new();
-    public TrafficGeneralSettingsData General { get; init; } = new();
+    public TrafficGeneralSettingsData General { get; init; } = UsualGeneral;
 
     public void AddTo(EntityManager entities)
     {

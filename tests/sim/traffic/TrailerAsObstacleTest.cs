@@ -22,7 +22,7 @@ public class TrailerAsObstacleTest
         Scene scene = host.Load("Street", _ => { });
         using var traffic = new TrafficWorld(new TestTrafficValues
         {
-            Common = new TrafficCommonSettingsConfigBlob
+            Common = TestTrafficValues.UsualCommon with
             {
                 DetectNpcMode = DetectNpcMode.Disabled,
                 SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget

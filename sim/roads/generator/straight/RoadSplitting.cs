@@ -1,8 +1,17 @@
+using System.Reflection;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Splits a custom straight road where others cross it.</summary>
 public static class RoadSplitting
 {
+    /// <summary>The numbers and choices that an author sets, but not what has been created from them.</summary>
+    static readonly FieldInfo[] plainSettings =
+    [
+        .. typeof(RoadSegmentCreator).GetFields(BindingFlags.Public | BindingFlags.Instance)
+            .Where(static field => field.FieldType.IsValueType && !field.IsDefined(typeof(HideInViewAttribute)))
+    ];
+
     const float NodePrecision = 1;
     const float RoadEndPrecision = 3;
 
@@ -83,14 +92,8 @@ public static class RoadSplitting
         Template template = RoadSegmentTemplate.Create(creator.roadSegmentCreatorConfig, lights);
         RoadSegmentCreator copy = creator.Object.Scene.Create(template, creator.Transform.Parent?.Object).Get<RoadSegmentCreator>()!;
         copy.Transform.Place(creator.Transform.Position, creator.Transform.Rotation);
-        copy.laneCount = creator.laneCount;
-        copy.laneCountType = creator.laneCountType;
-        copy.backwardLaneCount = creator.backwardLaneCount;
-        copy.customLaneWidth = creator.customLaneWidth;
-        copy.dividerWidth = creator.dividerWidth;
-        copy.oneWay = creator.oneWay;
-        copy.shouldRevertDirection = creator.shouldRevertDirection;
-        copy.generateSpawnNodes = creator.generateSpawnNodes;
+        foreach (var setting in plainSettings)
+            setting.SetValue(copy, setting.GetValue(creator));
         copy.Paths = creator.Paths.Clone();
         copy.Crosswalks = creator.Crosswalks.Clone();
         return copy;

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
@@ -5,6 +7,9 @@ public static partial class RoadSceneUtils
     /// <summary>How one end of a road piece is built. Lengths in metres.</summary>
     public class BaseSettings
     {
+        static readonly FieldInfo[] copied =
+            [.. typeof(BaseSettings).GetFields().Where(static setting => setting.Name != nameof(CustomLaneCount))];
+
         /// <summary>Lanes in each direction, or all lanes of a one-way road.</summary>
         public int LaneCount = 1;
 
@@ -62,19 +67,8 @@ public static partial class RoadSceneUtils
         /// <summary>Copies everything but <see cref="CustomLaneCount"/>.</summary>
         protected void CopyFrom(BaseSettings other)
         {
-            LaneCount = other.LaneCount;
-            LaneWidth = other.LaneWidth;
-            Offset = other.Offset;
-            DividerWidth = other.DividerWidth;
-            IsOneWay = other.IsOneWay;
-            IsEndOfOneWay = other.IsEndOfOneWay;
-            InverseNodeRotation = other.InverseNodeRotation;
-            AddPedestrianNodes = other.AddPedestrianNodes;
-            AddCrosswalk = other.AddCrosswalk;
-            CrosswalkOffset = other.CrosswalkOffset;
-            CrosswalkShapeType = other.CrosswalkShapeType;
-            CrosswalkWidth = other.CrosswalkWidth;
-            CrosswalkHeight = other.CrosswalkHeight;
+            foreach (var setting in copied)
+                setting.SetValue(this, setting.GetValue(other));
         }
     }
 }
