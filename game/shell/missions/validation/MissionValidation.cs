@@ -8,13 +8,14 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    const int MaxDestinations = 8, MaxTries = 20, MaxDraws = 1000;
-
     /// <summary>
-    /// Number of tries while a service has sent only useless answers. It is low, because the service may
-    /// not allow many requests, or take long for each answer.
+    /// How often the services may be asked about one job, for a tile or for a route. While they have sent only useless answers, it is less,
+    /// because a service may not allow many requests, or take long for each answer.
     /// </summary>
-    const int MaxFailedTries = 3;
+    const int MaxRequests = 60, MaxUselessRequests = 6;
+
+    /// <summary>How often other points are chosen. That is free as long as they lie on known tiles.</summary>
+    const int MaxDraws = 1000;
 
     /// <summary>
     /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. This leaves time for beginners
@@ -27,12 +28,15 @@ sealed class MissionValidation(Player player, Mission mission)
     /// and many points may have to be tried.
     /// </summary>
     readonly Dictionary<GameTileID, List<Vector2d>> placesOnTiles = [];
+    int requests;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
 
     /// <summary>Whether a service didn't answer a request. Further requests would only wait in vain as well.</summary>
     static bool HasNoAnswer => ServiceAnswers.Current.IsOneMissing;
+
+    bool MayAsk => !HasNoAnswer && requests < (ServiceAnswers.Current.AreUseless ? MaxUselessRequests : MaxRequests);
 
     /// <summary>Whether the points can be reached before the deadline in a straight line. No route is shorter than that.</summary>
     bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
@@ -45,38 +49,31 @@ sealed class MissionValidation(Player player, Mission mission)
     bool FitsDeadlineWith(float metres) => metres <= MinSpeed * mission.Data?.secondsToComplete;
 
     /// <summary>
-    /// Tries several times with other streets, because the chosen street may have no route
-    /// that is short enough, or no room for a truck.
+    /// Chooses other points until the job can be driven, because the first ones may have no route that is short enough, or no room for a truck.
     /// </summary>
     public IEnumerator Run()
     {
-        for (var tries = 1; ; tries++)
+        for (var draws = 0; draws < MaxDraws && MayAsk; draws++)
         {
-            yield return FindPointsAndRoutes();
-            if (mission.IsValidated || !mission.IsPOIsValidated || HasNoAnswer)
+            yield return FindPoints();
+            if (mission.IsPOIsValidated && MayFitDeadline)
+                yield return FindRoutes();
+            // If a service doesn't answer, the next validation goes on with the same points.
+            if (mission.IsValidated || HasNoAnswer || HasNoStreetAtStart)
                 yield break;
             ForgetPoints();
-            mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
-            if (tries == MaxTries || tries >= MaxFailedTries && ServiceAnswers.Current.AreUseless)
-                yield break;
         }
     }
 
-    void ForgetPoints() =>
+    void ForgetPoints()
+    {
         mission.pointOfInterest_spawnTileValidated =
             mission.pointOfInterest_pickupTileValidated = mission.pointOfInterest_destinationTileValidated = false;
+        mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
+    }
 
-    IEnumerator FindPointsAndRoutes()
+    IEnumerator FindRoutes()
     {
-        yield return FindPoints();
-        for (var draws = 1; draws < MaxDraws && mission.IsPOIsValidated && !MayFitDeadline; draws++)
-        {
-            ForgetPoints();
-            yield return FindPoints();
-        }
-        if (!mission.IsPOIsValidated || !MayFitDeadline)
-            yield break;
-
         yield return Route(
             mission.pointOfInteresetCoordinate_spawnPoint,
             mission.pointOfInteresetCoordinate_pickupPoint,
@@ -104,19 +101,14 @@ sealed class MissionValidation(Player player, Mission mission)
             yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
         if (!mission.warehouse_pickupTileValidated)
             yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
-        yield return FindDestination();
+        if (HasNoStreet(mission.destinationTile) && mission.Data is { } definition)
+            Operations.Mission_Initialize(mission, definition); // chooses another tile, as this one may lie outside the map
+        if (!mission.pointOfInterest_destinationTileValidated)
+            yield return FindPoint(mission.destinationTile, ePointOfInterest.DestinationTile);
     }
 
-    /// <summary>Chooses a destination tile at random until one has a street. The tile may lie outside the map.</summary>
-    IEnumerator FindDestination()
-    {
-        for (var i = 0; i < MaxDestinations && !mission.pointOfInterest_destinationTileValidated; i++)
-        {
-            if (i > 0 && mission.Data is { } definition)
-                Operations.Mission_Initialize(mission, definition);
-            yield return FindPoint(mission.destinationTile, ePointOfInterest.DestinationTile);
-        }
-    }
+    bool HasNoStreetAtStart => HasNoStreet(mission.spawnTile) || HasNoStreet(mission.pickupTile);
+    bool HasNoStreet(GameTileID tile) => placesOnTiles.TryGetValue(tile, out var places) && places.Count == 0;
 
     IEnumerator FindPoint(GameTileID tile, ePointOfInterest role)
     {
@@ -128,6 +120,7 @@ sealed class MissionValidation(Player player, Mission mission)
                 placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
                 ServiceAnswers.Current.NoteStreets(placesOnTiles[tile].Count > 0);
             });
+            placesOnTiles.TryAdd(tile, []); // A tile that can't be loaded has no streets either.
         }
         else if (places.Count > 0)
             mission.SetPoint(role, ZVUtils.RandomElement(places));
@@ -161,6 +154,7 @@ sealed class MissionValidation(Player player, Mission mission)
         if (HasNoAnswer)
             yield break;
         var isOver = false;
+        requests++;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true))
             yield break;
         player.playerCacheData.missionValidationHoldsTile = true;
@@ -184,9 +178,12 @@ sealed class MissionValidation(Player player, Mission mission)
     /// because listing the tiles along a route round the world would take minutes.
     /// </summary>
     /// <param name="metresBefore">Length of the route to the start of this one.</param>
-    IEnumerator Route(Vector2d from, Vector2d to, float metresBefore, Action<Mission, bool, Vector2d[]> validate) =>
-        ServerCalls.FetchRouteRoutine(
+    IEnumerator Route(Vector2d from, Vector2d to, float metresBefore, Action<Mission, bool, Vector2d[]> validate)
+    {
+        requests++;
+        return ServerCalls.FetchRouteRoutine(
             from,
             to,
             (success, route) => validate(mission, success && FitsDeadlineWith(metresBefore + RouteTiles.Length(route)), route));
+    }
 }
