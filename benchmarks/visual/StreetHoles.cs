@@ -29,8 +29,8 @@ static class StreetHoles
     }
 
     /// <summary>
-    /// Returns the points of the road as it is drawn. Its waypoints end where the street ends on the map. Where two junctions were joined into
-    /// one, the street is drawn up to the new junction, so its ends are taken from the spline.
+    /// Returns the points of the road as it is drawn. Its waypoints end where the street ends on the map. Where two junctions were joined
+    /// into one, the street is drawn up to the new junction, so its ends are taken from the spline.
     /// </summary>
     static IEnumerable<Vector3> OnCurve(Road road) =>
         road.splinePoints.Count < 6

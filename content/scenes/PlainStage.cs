@@ -17,7 +17,7 @@ static class PlainStage
     /// <summary>Lies a little lower than 0, so that flat things can lie on it.</summary>
     public static void AddLawn(Scene scene) => AddGround(scene, 400, height: -0.1f, Color.Hex("8fb560"));
 
-    /// <param name="size">Metres from the origin to the edge, except in the north, towards which cameras look: there it is half as much again.</param>
+    /// <param name="size">Metres from the origin to the edge. In the north, where cameras look, it is half as much again.</param>
     static void AddGround(Scene scene, float size, float height, Color color)
     {
         var ground = new MeshBuilder();

@@ -7,7 +7,9 @@ namespace Streethaul.Splines;
 /// </summary>
 public static class SplineObjectUtility
 {
-    /// <summary>Returns the matrix from the object's local space to the space of the straightened spline, in which z leads along it.</summary>
+    /// <summary>
+    /// Returns the matrix from the object's local space to the space of the straightened spline, in which z leads along it.
+    /// </summary>
     /// <param name="forceSplineSpace">
     /// Also takes the place of objects that aren't bent from <see cref="SplineObject.localSplinePosition"/>, and not from their transform.
     /// </param>

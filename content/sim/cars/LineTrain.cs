@@ -32,7 +32,9 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
     /// <summary>Length of the whole train in metres.</summary>
     public float WholeLength => (Middle.Length + 2) * Length;
 
-    /// <summary>Distance in metres from the middle of the first carriage, which is the train's position, to the middle of the train.</summary>
+    /// <summary>
+    /// Distance in metres from the middle of the first carriage, which is the train's position, to the middle of the train.
+    /// </summary>
     public float ToMiddle => (WholeLength - Length) / 2;
 
     readonly PropertyBlock paint = CreatePaint(Color);

@@ -5,6 +5,7 @@ using Streethaul.Engine;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 using Xunit;
+using CarType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
@@ -15,7 +16,7 @@ public class SettingsArriveTest
     public void Each_setting_of_cars_changes_what_the_systems_read()
     {
         // Cars of this type use all the settings.
-        var settings = new TrafficSettings { TrafficSettingsConfig = new() { EntityType = Streethaul.Sim.Traffic.EntityType.PureEntityCustomPhysics } };
+        var settings = new TrafficSettings { TrafficSettingsConfig = new() { EntityType = CarType.PureEntityCustomPhysics } };
         string[] readInPlace = [nameof(TrafficCarSettingsConfig.SceneEntityType), nameof(TrafficCarSettingsConfig.JobSystem)];
         Assert.Equal(readInPlace, WithoutEffect(settings.TrafficSettingsConfig, () =>
         [

@@ -26,7 +26,10 @@ sealed class PeopleWorld : IDisposable
         var settings = new PedestrianSpawnerConfigHolder { pedestrianSettingsConfig = new() };
         Add(new PedestrianSettingsReference
         {
-            Config = PedestrianSettingsConfigAuthoring.CreateConfigBlob(settings.pedestrianSettingsConfig, new(), pedestrianSkinInfoProvider: null)
+            Config = PedestrianSettingsConfigAuthoring.CreateConfigBlob(
+                settings.pedestrianSettingsConfig,
+                new(),
+                pedestrianSkinInfoProvider: null)
         });
         Add(new PedestrianCrowdAvoidanceReference { Config = avoidance ?? CrowdValues.Avoidance });
         Add(new MiscConversionSettingsReference { Config = PedestrianMiscConversionSettingsAuthoring.CreateBlobStatic(settings) });

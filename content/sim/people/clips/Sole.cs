@@ -13,8 +13,8 @@ static class Sole
     static readonly float tipDownAt = MathF.Atan2(Tip.Y - Ball.Y, Tip.X - Ball.X);
 
     /// <summary>
-    /// Returns where the ankle is when the foot is tilted, and the sole has rolled over the ground without sliding. While the foot is flat, the
-    /// ankle is above the origin.
+    /// Returns where the ankle is when the foot is tilted, and the sole has rolled over the ground without sliding. While the foot is flat,
+    /// the ankle is above the origin.
     /// </summary>
     /// <param name="degrees">Tilt of the foot: positive if the heel is lifted, negative if the tip is.</param>
     public static Vector2 AnkleOver(float degrees)

@@ -49,7 +49,8 @@ sealed class MissionValidation(Player player, Mission mission)
     bool FitsDeadlineWith(float metres) => metres <= MinSpeed * mission.Data?.secondsToComplete;
 
     /// <summary>
-    /// Chooses other points until the job can be driven, because the first ones may have no route that is short enough, or no room for a truck.
+    /// Chooses other points until the job can be driven, because the first ones may have no route that is short enough, or no room for a
+    /// truck.
     /// </summary>
     public IEnumerator Run()
     {
