@@ -19,7 +19,7 @@ static class Waiting
     /// <summary>Fails if the condition takes longer than this many seconds of game time.</summary>
     public static void ExpectWithin(this Host host, int seconds, Func<bool> condition)
     {
-        for (int i = 0; i < seconds * 50 && !condition(); i++)
+        for (var i = 0; i < seconds * 50 && !condition(); i++)
             host.Step(0.02f);
         Assert.True(condition());
     }

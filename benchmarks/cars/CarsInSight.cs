@@ -27,7 +27,7 @@ sealed class CarsInSight
     {
         now.Clear();
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (chunk.Read<CarEntityAdapterRef>()[i].Value is { IsDestroyed: false } hull && SizeOf(hull) is > 0 and var size)
                     now[chunk.Entities[i]] = new(size, hull.Transform.Position);
         if (hasUpdated)

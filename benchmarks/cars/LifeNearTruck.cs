@@ -53,7 +53,7 @@ sealed class LifeNearTruck(DriveReach reach)
         void Read(Query living)
         {
             foreach (var chunk in living)
-                foreach (int i in chunk)
+                foreach (var i in chunk)
                     now[chunk.Entities[i]] = chunk.Read<LocalTransform>()[i].Position;
         }
 
@@ -74,7 +74,7 @@ sealed class LifeNearTruck(DriveReach reach)
     void FindFarBodies(EntityManager entities, Vector3 truck, double seconds)
     {
         foreach (var chunk in entities.Query().All<TrafficTag, CarEntityAdapterRef>())
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (chunk.Read<CarEntityAdapterRef>()[i].Value is not { IsDestroyed: false } hull
                     || hull.Get<Body>() is not { IsSimulated: true })

@@ -94,8 +94,8 @@ sealed class TruckInHaste
     /// <summary>A job begins halfway between two junctions, and so in the middle of a path.</summary>
     int NextNode(ReadOnlySpan<RouteNodeData> nodes)
     {
-        int nearest = 0;
-        for (int i = 1; i < nodes.Length; i++)
+        var nearest = 0;
+        for (var i = 1; i < nodes.Length; i++)
             if (Vector3.Distance(nodes[i].Position, truck.Position) < Vector3.Distance(nodes[nearest].Position, truck.Position))
                 nearest = i;
         return nearest + 1;

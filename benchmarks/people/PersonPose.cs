@@ -30,9 +30,9 @@ readonly record struct PersonPose(
             var places = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var destinations = chunk.Read<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity person = chunk.Entities[i];
+                var person = chunk.Entities[i];
                 var lies = entities.Has<RagdollComponent>(person) && !entities.IsEnabled<RagdollComponent>(person);
                 poses.Add(new PersonPose(person, places[i].Position, states[i],
                     PedestrianCheckTrafficLightUtils.GetCrossingState(entities, destinations[i]) == ActionState.CrossingTheRoad,

@@ -33,7 +33,7 @@ static class SamePlacesOnAllCores
         {
             town.Host.Step(0.02f);
             foreach (var chunk in people)
-                foreach (int k in chunk)
+                foreach (var k in chunk)
                     places[i] = HashCode.Combine(places[i], chunk.Read<LocalTransform>()[k].Position);
         }
         return places;

@@ -41,8 +41,8 @@ sealed class HeardEngine(int firstFrame)
         get
         {
             const int tenth = (int)FramesPerSecond / 10;
-            int gears = 0;
-            for (int i = 3 * tenth; i + 3 * tenth < moments.Count; i++)
+            var gears = 0;
+            for (var i = 3 * tenth; i + 3 * tenth < moments.Count; i++)
             {
                 if (moments[i + tenth].Voice.Pitch > 0.9f * moments[i].Voice.Pitch)
                     continue;
@@ -64,7 +64,7 @@ sealed class HeardEngine(int firstFrame)
         const int silence = 10;
         var frame = new float[2 * StreetRecording.Rate / StreetRecording.FramesPerSecond];
         var heard = new float[frame.Length * (moments.Count + silence)];
-        for (int i = 0; i < moments.Count + silence; i++)
+        for (var i = 0; i < moments.Count + silence; i++)
         {
             var ear = moments[Math.Min(i, moments.Count - 1)].Ear;
             var alone = new SoundPicture

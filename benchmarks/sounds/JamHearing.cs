@@ -66,7 +66,7 @@ static class JamHearing
 
         void Block()
         {
-            foreach (Entity car in blockers)
+            foreach (var car in blockers)
                 if (entities.Exists(car))
                     entities.Write<TrafficStateComponent>(car).AddIdleState(entities, car, TrafficIdleState.UserCreated);
         }

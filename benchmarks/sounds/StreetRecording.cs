@@ -120,7 +120,7 @@ sealed class StreetRecording : IDisposable
     {
         const int lastHalfSecond = Rate;
         float step = 0;
-        for (int i = Math.Max(stereo.Length - lastHalfSecond, 2); i < stereo.Length; i++)
+        for (var i = Math.Max(stereo.Length - lastHalfSecond, 2); i < stereo.Length; i++)
             step = MathF.Max(step, MathF.Abs(stereo[i] - stereo[i - 2]));
         return step / stereo.Max(MathF.Abs);
     }

@@ -17,7 +17,7 @@ static class LineReport
 
     public static void Run()
     {
-        foreach (string scene in StartScenes.All.Keys.Where(name => name.StartsWith("transit")))
+        foreach (var scene in StartScenes.All.Keys.Where(name => name.StartsWith("transit")))
         {
             Drive(scene);
             LeaveAndReturn(scene);
@@ -35,8 +35,8 @@ static class LineReport
 
     static void Drive(string scene)
     {
-        using Host host = Load(scene);
-        EntityManager entities = host.EntityWorld!.Entities;
+        using var host = Load(scene);
+        var entities = host.EntityWorld!.Entities;
         var vehicles = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent, CarCapacityComponent>();
         var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().All<BoundsComponent>().None<TrailerEntityTag>();
         var watches = new Dictionary<Entity, LineWatch>();
@@ -46,7 +46,7 @@ static class LineReport
         for (float time = 0; time < 60 * Figures.Minutes(35); time += FrameTime)
         {
             host.Step(FrameTime);
-            foreach (Entity vehicle in vehicles.ToArray())
+            foreach (var vehicle in vehicles.ToArray())
             {
                 if (!watches.TryGetValue(vehicle, out var watch))
                     watches[vehicle] = watch = new LineWatch(entities, vehicle, FrameTime);
@@ -95,14 +95,14 @@ static class LineReport
     {
         const int times = 20;
         const float away = 5, back = 14; // seconds
-        using Host host = Load(scene);
-        EntityManager entities = host.EntityWorld!.Entities;
+        using var host = Load(scene);
+        var entities = host.EntityWorld!.Entities;
         var lines = entities.Query().All<TrafficPublicRouteCapacityComponent, TrafficPublicRouteSettings>();
-        Transform eye = VisibleWorld.Of(host).MainCamera!.Transform;
-        Vector3 home = eye.Position;
+        var eye = VisibleWorld.Of(host).MainCamera!.Transform;
+        var home = eye.Position;
         int vehicles = 0, takenStops = 0, sounds = 0, missing = 0;
         Step(30);
-        for (int i = 0; i < times; i++)
+        for (var i = 0; i < times; i++)
         {
             eye.Position = home + new Vector3(3000, 0, 0);
             Step(away);

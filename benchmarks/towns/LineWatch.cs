@@ -40,7 +40,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     {
         get
         {
-            int inLine = Stops.Count();
+            var inLine = Stops.Count();
             return Enumerable.Range(0, Math.Max(stays.Count - inLine, 0)).Count(i => stays[i].Stop != stays[i + inLine].Stop);
         }
     }
@@ -58,7 +58,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     void CountLaps()
     {
-        int node = entities.Read<TrafficFixedRouteComponent>(vehicle).RouteNodeIndex;
+        var node = entities.Read<TrafficFixedRouteComponent>(vehicle).RouteNodeIndex;
         if (node < nodeAhead)
             laps++;
         nodeAhead = node;
@@ -66,7 +66,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     void CheckStop()
     {
-        bool wasAtStop = isAtStop;
+        var wasAtStop = isAtStop;
         isAtStop = entities.TryRead(vehicle, out TrafficPublicIdleComponent stop) && stop.NodeEntity != Entity.Null;
         if (isAtStop && !wasAtStop)
             stays.Add((stop.NodeEntity, 0));
@@ -78,7 +78,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     void CheckLanes()
     {
-        bool did = changesLane;
+        var did = changesLane;
         changesLane = entities.Has<TrafficChangingLaneEventTag>(vehicle) && entities.IsEnabled<TrafficChangingLaneEventTag>(vehicle);
         if (changesLane && !did)
             LaneChanges++;
@@ -87,8 +87,8 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     void CheckCarriages()
     {
         CheckRail(vehicle);
-        Entity ahead = vehicle;
-        float wanted = entities.Read<TrainDataComponent>(vehicle).WagonOffset;
+        var ahead = vehicle;
+        var wanted = entities.Read<TrainDataComponent>(vehicle).WagonOffset;
         foreach (var wagon in entities.Buffer<TrafficWagonElement>(vehicle))
         {
             CheckRail(wagon.Entity);
@@ -100,11 +100,11 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     void CheckRail(Entity carriage)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        Vector3 place = entities.Read<LocalTransform>(carriage).Position.Flat();
-        int path = entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
+        var place = entities.Read<LocalTransform>(carriage).Position.Flat();
+        var path = entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
         // The carriage's path changes shortly before or after the end of the rail.
-        float off = Distance(path);
-        foreach (int before in graph.GetConnectedByPaths(path))
+        var off = Distance(path);
+        foreach (var before in graph.GetConnectedByPaths(path))
             off = MathF.Min(off, Distance(before));
         FarthestOffRail = MathF.Max(FarthestOffRail, off);
 
@@ -117,7 +117,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         ref readonly var rear = ref entities.Read<LocalTransform>(wagon);
         if (Vector3.Dot(front.Forward, rear.Forward) < StraightRail)
             return;
-        float lengths = entities.Read<BoundsComponent>(ahead).Extents.Z + entities.Read<BoundsComponent>(wagon).Extents.Z;
+        var lengths = entities.Read<BoundsComponent>(ahead).Extents.Z + entities.Read<BoundsComponent>(wagon).Extents.Z;
         WorstGap = MathF.Max(WorstGap, MathF.Abs(Vector3.Distance(front.Position, rear.Position) - lengths - wanted));
     }
 }

@@ -23,19 +23,19 @@ sealed class BumpWatch(Host host)
     /// <summary>Call it once a frame, because hulls are created and removed.</summary>
     public void Update()
     {
-        foreach (CarEntityAdapter hull in host.FindAll<CarEntityAdapter>().ToArray())
+        foreach (var hull in host.FindAll<CarEntityAdapter>().ToArray())
             if (hull.Get<Bumper>() is null)
                 hull.Object.Add<Bumper>(bumper => bumper.Watch = this);
     }
 
     void Note(Entity car, Entity other, in Contact contact)
     {
-        float speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
+        var speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
         if (speed < Gentle || host.EntityWorld?.Entities is not { } entities || !entities.Exists(car) || !entities.Exists(other))
             return;
         var pair = car.Index < other.Index ? (car, other) : (other, car);
-        double now = host.Time.Now;
-        bool isNew = !last.TryGetValue(pair, out double before) || now - before > Bouncing;
+        var now = host.Time.Now;
+        var isNew = !last.TryGetValue(pair, out var before) || now - before > Bouncing;
         last[pair] = now;
         if (isNew)
             Found.Add($"{now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h: {Reason(entities, car)} and {Reason(entities, other)}");

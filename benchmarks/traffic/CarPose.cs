@@ -16,7 +16,7 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
     public static void ReadAll(TrafficWorld traffic, List<CarPose> poses)
     {
         poses.Clear();
-        foreach (Entity car in traffic.Cars)
+        foreach (var car in traffic.Cars)
         {
             ref readonly var transform = ref traffic.Entities.Read<LocalTransform>(car);
             poses.Add(new CarPose(car, transform.Position, transform.Forward, traffic.Entities.Read<BoundsComponent>(car).Extents,
@@ -32,10 +32,10 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
         {
             var places = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity car = chunk.Entities[i];
-                int path = entities.TryRead(car, out TrafficPathComponent destination) ? destination.CurrentGlobalPathIndex : -1;
+                var car = chunk.Entities[i];
+                var path = entities.TryRead(car, out TrafficPathComponent destination) ? destination.CurrentGlobalPathIndex : -1;
                 poses.Add(new CarPose(car, places[i].Position, places[i].Forward, bounds[i].Extents, path));
             }
         }

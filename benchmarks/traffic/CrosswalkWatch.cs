@@ -27,7 +27,7 @@ sealed class CrosswalkWatch
     {
         if (updates++ % UpdatesPerSearch == 0)
             Find(entities);
-        foreach (CarPose car in cars)
+        foreach (var car in cars)
             if (entities.Read<SpeedComponent>(car.Car).ValueAbs < StandsBelow && crosswalks.Exists(crosswalk => Covers(car, crosswalk)))
                 Unlit += seconds;
     }
@@ -39,13 +39,13 @@ sealed class CrosswalkWatch
     {
         crosswalks.Clear();
         var ends = new Dictionary<int, Vector3>();
-        foreach (Entity node in entities.Query().All<NodeLightSettingsComponent, LocalToWorld>().ToArray())
+        foreach (var node in entities.Query().All<NodeLightSettingsComponent, LocalToWorld>().ToArray())
         {
             var settings = entities.Read<NodeLightSettingsComponent>(node);
             if (!settings.HasCrosswalk || settings.CrosswalkIndex == -1 || settings.LightEntity != Entity.Null)
                 continue;
-            Vector3 place = entities.Read<LocalToWorld>(node).Position;
-            if (!ends.Remove(settings.CrosswalkIndex, out Vector3 other))
+            var place = entities.Read<LocalToWorld>(node).Position;
+            if (!ends.Remove(settings.CrosswalkIndex, out var other))
                 ends[settings.CrosswalkIndex] = place;
             else if (Vector3.Distance(place, other) < Longest)
                 crosswalks.Add(Between(place, other));

@@ -21,10 +21,10 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
     public void Update(List<CarPose> cars)
     {
         Array.Resize(ref tracks, cars.Count);
-        for (int i = 0; i < cars.Count; i++)
+        for (var i = 0; i < cars.Count; i++)
         {
-            ref Track track = ref tracks[i];
-            CarPose car = cars[i];
+            ref var track = ref tracks[i];
+            var car = cars[i];
             if (track.Car != car.Car)
                 track = new Track(car.Car, car.Path, car.Path, car.Position, 0, false);
             if (track.Path != car.Path)
@@ -33,7 +33,7 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
             track.Last = car.Position;
 
             // Cars switch to the next path a little before they reach it.
-            float distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
+            var distance = Math.Min(DistanceTo(track.Path, car.Position), DistanceTo(track.PathBefore, car.Position));
             checks++;
             if (distance > Beside)
                 besideLane++;
@@ -47,11 +47,11 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
     float DistanceTo(int path, Vector3 place)
     {
         var nodes = graph.GetRouteNodes(path);
-        float nearest = float.MaxValue;
-        for (int i = 0; i < nodes.Length - 1; i++)
+        var nearest = float.MaxValue;
+        for (var i = 0; i < nodes.Length - 1; i++)
         {
             Vector3 start = nodes[i].Position, segment = nodes[i + 1].Position - start;
-            float along = Math.Clamp(Vector3.Dot(place - start, segment) / Math.Max(segment.LengthSquared(), 1e-6f), 0, 1);
+            var along = Math.Clamp(Vector3.Dot(place - start, segment) / Math.Max(segment.LengthSquared(), 1e-6f), 0, 1);
             nearest = Math.Min(nearest, Vector3.Distance(place, start + segment * along));
         }
         return nearest;

@@ -35,7 +35,7 @@ static class MeasuredTileRoads
 
     static TrafficStreets StreetsOf(int column, int row, int around)
     {
-        string key = $"{column}/{row}/{around}";
+        var key = $"{column}/{row}/{around}";
         if (read.TryGetValue(key, out var streets))
             return streets;
         using var host = new Host();

@@ -36,13 +36,13 @@ sealed class OverlapWatch(TrafficWorld traffic)
     {
         foreach (var cell in cells.Values)
             cell.Clear();
-        for (int i = 0; i < cars.Count; i++)
+        for (var i = 0; i < cars.Count; i++)
         {
             var (x, z) = ((int)MathF.Floor(cars[i].Position.X / CellSize), (int)MathF.Floor(cars[i].Position.Z / CellSize));
-            for (int dx = -1; dx <= 1; dx++)
-                for (int dz = -1; dz <= 1; dz++)
+            for (var dx = -1; dx <= 1; dx++)
+                for (var dz = -1; dz <= 1; dz++)
                     if (cells.TryGetValue((x + dx, z + dz), out var others))
-                        foreach (int other in others)
+                        foreach (var other in others)
                             if (cars[other].Overlaps(cars[i]))
                                 Note(cars[other].Car, cars[i].Car);
             if (!cells.TryGetValue((x, z), out var own))
@@ -56,7 +56,7 @@ sealed class OverlapWatch(TrafficWorld traffic)
         overlaps.Add((a, b));
         if (before.Contains((a, b)) || before.Contains((b, a)))
             return;
-        string kind = Kind(PathOf(a), PathOf(b));
+        var kind = Kind(PathOf(a), PathOf(b));
         Kinds[kind] = Kinds.GetValueOrDefault(kind) + 1;
     }
 

@@ -16,12 +16,12 @@ static class PaceReport
         string[] places = Environment.GetEnvironmentVariable("ONLY") is { } place
             ? [place]
             : [.. scenes, .. PaceDrive.Cities.Select(city => city.Name)];
-        foreach (string name in places)
-            foreach (int number in seeds)
+        foreach (var name in places)
+            foreach (var number in seeds)
                 if (PaceDrive.Cities.Any(city => city.Name == name))
                     PaceDrive.Run(name, number, Figures.Minutes(5));
                 else
-                    foreach (float pictures in Rates())
+                    foreach (var pictures in Rates())
                         Run(name, number, pictures);
     }
 

@@ -27,7 +27,7 @@ sealed class PaceRun : IDisposable
 
     public void Play(double minutes)
     {
-        for (double end = town.Seconds + minutes * 60; town.Seconds < end;)
+        for (var end = town.Seconds + minutes * 60; town.Seconds < end;)
         {
             if (situations.Length > 0 && town.Seconds >= nextSituation)
                 SendNextCars();

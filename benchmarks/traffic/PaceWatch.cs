@@ -30,16 +30,16 @@ sealed class PaceWatch
 
     public void Update(List<CarPose> cars, double now, float seconds)
     {
-        foreach (CarPose car in cars)
+        foreach (var car in cars)
         {
-            Vector3 position = car.Position;
-            ref Track track = ref CollectionsMarshal.GetValueRefOrAddDefault(tracks, car.Car, out bool isKnown);
+            var position = car.Position;
+            ref var track = ref CollectionsMarshal.GetValueRefOrAddDefault(tracks, car.Car, out var isKnown);
             if (!isKnown || Vector3.Distance(track.Last, position) > Jump)
             {
                 track = new Track(position, position, now);
                 continue;
             }
-            float moved = Vector3.Distance(track.Last, position);
+            var moved = Vector3.Distance(track.Last, position);
             track.Last = position;
             carSeconds += seconds;
             metres += moved;

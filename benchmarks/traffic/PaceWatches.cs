@@ -46,7 +46,7 @@ sealed class PaceWatches(Host host)
         Figures.Tell(where + "time in which cars moved less than 5 m in 90 s", pace.StuckPercent, "%");
         Figures.Tell(where + "time that cars stand on crosswalks without lights", 100 * crosswalks.Unlit / (pace.CarMinutes * 60), "%");
         Figures.Tell(where + "cars that drove into each other, per 1,000 car-minutes", bumps.Found.Count * 1000 / pace.CarMinutes, "");
-        foreach (string one in bumps.Found.Take(5))
+        foreach (var one in bumps.Found.Take(5))
             Figures.Note("    " + one);
     }
 }

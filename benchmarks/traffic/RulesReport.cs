@@ -19,7 +19,7 @@ static class RulesReport
     public static void Run()
     {
         HashSet<ObstacleType> seen = [];
-        foreach (string scene in StartScenes.All.Keys.Where(name => name.StartsWith("traffic-rules")))
+        foreach (var scene in StartScenes.All.Keys.Where(name => name.StartsWith("traffic-rules")))
             Watch(scene, seen);
         ObstacleType[] missing = [.. Enum.GetValues<ObstacleType>().Where(type => type != ObstacleType.Undefined && !seen.Contains(type))];
         Figures.Show("reasons to wait that never occurred", missing.Length, 0, "");
@@ -36,7 +36,7 @@ static class RulesReport
             from car in host.FindAll<HybridEntityRuntimeAuthoring>()
             where car.Object.Name == "Broken-down car"
             select new WreckWatch(car.Transform)];
-        for (int frame = 0; frame * FrameTime < Seconds; frame++)
+        for (var frame = 0; frame * FrameTime < Seconds; frame++)
         {
             host.Step(FrameTime);
             if (frame % FramesPerCheck == 0 && host.EntityWorld?.Entities is { } entities)
@@ -62,7 +62,7 @@ static class RulesReport
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var places = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 seen.Add(obstacles[i].ObstacleType);
                 foreach (var wreck in wrecks)

@@ -12,10 +12,10 @@ static class SameOnAllCores
     /// <summary>Returns the first step with a difference, or 0 if both runs are identical to the last bit.</summary>
     public static int FirstDifference()
     {
-        int cores = JobScheduler.ThreadCount;
+        var cores = JobScheduler.ThreadCount;
         using var alone = Create();
         using var together = Create();
-        for (int step = 1; step <= Steps; step++)
+        for (var step = 1; step <= Steps; step++)
         {
             JobScheduler.ThreadCount = 1;
             alone.Step();
@@ -23,7 +23,7 @@ static class SameOnAllCores
             JobScheduler.ThreadCount = cores;
             together.Step();
             together.ReplaceCars();
-            for (int i = 0; i < Cars; i++)
+            for (var i = 0; i < Cars; i++)
                 if (!Pose(alone, i).Equals(Pose(together, i)))
                     return step;
         }

@@ -18,10 +18,10 @@ sealed class StopLineWatch(EntityManager entities)
     public void Update(List<CarPose> cars)
     {
         Array.Resize(ref tracks, cars.Count);
-        for (int i = 0; i < cars.Count; i++)
+        for (var i = 0; i < cars.Count; i++)
         {
-            ref Track track = ref tracks[i];
-            CarPose car = cars[i];
+            ref var track = ref tracks[i];
+            var car = cars[i];
             if (track.Car != car.Car)
                 track = new Track(car.Car, -1, Entity.Null);
             if (track.Line != Entity.Null && IsBehind(track.Line, car.Position))
@@ -35,7 +35,7 @@ sealed class StopLineWatch(EntityManager entities)
                 continue;
             track.Path = car.Path;
             // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
-            Entity end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
+            var end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
             if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position))
                 track.Line = end;
         }

@@ -16,13 +16,13 @@ static class SystemTimes
                 system.Update();
                 return;
             }
-            double start = ThreadClock.Milliseconds;
+            var start = ThreadClock.Milliseconds;
             system.Update();
             times[system] = times.GetValueOrDefault(system) + ThreadClock.Milliseconds - start;
         };
         run();
         world.Runner = null;
-        double sum = times.Values.Sum();
+        var sum = times.Values.Sum();
         return times.OrderByDescending(time => time.Value).Select(time => (time.Key.GetType().Name, 100 * time.Value / sum));
     }
 }

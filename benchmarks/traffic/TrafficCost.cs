@@ -20,22 +20,22 @@ sealed record TrafficCost(
 
     public static TrafficCost Measure(TrafficWorld traffic)
     {
-        int cores = JobScheduler.ThreadCount;
-        for (int i = 0; i < WarmUpSteps; i++)
+        var cores = JobScheduler.ThreadCount;
+        for (var i = 0; i < WarmUpSteps; i++)
             Step(traffic);
         var pace = new PaceWatch();
         // The median is used, because other programs on the machine delay some steps.
-        double allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
+        var allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
         // Each thread has its own lists. The lists of the only thread left first have to grow, until they hold what those of all threads
         // held.
         JobScheduler.ThreadCount = 1;
         traffic.Step(Steps / 2);
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        double start = ThreadClock.Milliseconds;
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var start = ThreadClock.Milliseconds;
         traffic.Step(Steps);
-        double spent = ThreadClock.Milliseconds - start;
+        var spent = ThreadClock.Milliseconds - start;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         var systems = SystemTimes.Measure(traffic.World, () => traffic.Step(Steps / 10));
         JobScheduler.ThreadCount = cores;
@@ -57,7 +57,7 @@ sealed record TrafficCost(
     static void WatchPace(TrafficWorld traffic, PaceWatch pace)
     {
         var poses = new List<CarPose>();
-        for (int i = 0; i < Steps; i++)
+        for (var i = 0; i < Steps; i++)
         {
             Step(traffic);
             CarPose.ReadAll(traffic, poses);

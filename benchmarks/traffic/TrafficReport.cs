@@ -14,8 +14,8 @@ static class TrafficReport
 
     public static void Run()
     {
-        foreach (bool onWheels in (bool[])[false, true])
-            foreach (float frameTime in (float[])[TrafficWorld.FrameTime, 0.1f])
+        foreach (var onWheels in (bool[])[false, true])
+            foreach (var frameTime in (float[])[TrafficWorld.FrameTime, 0.1f])
             {
                 ShowQuality("Montevideo", 1000, 5635, 9887, frameTime, onWheels);
                 ShowQuality("Astana", 600, 11442, 5472, frameTime, onWheels);
@@ -32,15 +32,15 @@ static class TrafficReport
     static void ShowCosts()
     {
         ShowCost(1000, around: 0, sumoUpdates: 414_000);
-        double middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
-        double large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
+        var middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
+        var large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
         Figures.Show("20,000 cars: a step on all cores", large, CostLimit, "ms");
         Figures.Show("a step of 20,000 cars, relative to 5,000", large / middle, GrowthLimit, "");
     }
 
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
     {
-        string where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
+        var where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
         if (!Figures.IsWanted(where))
             return;
         using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);

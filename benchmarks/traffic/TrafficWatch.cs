@@ -19,8 +19,8 @@ sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
         for (float time = 0; time < WarmUp; time += frameTime)
             Step();
         removed = 0;
-        int framesPerCheck = Math.Max((int)MathF.Round(SecondsPerCheck / frameTime), 1);
-        for (int frame = 0; frame * frameTime < minutes * 60; frame++)
+        var framesPerCheck = Math.Max((int)MathF.Round(SecondsPerCheck / frameTime), 1);
+        for (var frame = 0; frame * frameTime < minutes * 60; frame++)
         {
             Step();
             CarPose.ReadAll(traffic, poses);

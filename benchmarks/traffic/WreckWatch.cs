@@ -22,10 +22,10 @@ sealed class WreckWatch(Transform wreck)
 
     public void Update(Entity car, in LocalTransform place, int path, PathGraphSystem.Singleton graph)
     {
-        Vector3 seen = wreck.ToLocal(place.Position);
+        var seen = wreck.ToLocal(place.Position);
         if (Vector3.Dot(place.Forward, wreck.Forward) > 0.5f && seen.Z < -Before && seen.Z > -2 * Before && MathF.Abs(seen.X) < SameLane)
             coming[car] = false;
-        if (!coming.TryGetValue(car, out bool isPast))
+        if (!coming.TryGetValue(car, out var isPast))
             return;
         if (!isPast && seen.Z > 0)
         {

@@ -72,7 +72,7 @@ sealed class PeopleTown : IDisposable
         Host.Load("Town", Author);
         roads.OnInitialized += () =>
             roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0, LightStateContainer = lights }, Streets()));
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
             Host.Step(0.02f);
     }
 
@@ -80,7 +80,7 @@ sealed class PeopleTown : IDisposable
     {
         float east = Blocks.East * Block / 2f, north = Blocks.North * Block / 2f;
         var streets = new List<RoadSceneUtils.RawPathData>();
-        for (int i = 0; i <= Math.Max(Blocks.East, Blocks.North); i++)
+        for (var i = 0; i <= Math.Max(Blocks.East, Blocks.North); i++)
         {
             float x = i * Block - east, z = i * Block - north;
             if (i <= Blocks.North)

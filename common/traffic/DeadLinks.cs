@@ -35,10 +35,10 @@ sealed class DeadLinks
     {
         this.entities = entities;
         graph = entities.Singleton<PathGraphSystem.Singleton>();
-        foreach (Entity entity in entities.All().Where(IsThere))
-            foreach (ComponentType type in entities.TypesOf(entity))
+        foreach (var entity in entities.All().Where(IsThere))
+            foreach (var type in entities.TypesOf(entity))
                 ReaderOf(type)(entity);
-        for (int path = 0; path < graph.allPaths.Count; path++)
+        for (var path = 0; path < graph.allPaths.Count; path++)
             if (graph.Exist(path))
                 CheckNeighboursOf(path);
     }
@@ -62,10 +62,10 @@ sealed class DeadLinks
 
     Reader ReaderOf(ComponentType type)
     {
-        if (readers.TryGetValue(type, out Reader? reader))
+        if (readers.TryGetValue(type, out var reader))
             return reader;
-        bool isBuffer = type.Type.IsGenericType && type.Type.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
-        Type element = isBuffer ? type.Type.GetGenericArguments()[0] : type.Type;
+        var isBuffer = type.Type.IsGenericType && type.Type.GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
+        var element = isBuffer ? type.Type.GetGenericArguments()[0] : type.Type;
         reader = HasLinks(element)
             ? (isBuffer ? readBuffer : read).MakeGenericMethod(element).CreateDelegate<Reader>(this)
             : static _ => { };
@@ -77,7 +77,7 @@ sealed class DeadLinks
 
     void ReadBuffer<T>(Entity entity)
     {
-        foreach (T element in entities.Read<DynamicBuffer<T>>(entity).AsSpan())
+        foreach (var element in entities.Read<DynamicBuffer<T>>(entity).AsSpan())
             Check(element!, typeof(T).Name);
     }
 
@@ -92,12 +92,12 @@ sealed class DeadLinks
 
     void Check(object value, string name)
     {
-        foreach (FieldInfo field in value.GetType().GetFields(Any))
+        foreach (var field in value.GetType().GetFields(Any))
         {
             if (!IsLink(field) && !HasLinks(field.FieldType))
                 continue;
-            object? held = field.GetValue(value);
-            bool isGone = held switch
+            var held = field.GetValue(value);
+            var isGone = held switch
             {
                 Entity entity => entity != Entity.Null && !entities.Exists(entity),
                 int path => path >= 0 && !graph.Exist(path),

@@ -14,7 +14,7 @@ static class TestCar
 
     public static Entity CreateTemplate(EntityManager entities)
     {
-        Entity car = entities.Create(ComponentType.Of<EntityTemplate>());
+        var car = entities.Create(ComponentType.Of<EntityTemplate>());
         AddTo(entities, car);
         return car;
     }
@@ -76,9 +76,9 @@ static class TestCar
 
     public static void Place(TrafficWorld town, Entity car, int path, float metres)
     {
-        town.Graph.GetPositionOnRoad(path, metres, out Vector3 position, out Vector3 direction, out int waypoint);
+        town.Graph.GetPositionOnRoad(path, metres, out var position, out var direction, out var waypoint);
         var nodes = town.Graph.GetRouteNodes(path);
-        int next = Math.Min(waypoint + 1, nodes.Length - 1);
+        var next = Math.Min(waypoint + 1, nodes.Length - 1);
         var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
         town.Entities.Write<LocalTransform>(car) = transform;
         town.Entities.Write<LocalToWorld>(car).Value = transform.ToMatrix();

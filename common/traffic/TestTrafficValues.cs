@@ -46,7 +46,7 @@ sealed record TestTrafficValues
 
     public void AddTo(EntityManager entities)
     {
-        Entity settings = entities.Create();
+        var settings = entities.Create();
         entities.Add(settings, new TrafficDestinationConfigReference { Config = Destination });
         entities.Add(settings, new TrafficCommonSettingsConfigBlobReference { Reference = Common });
         entities.Add(settings, new TrafficRuntimeConfig { EntityType = Common.EntityType });

@@ -54,7 +54,7 @@ sealed class TrafficWorld : IDisposable
     /// <summary>Adds a car this many metres along a path, heading for its end.</summary>
     public Entity AddCar(int path, float metres)
     {
-        Entity car = Entities.Instantiate(carTemplate);
+        var car = Entities.Instantiate(carTemplate);
         TestCar.Place(this, car, path, metres);
         return car;
     }
@@ -73,8 +73,8 @@ sealed class TrafficWorld : IDisposable
     /// <summary>Replaces each car that is to be removed by a new one elsewhere. Returns how many were replaced.</summary>
     public int ReplaceCars()
     {
-        int replaced = 0;
-        for (int i = 0; i < Cars.Count; i++)
+        var replaced = 0;
+        for (var i = 0; i < Cars.Count; i++)
             if (!Entities.Exists(Cars[i]) || Entities.IsEnabled<PooledEventTag>(Cars[i]))
             {
                 Entities.Destroy(Cars[i]);
@@ -86,7 +86,7 @@ sealed class TrafficWorld : IDisposable
 
     public void Step(int frames = 1, float frameTime = FrameTime)
     {
-        for (int i = 0; i < frames; i++)
+        for (var i = 0; i < frames; i++)
         {
             if (wheeled is null)
                 World.Update(frameTime);
@@ -109,7 +109,7 @@ sealed class TrafficWorld : IDisposable
         while (true)
         {
             var (street, metres) = places[random.Next(places.Length)];
-            Vector3 place = Graph.GetPositionOnRoad(street, metres);
+            var place = Graph.GetPositionOnRoad(street, metres);
             if (!Cars.Exists(car =>
                 Entities.TryRead(car, out LocalTransform other) && Vector3.Distance(place, other.Position) < PlaceDistance))
                 return AddCar(street, metres);
@@ -118,7 +118,7 @@ sealed class TrafficWorld : IDisposable
 
     IEnumerable<(int, float)> Places(int street)
     {
-        for (float metres = MarginOfStreet; metres < Graph.GetPathData(street).PathLength - MarginOfStreet; metres += PlaceDistance)
+        for (var metres = MarginOfStreet; metres < Graph.GetPathData(street).PathLength - MarginOfStreet; metres += PlaceDistance)
             yield return (street, metres);
     }
 }

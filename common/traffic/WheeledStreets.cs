@@ -57,7 +57,7 @@ sealed class WheeledStreets : IDisposable
         List<Contact> found = [];
         var physics = PhysicsWorld.Of(host);
         var entities = host.EntityWorld!.Entities;
-        foreach (Entity car in cars)
+        foreach (var car in cars)
         {
             if (entities.Read<PhysicsBody>(car).Value?.Get<Body>() is not { } body)
                 continue;

@@ -70,7 +70,7 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
     {
         get
         {
-            int connected = 1;
+            var connected = 1;
             context.GetContextProperty(device, (GetContextInteger)IsConnected, 1, &connected);
             return connected == 0;
         }

@@ -10,7 +10,7 @@ public static class NameHash
     public static int Of(string name)
     {
         var hash = uint.MaxValue;
-        Span<byte> bytes = name.Length <= 100 ? stackalloc byte[300] : new byte[3 * name.Length];
+        var bytes = name.Length <= 100 ? stackalloc byte[300] : new byte[3 * name.Length];
         foreach (var b in bytes[..Encoding.UTF8.GetBytes(name, bytes)])
             hash = table[(byte)(hash ^ b)] ^ hash >> 8;
         return (int)~hash;

@@ -96,7 +96,7 @@ public class CameraRig : SceneComponent
     {
         if (NoiseAmplitude == 0)
             return Vector3.Zero;
-        double angle = Host.Time.Now * NoiseFrequency * Math.Tau;
+        var angle = Host.Time.Now * NoiseFrequency * Math.Tau;
         return NoiseAmplitude * new Vector3((float)Math.Sin(angle), (float)Math.Sin(angle * 0.77 + 1.3), 0);
     }
 

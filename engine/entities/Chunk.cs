@@ -29,14 +29,14 @@ public readonly ref struct Chunk
     /// <summary>The values of one component. Empty if the chunk's entities don't have it.</summary>
     public ReadOnlySpan<T> Read<T>()
     {
-        int column = store.Archetype.Column(ComponentType<T>.Index);
+        var column = store.Archetype.Column(ComponentType<T>.Index);
         return column < 0 ? default : Unsafe.As<T[]>(store.Columns[column]);
     }
 
     /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
     public Span<T> Write<T>()
     {
-        int column = store.Archetype.Column(ComponentType<T>.Index);
+        var column = store.Archetype.Column(ComponentType<T>.Index);
         if (column < 0)
             return default;
         store.Changed[column] = entities.Version;
@@ -49,7 +49,7 @@ public readonly ref struct Chunk
     /// <summary>Whether the component was written after that version, or entities were added or removed.</summary>
     public bool HasChanged<T>(uint since)
     {
-        int column = store.Archetype.Column(ComponentType<T>.Index);
+        var column = store.Archetype.Column(ComponentType<T>.Index);
         return column >= 0 && store.Changed[column] > since;
     }
 
@@ -97,7 +97,7 @@ public readonly ref struct EnabledBits
 
     internal EnabledBits(ChunkStore chunk, int typeId)
     {
-        int column = chunk.Archetype.Column(typeId);
+        var column = chunk.Archetype.Column(typeId);
         if (column >= 0)
             bits = ref chunk.Enabled[column];
     }

@@ -31,7 +31,7 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     /// <summary>Removes the first item that equals this one. Returns false if there is none.</summary>
     public bool Remove(T item)
     {
-        int index = Array.IndexOf(items, item, 0, Length);
+        var index = Array.IndexOf(items, item, 0, Length);
         if (index >= 0)
             RemoveAt(index);
         return index >= 0;
@@ -53,7 +53,7 @@ public sealed class DynamicBuffer<T> : IEntityBuffer
     {
         var copy = new DynamicBuffer<T> { items = AsSpan().ToArray(), Length = Length };
         if (map is not null && Length > 0 && EntityFields.TranslationOf(typeof(T)) is { } translate)
-            for (int i = 0; i < Length; i++)
+            for (var i = 0; i < Length; i++)
                 translate(copy.items, i, map);
         return copy;
     }

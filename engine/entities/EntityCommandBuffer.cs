@@ -56,7 +56,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public Entity Create(params ComponentType[] types)
     {
         JobScheduler.ThrowInLoops();
-        Entity entity = entities.Reserve();
+        var entity = entities.Reserve();
         Record(entity, types, static (entities, entity, types) => entities.Place(entity, types), creates: true);
         return entity;
     }
@@ -65,7 +65,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public Entity Instantiate(Entity template)
     {
         JobScheduler.ThrowInLoops();
-        Entity entity = entities.Reserve();
+        var entity = entities.Reserve();
         Record(entity, template, static (entities, entity, template) => entities.Instantiate(template, entity), creates: true);
         return entity;
     }
@@ -107,7 +107,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     public void Playback()
     {
         ExceptionDispatchInfo? failure = null;
-        foreach (ref readonly Command command in commands)
+        foreach (ref readonly var command in commands)
         {
             try
             {
@@ -126,18 +126,18 @@ public sealed class EntityCommandBuffer(EntityManager entities)
     void Clear()
     {
         commands.Clear();
-        foreach (Dictionary<Type, Arguments> lane in arguments)
-            foreach (Arguments recorded in lane.Values)
+        foreach (var lane in arguments)
+            foreach (var recorded in lane.Values)
                 if (recorded.Count > 0)
                     recorded.Clear();
     }
 
     void Record<T>(Entity entity, T value, Action<EntityManager, Entity, T> change, bool creates = false)
     {
-        Dictionary<Type, Arguments> lane = arguments[JobScheduler.Worker];
-        if (!lane.TryGetValue(typeof(T), out Arguments? found))
+        var lane = arguments[JobScheduler.Worker];
+        if (!lane.TryGetValue(typeof(T), out var found))
             lane[typeof(T)] = found = new Arguments<T>();
-        int index = ((Arguments<T>)found).Add(value);
+        var index = ((Arguments<T>)found).Add(value);
         commands.Add(new Command(change, entity, creates, found, index));
     }
 }

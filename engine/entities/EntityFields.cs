@@ -38,15 +38,15 @@ static class EntityFields
             [typeof(Array), typeof(int), typeof(EntityMap)],
             typeof(EntityFields).Module,
             skipVisibility: true);
-        ILGenerator code = method.GetILGenerator();
-        LocalBuilder field = code.DeclareLocal(typeof(Entity).MakeByRefType());
-        foreach (FieldInfo[] reference in references)
+        var code = method.GetILGenerator();
+        var field = code.DeclareLocal(typeof(Entity).MakeByRefType());
+        foreach (var reference in references)
         {
             code.Emit(OpCodes.Ldarg_0);
             code.Emit(OpCodes.Castclass, record.MakeArrayType());
             code.Emit(OpCodes.Ldarg_1);
             code.Emit(OpCodes.Ldelema, record);
-            foreach (FieldInfo step in reference)
+            foreach (var step in reference)
                 code.Emit(OpCodes.Ldflda, step);
             code.Emit(OpCodes.Stloc, field);
             code.Emit(OpCodes.Ldloc, field);

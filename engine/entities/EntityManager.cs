@@ -66,7 +66,7 @@ public sealed class EntityManager
 
     public Entity Create(params ReadOnlySpan<ComponentType> types)
     {
-        Entity entity = Reserve();
+        var entity = Reserve();
         Place(entity, types);
         return entity;
     }
@@ -77,7 +77,7 @@ public sealed class EntityManager
     /// </summary>
     public Entity Instantiate(Entity template)
     {
-        Entity entity = Reserve();
+        var entity = Reserve();
         Instantiate(template, entity);
         return entity;
     }
@@ -98,10 +98,10 @@ public sealed class EntityManager
         map.Clear();
         map.DropsUnknown = true;
         map.Known = known;
-        foreach (Entity entity in some)
+        foreach (var entity in some)
             map.Copies.Add(entity, Reserve());
         Archetype? from = null, own = null;
-        foreach (Entity entity in some)
+        foreach (var entity in some)
         {
             var (chunk, row) = other.Locate(entity);
             if (chunk.Archetype != from)
@@ -117,11 +117,11 @@ public sealed class EntityManager
         if (!Exists(entity))
             return;
         if (TryRead<DynamicBuffer<Companion>>(entity, out var group))
-            foreach (Companion member in group)
+            foreach (var member in group)
                 if (member.Value != entity)
                     Destroy(member.Value);
 
-        Archetype archetype = slots[entity.Index].Chunk!.Archetype;
+        var archetype = slots[entity.Index].Chunk!.Archetype;
         archetype.Remains ??= Find(archetype.Types.Where(static type => type.IsCleanup));
         if (archetype.Remains != empty)
             Move(entity, archetype.Remains);
@@ -134,19 +134,19 @@ public sealed class EntityManager
     bool Has(Entity entity, ComponentType type) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Has(type);
 
     public ref readonly T Read<T>(Entity entity) =>
-        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: false, out int row))[row];
+        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: false, out var row))[row];
 
     /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
     public ref T Write<T>(Entity entity) =>
-        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: true, out int row))[row];
+        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: true, out var row))[row];
 
     public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
     {
         // PERF: calling Has and Read would find the entity three times. Every car reads nodes and lights with this method in each frame.
         if (Exists(entity))
         {
-            ref readonly Slot slot = ref slots[entity.Index];
-            int column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
+            ref readonly var slot = ref slots[entity.Index];
+            var column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
             if (column >= 0)
             {
                 value = Unsafe.As<T[]>(slot.Chunk.Columns[column])[slot.Row];
@@ -183,16 +183,16 @@ public sealed class EntityManager
     /// <summary>Adds all components that the entity lacks, which moves its data only once.</summary>
     public void Add(Entity entity, params ReadOnlySpan<ComponentType> types)
     {
-        Archetype from = Locate(entity).Chunk.Archetype;
-        Archetype to = from;
-        foreach (ComponentType type in types)
+        var from = Locate(entity).Chunk.Archetype;
+        var to = from;
+        foreach (var type in types)
             if (!to.Has(type))
                 to = Toggle(to, type);
         if (to == from)
             return;
         Move(entity, to);
         var (chunk, row) = Locate(entity);
-        foreach (ComponentType type in types)
+        foreach (var type in types)
             if (!from.Has(type))
                 type.Begin(chunk.Columns[to.Column(type.Id)], row);
     }
@@ -201,7 +201,7 @@ public sealed class EntityManager
 
     public void Remove(Entity entity, ComponentType type)
     {
-        Archetype from = Locate(entity).Chunk.Archetype;
+        var from = Locate(entity).Chunk.Archetype;
         if (!from.Has(type))
             return;
         if (type.IsCleanup && from.Types.Length == 1)
@@ -214,8 +214,8 @@ public sealed class EntityManager
     public List<Entity> All()
     {
         var all = new List<Entity>();
-        foreach (Archetype archetype in Archetypes)
-            foreach (ChunkStore chunk in archetype.Chunks)
+        foreach (var archetype in Archetypes)
+            foreach (var chunk in archetype.Chunks)
                 all.AddRange(chunk.Entities.AsSpan(0, chunk.Count));
         return all;
     }
@@ -242,14 +242,14 @@ public sealed class EntityManager
     /// <summary>The component that exactly one entity has. Throws if there is none or several.</summary>
     public ref T Singleton<T>()
     {
-        ComponentType type = ComponentType<T>.Instance;
-        return ref Unsafe.As<T[]>(Column(SingletonQuery(type).Single(), type, write: false, out int row))[row];
+        var type = ComponentType<T>.Instance;
+        return ref Unsafe.As<T[]>(Column(SingletonQuery(type).Single(), type, write: false, out var row))[row];
     }
 
     /// <summary>Finds the component that one entity has. Returns false if there is none.</summary>
     public bool TryGetSingleton<T>(out T? singleton)
     {
-        bool found = HasSingleton<T>();
+        var found = HasSingleton<T>();
         singleton = found ? Singleton<T>() : default;
         return found;
     }
@@ -265,17 +265,17 @@ public sealed class EntityManager
     internal Entity Reserve()
     {
         lock (free)
-            return free.TryPop(out Entity entity) ? entity : new Entity(++lastIndex, firstVersion);
+            return free.TryPop(out var entity) ? entity : new Entity(++lastIndex, firstVersion);
     }
 
     internal void Place(Entity entity, ReadOnlySpan<ComponentType> types)
     {
-        Archetype archetype = empty;
-        foreach (ComponentType type in types)
+        var archetype = empty;
+        foreach (var type in types)
             if (!archetype.Has(type))
                 archetype = Toggle(archetype, type);
         var (chunk, row) = Append(entity, archetype);
-        for (int i = 0; i < archetype.Types.Length; i++)
+        for (var i = 0; i < archetype.Types.Length; i++)
             archetype.Types[i].Begin(chunk.Columns[i], row);
     }
 
@@ -284,7 +284,7 @@ public sealed class EntityManager
         map.Clear();
         map.Copies[template] = entity;
         if (TryRead<DynamicBuffer<Companion>>(template, out var group))
-            foreach (Companion member in group)
+            foreach (var member in group)
                 if (member.Value != template && Exists(member.Value))
                     map.Copies[member.Value] = Reserve();
         foreach (var (from, to) in map.Copies)
@@ -300,9 +300,9 @@ public sealed class EntityManager
     void Copy(ChunkStore from, int fromRow, Entity entity, Archetype archetype)
     {
         var (to, toRow) = Append(entity, archetype);
-        for (int i = 0; i < archetype.Types.Length; i++)
+        for (var i = 0; i < archetype.Types.Length; i++)
         {
-            int column = from.Archetype.Column(archetype.Types[i].Id);
+            var column = from.Archetype.Column(archetype.Types[i].Id);
             archetype.Types[i].Clone(from.Columns[column], fromRow, to.Columns[i], toRow, map);
             CopyBit(from.Enabled[column], fromRow, ref to.Enabled[i], toRow);
         }
@@ -311,8 +311,8 @@ public sealed class EntityManager
     /// <summary>The array that holds the entity's component, and the component's index in it.</summary>
     Array Column(Entity entity, ComponentType type, bool write, out int row)
     {
-        (ChunkStore chunk, row) = Locate(entity);
-        int column = chunk.Archetype.Column(type.Id);
+        (var chunk, row) = Locate(entity);
+        var column = chunk.Archetype.Column(type.Id);
         if (column < 0)
             throw new ArgumentException($"{entity} has no {type}.");
         if (write)
@@ -324,17 +324,17 @@ public sealed class EntityManager
     {
         if (!Exists(entity))
             throw new ArgumentException($"{entity} does not exist.");
-        Slot slot = slots[entity.Index];
+        var slot = slots[entity.Index];
         return (slot.Chunk!, slot.Row);
     }
 
     (ChunkStore Chunk, int Row) Append(Entity entity, Archetype archetype)
     {
         ThrowInLoops();
-        ChunkStore chunk = archetype.Open();
-        int row = chunk.Count++;
+        var chunk = archetype.Open();
+        var row = chunk.Count++;
         chunk.Entities[row] = entity;
-        foreach (ref ulong enabled in chunk.Enabled.AsSpan())
+        foreach (ref var enabled in chunk.Enabled.AsSpan())
             enabled |= 1UL << row;
         chunk.Changed.AsSpan().Fill(Version);
         if (entity.Index >= slots.Length)
@@ -347,9 +347,9 @@ public sealed class EntityManager
     {
         var (from, fromRow) = Locate(entity);
         var (to, toRow) = Append(entity, archetype);
-        for (int i = 0; i < archetype.Types.Length; i++)
+        for (var i = 0; i < archetype.Types.Length; i++)
         {
-            int column = from.Archetype.Column(archetype.Types[i].Id);
+            var column = from.Archetype.Column(archetype.Types[i].Id);
             if (column < 0)
                 continue;
             archetype.Types[i].Copy(from.Columns[column], fromRow, to.Columns[i], toRow);
@@ -361,7 +361,7 @@ public sealed class EntityManager
     void Free(Entity entity)
     {
         ThrowInLoops();
-        Slot slot = slots[entity.Index];
+        var slot = slots[entity.Index];
         FillGap(slot.Chunk!, slot.Row);
         slots[entity.Index] = new Slot(null, 0, entity.Version + 1);
         lock (free)
@@ -371,11 +371,11 @@ public sealed class EntityManager
     /// <summary>Fills a free row with the last entity of the archetype, so that there are no gaps.</summary>
     void FillGap(ChunkStore chunk, int row)
     {
-        Archetype archetype = chunk.Archetype;
-        ChunkStore last = archetype.Chunks[^1];
-        int lastRow = --last.Count;
-        bool moves = last != chunk || lastRow != row;
-        for (int i = 0; i < archetype.Types.Length; i++)
+        var archetype = chunk.Archetype;
+        var last = archetype.Chunks[^1];
+        var lastRow = --last.Count;
+        var moves = last != chunk || lastRow != row;
+        for (var i = 0; i < archetype.Types.Length; i++)
         {
             if (moves)
             {
@@ -387,7 +387,7 @@ public sealed class EntityManager
         }
         if (moves)
         {
-            Entity moved = chunk.Entities[row] = last.Entities[lastRow];
+            var moved = chunk.Entities[row] = last.Entities[lastRow];
             slots[moved.Index] = new Slot(chunk, row, moved.Version);
         }
         archetype.Trim();
@@ -398,7 +398,7 @@ public sealed class EntityManager
 
     Archetype Toggle(Archetype archetype, ComponentType type)
     {
-        if (!archetype.Toggled.TryGetValue(type, out Archetype? toggled))
+        if (!archetype.Toggled.TryGetValue(type, out var toggled))
             archetype.Toggled[type] = toggled = Find(archetype.Has(type)
                 ? archetype.Types.Except([type])
                 : archetype.Types.Append(type));
@@ -408,7 +408,7 @@ public sealed class EntityManager
     Archetype Find(IEnumerable<ComponentType> types)
     {
         ComponentType[] sorted = [.. types.OrderBy(type => type.Id)];
-        Archetype? archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
+        var archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
         if (archetype != null)
             return archetype;
         // It throws before the archetype is added. Otherwise two threads could change the list at the same time.

@@ -33,13 +33,13 @@ public sealed class EntityWorld : IDisposable
     {
         frame = new WorldFrame(this);
         var automatic = new List<Type>();
-        foreach (Assembly assembly in assemblies)
-            foreach (Type type in assembly.GetTypes())
+        foreach (var assembly in assemblies)
+            foreach (var type in assembly.GetTypes())
                 if (type.IsSubclassOf(typeof(EntitySystem)) && !type.IsAbstract && !type.IsDefined(typeof(CreatedOnRequestAttribute)))
                     automatic.Add(type);
         // The compiler lists types by file. Sorted by name, systems that no rule orders keep their order when a file is moved.
         automatic.Sort(static (a, b) => string.CompareOrdinal(a.FullName, b.FullName));
-        foreach (Type type in automatic)
+        foreach (var type in automatic)
             CreateInPlace(type);
     }
 
@@ -53,7 +53,7 @@ public sealed class EntityWorld : IDisposable
     /// <summary>Adds a system to the group that its attribute names.</summary>
     public void PutInPlace(EntitySystem system)
     {
-        Type group = system.Place?.Group ?? typeof(SimulationSystemGroup);
+        var group = system.Place?.Group ?? typeof(SimulationSystemGroup);
         ((SystemGroup)GetOrCreate(group)).Add(system);
     }
 
@@ -72,14 +72,14 @@ public sealed class EntityWorld : IDisposable
 
     public void Dispose()
     {
-        foreach (EntitySystem system in systems.Values.Reverse())
+        foreach (var system in systems.Values.Reverse())
             system.OnDestroy();
         systems.Clear();
     }
 
     internal EntitySystem GetOrCreate(Type type)
     {
-        if (systems.TryGetValue(type, out EntitySystem? system))
+        if (systems.TryGetValue(type, out var system))
             return system;
         system = (EntitySystem)Activator.CreateInstance(type)!;
         system.World = this;
@@ -92,7 +92,7 @@ public sealed class EntityWorld : IDisposable
     {
         if (WorldFrame.Phases.Contains(type))
             return;
-        Type group = type.GetCustomAttribute<RunsInAttribute>()?.Group ?? typeof(SimulationSystemGroup);
+        var group = type.GetCustomAttribute<RunsInAttribute>()?.Group ?? typeof(SimulationSystemGroup);
         ((SystemGroup)GetOrCreate(group)).Add(GetOrCreate(type));
     }
 }

@@ -64,7 +64,7 @@ public static class JobScheduler
     {
         if (count == 0)
             return 0;
-        long start = Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         // A loop that is too short to share runs here, and so does one inside another loop.
         if (!isShared || count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
         {
@@ -80,14 +80,14 @@ public static class JobScheduler
             steps = count;
             unfinished = threads * BatchesPerThread;
             current++;
-            for (int i = 0; i < threads; i++)
+            for (var i = 0; i < threads; i++)
                 Volatile.Write(ref shares[i * CacheLine], BatchesPerThread);
             Interlocked.Exchange(ref loop, current);
-            foreach (Helper helper in helpers)
+            foreach (var helper in helpers)
                 helper.Wake();
 
-            int done = RunBatches();
-            double milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            var done = RunBatches();
+            var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             WaitForHelpers();
             order = (long)current << 32 | uint.MaxValue;
             if (Interlocked.Exchange(ref failure, null) is { } error)
@@ -106,7 +106,7 @@ public static class JobScheduler
     /// </summary>
     static void WaitForHelpers()
     {
-        for (int spins = 0; Volatile.Read(ref unfinished) > 0; spins++)
+        for (var spins = 0; Volatile.Read(ref unfinished) > 0; spins++)
         {
             if (spins < SpinsBeforeYield)
                 Thread.SpinWait(10);
@@ -117,11 +117,11 @@ public static class JobScheduler
 
     static void RunHere(IParallelWork body, int count)
     {
-        bool isNested = isInLoop;
+        var isNested = isInLoop;
         isInLoop = true;
         try
         {
-            for (int i = 0; i < count; i++)
+            for (var i = 0; i < count; i++)
                 body.Execute(i);
         }
         finally
@@ -140,11 +140,11 @@ public static class JobScheduler
     /// <summary>Does batches until none is left. Returns the number of steps done.</summary>
     static int RunBatches()
     {
-        int done = 0;
-        for (int i = 0; i < threads; i++)
+        var done = 0;
+        for (var i = 0; i < threads; i++)
         {
-            int owner = (worker + i) % threads;
-            ref int share = ref shares[owner * CacheLine];
+            var owner = (worker + i) % threads;
+            ref var share = ref shares[owner * CacheLine];
             // The thread whose decrement gives n >= 0 has taken batch n of the share.
             while (Volatile.Read(ref share) > 0 && Interlocked.Decrement(ref share) is var left and >= 0)
                 done += RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
@@ -159,7 +159,7 @@ public static class JobScheduler
         isInLoop = true;
         try
         {
-            for (int i = first; i < end; i++)
+            for (var i = first; i < end; i++)
                 work.Execute(i);
         }
         catch (Exception error)
@@ -199,10 +199,10 @@ public static class JobScheduler
         public void Help()
         {
             worker = number;
-            int seen = 0;
+            var seen = 0;
             while (true)
             {
-                for (int spins = 0; loop == seen && spins < SpinsBeforeSleep; spins++)
+                for (var spins = 0; loop == seen && spins < SpinsBeforeSleep; spins++)
                     Thread.SpinWait(20);
                 if (loop == seen)
                     SleepUntilAfter(seen);

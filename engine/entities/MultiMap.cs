@@ -47,17 +47,17 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
             starts = new int[(int)BitOperations.RoundUpToPowerOf2((uint)Count * 2) + 1];
         }
         Array.Clear(starts);
-        foreach (ref Entry entry in added)
+        foreach (ref var entry in added)
             starts[Slot(entry.Key) + 1]++;
-        int end = 0;
-        foreach (ref int start in starts.AsSpan(1))
+        var end = 0;
+        foreach (ref var start in starts.AsSpan(1))
         {
-            int count = start;
+            var count = start;
             start = end;
             end += count;
         }
         // During this loop, starts[slot + 1] is the index for the slot's next entry. At the end it is where the next slot starts.
-        foreach (ref Entry entry in added)
+        foreach (ref var entry in added)
             entries[starts[Slot(entry.Key) + 1]++] = entry;
     }
 
@@ -65,7 +65,7 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
     {
         get
         {
-            int slot = Slot(key);
+            var slot = Slot(key);
             return new Values(entries.AsSpan(starts[slot]..starts[slot + 1]), key);
         }
     }

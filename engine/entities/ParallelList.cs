@@ -24,7 +24,7 @@ public sealed class ParallelList<T>
 
     public void Add(T item)
     {
-        Lane lane = lanes[JobScheduler.Worker];
+        var lane = lanes[JobScheduler.Worker];
         if (lane.Runs.Count == 0 || lane.Runs[^1].Order != JobScheduler.Order)
             lane.Runs.Add((JobScheduler.Order, lane.Items.Count));
         lane.Items.Add(item);
@@ -34,8 +34,8 @@ public sealed class ParallelList<T>
     {
         get
         {
-            int count = 0;
-            foreach (Lane lane in lanes)
+            var count = 0;
+            foreach (var lane in lanes)
                 count += lane.Items.Count;
             return count;
         }
@@ -43,7 +43,7 @@ public sealed class ParallelList<T>
 
     public void Clear()
     {
-        foreach (Lane lane in lanes)
+        foreach (var lane in lanes)
         {
             lane.Items.Clear();
             lane.Runs.Clear();
@@ -53,8 +53,8 @@ public sealed class ParallelList<T>
     public Enumerator GetEnumerator()
     {
         runs.Clear();
-        foreach (Lane lane in lanes)
-            for (int i = 0; i < lane.Runs.Count; i++)
+        foreach (var lane in lanes)
+            for (var i = 0; i < lane.Runs.Count; i++)
                 runs.Add((lane.Runs[i].Order, lane, lane.Runs[i].First,
                     i + 1 < lane.Runs.Count ? lane.Runs[i + 1].First : lane.Items.Count));
         runs.Sort(static (a, b) => a.Order.CompareTo(b.Order));

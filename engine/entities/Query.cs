@@ -50,8 +50,8 @@ public sealed class Query
     /// <summary>Selects only entities whose component equals the value. A second call replaces the value.</summary>
     public Query Valued<T>(T value) where T : notnull
     {
-        ComponentType type = ComponentType<T>.Instance;
-        int known = valued.IndexOf(type);
+        var type = ComponentType<T>.Instance;
+        var known = valued.IndexOf(type);
         if (known >= 0)
         {
             ((WantedValue<T>)values[known]).Value = value;
@@ -84,7 +84,7 @@ public sealed class Query
             // PERF: every system asks this in every frame. Mostly, the archetype in which an entity was found last time still has one.
             if (lastFound is not null && HasAny(lastFound))
                 return false;
-            foreach (Match match in Matches())
+            foreach (var match in Matches())
                 if (HasAny(match))
                 {
                     lastFound = match;
@@ -96,7 +96,7 @@ public sealed class Query
 
     bool HasAny(Match match)
     {
-        foreach (ChunkStore chunk in match.Archetype.Chunks)
+        foreach (var chunk in match.Archetype.Chunks)
             if (Mask(match, chunk) != 0)
                 return true;
         return false;
@@ -106,9 +106,9 @@ public sealed class Query
     {
         get
         {
-            int count = 0;
-            foreach (Match match in Matches())
-                foreach (ChunkStore chunk in match.Archetype.Chunks)
+            var count = 0;
+            foreach (var match in Matches())
+                foreach (var chunk in match.Archetype.Chunks)
                     count += BitOperations.PopCount(Mask(match, chunk));
             return count;
         }
@@ -116,11 +116,11 @@ public sealed class Query
 
     public Entity Single()
     {
-        Entity single = Entity.Null;
-        foreach (Match match in Matches())
-            foreach (ChunkStore chunk in match.Archetype.Chunks)
+        var single = Entity.Null;
+        foreach (var match in Matches())
+            foreach (var chunk in match.Archetype.Chunks)
             {
-                ulong mask = Mask(match, chunk);
+                var mask = Mask(match, chunk);
                 if (mask == 0)
                     continue;
                 if (single != Entity.Null || BitOperations.PopCount(mask) > 1)
@@ -141,18 +141,18 @@ public sealed class Query
     public void CopyTo(List<Entity> list)
     {
         list.Clear();
-        foreach (Chunk chunk in this)
-            foreach (int i in chunk)
+        foreach (var chunk in this)
+            foreach (var i in chunk)
                 list.Add(chunk.Entities[i]);
     }
 
     /// <summary>Enables or disables a component of all entities that match.</summary>
     public void SetEnabled<T>(bool enabled)
     {
-        foreach (Chunk chunk in this)
+        foreach (var chunk in this)
         {
-            EnabledBits bits = chunk.Enabled<T>();
-            foreach (int i in chunk)
+            var bits = chunk.Enabled<T>();
+            foreach (var i in chunk)
                 bits[i] = enabled;
         }
     }
@@ -193,7 +193,7 @@ public sealed class Query
 
     ChunkLoop<TJob> LoopOf<TJob>(TJob job) where TJob : IChunkJob
     {
-        ChunkLoop<TJob> loop = ChunkLoop<TJob>.Take();
+        var loop = ChunkLoop<TJob>.Take();
         loop.Job = job;
         Fill(loop);
         return loop;
@@ -202,9 +202,9 @@ public sealed class Query
     void Fill(ChunkLoop loop)
     {
         loop.Entities = entities;
-        uint since = BeginRun();
-        foreach (Match match in Matches())
-            foreach (ChunkStore chunk in match.Archetype.Chunks)
+        var since = BeginRun();
+        foreach (var match in Matches())
+            foreach (var chunk in match.Archetype.Chunks)
                 if (FilteredMask(match, chunk, since) is var mask and not 0)
                     loop.Chunks.Add((chunk, mask));
     }
@@ -225,7 +225,7 @@ public sealed class Query
 
     uint BeginRun()
     {
-        uint since = lastRun;
+        var since = lastRun;
         lastRun = entities.Version;
         return since;
     }
@@ -234,7 +234,7 @@ public sealed class Query
     {
         for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
         {
-            Archetype archetype = entities.Archetypes[archetypesSeen];
+            var archetype = entities.Archetypes[archetypesSeen];
             if (archetype.HasAll(all)
                 && archetype.HasAll(off)
                 && archetype.HasAll(present)
@@ -253,28 +253,28 @@ public sealed class Query
 
     ulong Mask(Match match, ChunkStore chunk)
     {
-        ulong mask = chunk.Occupied;
-        foreach (int column in match.On)
+        var mask = chunk.Occupied;
+        foreach (var column in match.On)
             mask &= chunk.Enabled[column];
-        foreach (int column in match.Off)
+        foreach (var column in match.Off)
             mask &= ~chunk.Enabled[column];
         if (match.Any.Length > 0)
         {
             ulong anyOn = 0;
-            foreach (int column in match.Any)
+            foreach (var column in match.Any)
                 anyOn |= chunk.Enabled[column];
             mask &= anyOn;
         }
-        for (int i = 0; i < match.Valued.Length && mask != 0; i++)
+        for (var i = 0; i < match.Valued.Length && mask != 0; i++)
             mask = WithValue(chunk, match.Valued[i], i, mask);
         return mask;
     }
 
     ulong WithValue(ChunkStore chunk, int column, int value, ulong mask)
     {
-        for (ulong rest = mask; rest != 0; rest &= rest - 1)
+        for (var rest = mask; rest != 0; rest &= rest - 1)
         {
-            int row = BitOperations.TrailingZeroCount(rest);
+            var row = BitOperations.TrailingZeroCount(rest);
             if (!values[value].Is(chunk.Columns[column], row))
                 mask &= ~(1UL << row);
         }
@@ -283,8 +283,8 @@ public sealed class Query
 
     ulong FilteredMask(Match match, ChunkStore chunk, uint since)
     {
-        bool changed = match.Changed.Length == 0;
-        foreach (int column in match.Changed)
+        var changed = match.Changed.Length == 0;
+        foreach (var column in match.Changed)
             changed |= chunk.Changed[column] > since;
         return changed ? Mask(match, chunk) : 0;
     }
@@ -311,7 +311,7 @@ public sealed class Query
         {
             for (; match < matches.Count; match++, chunk = -1)
             {
-                ReadOnlySpan<ChunkStore> chunks = matches[match].Archetype.Chunks;
+                var chunks = matches[match].Archetype.Chunks;
                 while (++chunk < chunks.Length)
                     if (query.FilteredMask(matches[match], chunks[chunk], since) is var mask and not 0)
                     {

@@ -37,7 +37,7 @@ public sealed class SceneBaking : IDisposable
     {
         systems = World.GetOrCreate<BakingSystemGroup>();
         lastSystems = World.GetOrCreate<PostBakingSystemGroup>();
-        foreach (Type type in TypesOf(assemblies))
+        foreach (var type in TypesOf(assemblies))
         {
             if (type.IsSubclassOf(typeof(Baker)))
             {
@@ -56,7 +56,7 @@ public sealed class SceneBaking : IDisposable
     /// <summary>The entity of an authored object. It is created at the first call.</summary>
     public Entity EntityOf(SceneObject o, TransformUse use = TransformUse.Dynamic)
     {
-        if (!entities.TryGetValue(o, out Baked baked))
+        if (!entities.TryGetValue(o, out var baked))
             baked = new Baked(Entities.Create(), TransformUse.None);
         if (use > baked.Use && baked.Use == TransformUse.None)
             Entities.Add(baked.Entity, ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>());
@@ -67,7 +67,7 @@ public sealed class SceneBaking : IDisposable
     /// <summary>Creates a further entity that has no scene object. If the source becomes part of a template, so does the entity.</summary>
     public Entity CreateAdditional(SceneObject source)
     {
-        Entity entity = Entities.Create();
+        var entity = Entities.Create();
         additional.Add((source, entity));
         return entity;
     }
@@ -75,11 +75,11 @@ public sealed class SceneBaking : IDisposable
     /// <summary>Runs all bakers on an authored object and everything below it. Components that are already baked are skipped.</summary>
     public void Bake(SceneObject root)
     {
-        foreach (Component component in root.GetInChildren<Component>(includeInactive: true).ToArray())
+        foreach (var component in root.GetInChildren<Component>(includeInactive: true).ToArray())
         {
             if (!done.Add(component))
                 continue;
-            foreach (Baker baker in bakers)
+            foreach (var baker in bakers)
                 if (baker.Authored.IsInstanceOfType(component))
                     baker.Bake(component);
         }
@@ -99,9 +99,9 @@ public sealed class SceneBaking : IDisposable
     public Entity BakeTemplate(SceneObject root)
     {
         Bake(root);
-        Entity template = EntityOf(root);
+        var template = EntityOf(root);
         Entities.Add<DynamicBuffer<Companion>>(template);
-        foreach (Entity part in PartsOf(root, template))
+        foreach (var part in PartsOf(root, template))
         {
             Entities.Add<EntityTemplate>(part);
             Entities.Buffer<Companion>(template).Add(new Companion(part));
@@ -123,7 +123,7 @@ public sealed class SceneBaking : IDisposable
 
     static bool IsWithin(SceneObject o, SceneObject root)
     {
-        for (Transform? t = o.Transform; t is not null; t = t.Parent)
+        for (var t = o.Transform; t is not null; t = t.Parent)
             if (t == root.Transform)
                 return true;
         return false;
@@ -137,7 +137,7 @@ public sealed class SceneBaking : IDisposable
         PutIntoSections();
         systems.Update();
         lastSystems.Update();
-        foreach (Entity entity in Entities.All())
+        foreach (var entity in Entities.All())
             Strip(entity);
         return Entities;
     }
@@ -147,10 +147,10 @@ public sealed class SceneBaking : IDisposable
         if (baked.Use == TransformUse.None || !Entities.Exists(baked.Entity))
             return;
         Entities.Write<LocalToWorld>(baked.Entity).Value = o.Transform.World;
-        SceneObject? above = baked.Use == TransformUse.Dynamic ? NearestDynamicAbove(o) : null;
+        var above = baked.Use == TransformUse.Dynamic ? NearestDynamicAbove(o) : null;
         if (above is not null)
             Entities.Add(baked.Entity, new Parent(entities[above].Entity));
-        Quaternion parentRotation = above?.Transform.Rotation ?? Quaternion.Identity;
+        var parentRotation = above?.Transform.Rotation ?? Quaternion.Identity;
         Entities.Write<LocalTransform>(baked.Entity) = LocalTransform.At(
             above?.Transform.ToLocal(o.Transform.Position) ?? o.Transform.Position,
             Quaternion.Inverse(parentRotation) * o.Transform.Rotation,
@@ -159,8 +159,8 @@ public sealed class SceneBaking : IDisposable
 
     SceneObject? NearestDynamicAbove(SceneObject o)
     {
-        for (Transform? t = o.Transform.Parent; t is not null; t = t.Parent)
-            if (entities.TryGetValue(t.Object, out Baked baked) && baked.Use == TransformUse.Dynamic)
+        for (var t = o.Transform.Parent; t is not null; t = t.Parent)
+            if (entities.TryGetValue(t.Object, out var baked) && baked.Use == TransformUse.Dynamic)
                 return t.Object;
         return null;
     }
@@ -176,8 +176,8 @@ public sealed class SceneBaking : IDisposable
 
     SceneSection? SectionOf(SceneObject o)
     {
-        for (Transform? t = o.Transform; t is not null; t = t.Parent)
-            if (sections.TryGetValue(t.Object, out SceneSection section))
+        for (var t = o.Transform; t is not null; t = t.Parent)
+            if (sections.TryGetValue(t.Object, out var section))
                 return section;
         return null;
     }
@@ -191,7 +191,7 @@ public sealed class SceneBaking : IDisposable
             Entities.Destroy(entity);
             return;
         }
-        foreach (ComponentType type in Entities.TypesOf(entity))
+        foreach (var type in Entities.TypesOf(entity))
             if (type.IsBakingOnly)
                 Entities.Remove(entity, type);
     }
@@ -204,7 +204,7 @@ public sealed class SceneBaking : IDisposable
     static IEnumerable<Type> TypesOf(ReadOnlySpan<Assembly> assemblies)
     {
         var types = new List<Type>(typeof(SceneBaking).Assembly.GetTypes());
-        foreach (Assembly assembly in assemblies)
+        foreach (var assembly in assemblies)
             types.AddRange(assembly.GetTypes());
         return types.Distinct()
             .Where(type => type.IsSubclassOf(typeof(Baker)) || type.IsSubclassOf(typeof(BakingSystem)))

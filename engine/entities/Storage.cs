@@ -49,7 +49,7 @@ sealed class Archetype
     {
         Types = types;
         Array.Fill(columns, (short)-1);
-        for (int i = 0; i < types.Length; i++)
+        for (var i = 0; i < types.Length; i++)
             columns[types[i].Id] = (short)i;
     }
 
@@ -61,7 +61,7 @@ sealed class Archetype
     // PERF: loops are faster here than delegates. A city has hundreds of archetypes, and each query of each system checks them all.
     internal bool HasAll(List<ComponentType> types)
     {
-        foreach (ComponentType type in types)
+        foreach (var type in types)
             if (!Has(type))
                 return false;
         return true;
@@ -69,7 +69,7 @@ sealed class Archetype
 
     internal bool HasAny(List<ComponentType> types)
     {
-        foreach (ComponentType type in types)
+        foreach (var type in types)
             if (Has(type))
                 return true;
         return false;

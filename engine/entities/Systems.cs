@@ -66,7 +66,7 @@ public abstract class EntitySystem
     public void Update()
     {
         Entities.Version++;
-        bool runs = Enabled && HasRequired();
+        var runs = Enabled && HasRequired();
         if (runs != running)
         {
             running = runs;
@@ -82,7 +82,7 @@ public abstract class EntitySystem
 
     bool HasRequired()
     {
-        foreach (Query query in required)
+        foreach (var query in required)
             if (query.IsEmpty)
                 return false;
         return true;
@@ -144,8 +144,8 @@ public abstract class SystemGroup : EntitySystem
     void UpdateMembers(int first, int end)
     {
         // Members that are added or removed meanwhile don't change this array.
-        EntitySystem[] running = members;
-        for (int i = first; i < end; i++)
+        var running = members;
+        for (var i = first; i < end; i++)
             World.Run(running[i]);
     }
 
@@ -177,7 +177,7 @@ public abstract class SystemGroup : EntitySystem
         var order = new List<EntitySystem>();
         while (waiting.Count > 0)
         {
-            EntitySystem next = waiting.Find(system => !waiting.Exists(other => other != system && Precedes(other, system)))
+            var next = waiting.Find(system => !waiting.Exists(other => other != system && Precedes(other, system)))
                 ?? throw new InvalidOperationException(
                     $"The order of {string.Join(", ", waiting.Select(s => s.GetType().Name))} is circular.");
             waiting.Remove(next);

@@ -23,7 +23,7 @@ public struct LocalTransform
 
     public readonly Matrix4x4 ToMatrix()
     {
-        Matrix4x4 matrix = Matrix4x4.CreateFromQuaternion(Rotation) * Scale;
+        var matrix = Matrix4x4.CreateFromQuaternion(Rotation) * Scale;
         matrix.Translation = Position;
         matrix.M44 = 1; // The scale has changed it, too.
         return matrix;
@@ -82,7 +82,7 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
     {
         var local = chunk.Read<LocalTransform>();
         var world = chunk.Write<LocalToWorld>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             world[i].Value = local[i].ToMatrix();
     }
 
@@ -95,9 +95,9 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
             var parents = chunk.Read<Parent>();
             var world = chunk.Write<LocalToWorld>();
             // PERF: entities with the same parent, such as the wheels of a car, mostly follow each other.
-            Entity parent = Entity.Null;
-            Matrix4x4 parentWorld = Matrix4x4.Identity;
-            foreach (int i in chunk)
+            var parent = Entity.Null;
+            var parentWorld = Matrix4x4.Identity;
+            foreach (var i in chunk)
             {
                 if (parents[i].Value != parent)
                 {

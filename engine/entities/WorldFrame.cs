@@ -83,10 +83,10 @@ sealed class WorldFrame
     internal void RunWhole(float seconds)
     {
         fixedTimeLeft += seconds;
-        int steps = (int)(fixedTimeLeft / FixedDelta + 1e-4f);
+        var steps = (int)(fixedTimeLeft / FixedDelta + 1e-4f);
         fixedTimeLeft -= steps * FixedDelta;
         BeforeFixedSteps(seconds, steps);
-        for (int i = 0; i < steps; i++)
+        for (var i = 0; i < steps; i++)
         {
             BeforeSolver(FixedDelta);
             AfterSolver();

@@ -17,8 +17,8 @@ sealed class AgentMesh(NavigationAgentType type)
         {
             var first = CellAt(region.Bounds.left, region.Bounds.top);
             var last = CellAt(region.Bounds.right, region.Bounds.bottom);
-            for (int x = first.X; x <= last.X; x++)
-                for (int z = first.Z; z <= last.Z; z++)
+            for (var x = first.X; x <= last.X; x++)
+                for (var z = first.Z; z <= last.Z; z++)
                     cells.Add(new TileCell(x, z));
         }
         return cells;
@@ -48,11 +48,11 @@ sealed class AgentMesh(NavigationAgentType type)
     {
         var box = new Bounds(point, extents * 2);
         var nearest = default(NavigationLocation);
-        float best = float.MaxValue;
+        var best = float.MaxValue;
         var first = TileCell.At(box.Min.X, box.Min.Z);
         var last = TileCell.At(box.Max.X, box.Max.Z);
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
+        for (var x = first.X; x <= last.X; x++)
+            for (var z = first.Z; z <= last.Z; z++)
             {
                 if (!tiles.TryGetValue(new TileCell(x, z), out var tile))
                     continue;
@@ -61,7 +61,7 @@ sealed class AgentMesh(NavigationAgentType type)
                     if ((polygon.AreaBit & areaMask) == 0 || !polygon.Bounds.Intersects(box))
                         continue;
                     var closest = polygon.ClosestPoint(point);
-                    float distance = Vector3.DistanceSquared(closest, point);
+                    var distance = Vector3.DistanceSquared(closest, point);
                     if (distance >= best || !box.Contains(closest))
                         continue;
                     best = distance;
@@ -101,8 +101,8 @@ sealed class AgentMesh(NavigationAgentType type)
     {
         var first = TileCell.At(least.X, least.Z);
         var last = TileCell.At(most.X, most.Z);
-        for (int x = first.X; x <= last.X; x++)
-            for (int z = first.Z; z <= last.Z; z++)
+        for (var x = first.X; x <= last.X; x++)
+            for (var z = first.Z; z <= last.Z; z++)
                 yield return new TileCell(x, z);
     }
 

@@ -10,7 +10,7 @@ public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation
     /// <summary>Whether the box blocks ground at this height, because there is too little room to walk below or above the box.</summary>
     internal bool Blocks(float height)
     {
-        float halfHeight = Vector3.Dot(HalfSize, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(Rotation))));
+        var halfHeight = Vector3.Dot(HalfSize, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(Rotation))));
         return Center.Y - halfHeight < height + Headroom && Center.Y + halfHeight > height;
     }
 
@@ -25,7 +25,7 @@ public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation
     internal Bounds Around(float margin)
     {
         var bounds = new Bounds(Corner(0, margin), Vector3.Zero);
-        for (int i = 1; i < 4; i++)
+        for (var i = 1; i < 4; i++)
             bounds.Include(Corner(i, margin));
         return bounds;
     }

@@ -36,7 +36,7 @@ public sealed class NavigationObstacle : SceneComponent
             lastPlace = here;
             movedAt = Host.Time.Now;
         }
-        bool stands = Host.Time.Now - movedAt >= CarvingTimeToStationary;
+        var stands = Host.Time.Now - movedAt >= CarvingTimeToStationary;
         if (!Carving || CarveOnlyStationary && !stands)
             Cut(null);
         else if (cut is not { } old || HasMoved(old, here))

@@ -37,18 +37,18 @@ public sealed class NavigationPolygon
     internal Vector3 ClosestPoint(Vector3 point)
     {
         var closest = point with { Y = Height };
-        float nearest = float.MaxValue;
-        bool isInside = true;
-        for (int i = 0; i < 3; i++)
+        var nearest = float.MaxValue;
+        var isInside = true;
+        for (var i = 0; i < 3; i++)
         {
             var (start, end) = Edge(i);
             var edge = end - start;
             if (Vector3.Dot(edge.RightOnGround(), point - start) <= 0)
                 continue;
             isInside = false;
-            float share = Math.Clamp(Vector3.Dot((point - start).OnGround(), edge) / edge.LengthSquared(), 0, 1);
+            var share = Math.Clamp(Vector3.Dot((point - start).OnGround(), edge) / edge.LengthSquared(), 0, 1);
             var onEdge = start + edge * share;
-            float distance = Vector3.DistanceSquared(onEdge.OnGround(), point.OnGround());
+            var distance = Vector3.DistanceSquared(onEdge.OnGround(), point.OnGround());
             if (distance >= nearest)
                 continue;
             nearest = distance;

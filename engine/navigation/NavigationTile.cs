@@ -29,14 +29,14 @@ sealed class NavigationTile
         var waiting = new Dictionary<(Point64, Point64), (NavigationPolygon Polygon, int Edge)>();
         foreach (var triangle in triangles)
         {
-            double size = Clipper.Area(triangle);
+            var size = Clipper.Area(triangle);
             if (size == 0)
                 continue;
             if (size < 0)
                 triangle.Reverse();
             var polygon = new NavigationPolygon([.. triangle.Select(corner => Centimetres.ToMetres(corner, height))], area);
             Polygons.Add(polygon);
-            for (int i = 0; i < 3; i++)
+            for (var i = 0; i < 3; i++)
             {
                 var start = triangle[i];
                 var end = triangle[(i + 1) % 3];
@@ -52,8 +52,8 @@ sealed class NavigationTile
     /// <summary>Connects the polygons of pieces that were triangulated separately.</summary>
     public void JoinOwnEdges()
     {
-        for (int i = 0; i < openEdges.Count; i++)
-            for (int j = i + 1; j < openEdges.Count; j++)
+        for (var i = 0; i < openEdges.Count; i++)
+            for (var j = i + 1; j < openEdges.Count; j++)
                 PolygonJoints.Join(openEdges[i], openEdges[j]);
     }
 

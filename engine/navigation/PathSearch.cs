@@ -48,7 +48,7 @@ sealed class PathSearch(int nodeMax)
     {
         for (; iterations > 0; iterations--)
         {
-            if (!open.TryDequeue(out int index, out _))
+            if (!open.TryDequeue(out var index, out _))
                 return PathQueryStatus.Success | PathQueryStatus.PartialResult | (ranOut ? PathQueryStatus.OutOfNodes : 0);
             if (nodes[index].IsDone)
                 continue;
@@ -68,7 +68,7 @@ sealed class PathSearch(int nodeMax)
         result.Clear();
         if (count == 0)
             return 0;
-        for (int index = nearest; index >= 0; index = nodes[index].Previous)
+        for (var index = nearest; index >= 0; index = nodes[index].Previous)
             result.Add(nodes[index].Polygon);
         result.Reverse();
         return result.Count;
@@ -76,8 +76,8 @@ sealed class PathSearch(int nodeMax)
 
     public int CopyTo(Span<NavigationPolygon?> path)
     {
-        int length = Math.Min(path.Length, result.Count);
-        for (int i = 0; i < length; i++)
+        var length = Math.Min(path.Length, result.Count);
+        for (var i = 0; i < length; i++)
             path[i] = result[i];
         return length;
     }
@@ -96,7 +96,7 @@ sealed class PathSearch(int nodeMax)
 
     void Reach(NavigationPolygon polygon, int previous, Vector3 entry, float cost)
     {
-        if (!known.TryGetValue(polygon, out int index))
+        if (!known.TryGetValue(polygon, out var index))
         {
             if (count == nodes.Length)
             {
@@ -108,7 +108,7 @@ sealed class PathSearch(int nodeMax)
         else if (nodes[index].Cost <= cost)
             return;
         nodes[index] = new Node { Polygon = polygon, Previous = previous, Entry = entry, Cost = cost };
-        float rest = Vector3.Distance(entry, end.Position);
+        var rest = Vector3.Distance(entry, end.Position);
         open.Enqueue(index, cost + rest);
         if (rest >= nearestDistance)
             return;
@@ -121,7 +121,7 @@ sealed class PathSearch(int nodeMax)
     {
         var edge = (portal.Right - portal.Left).OnGround();
         var side = (to - from).OnGround().RightOnGround();
-        float across = Vector3.Dot(edge, side);
+        var across = Vector3.Dot(edge, side);
         if (MathF.Abs(across) < 1e-6f)
             return (portal.Left + portal.Right) * 0.5f;
         return Vector3.Lerp(portal.Left, portal.Right, Math.Clamp(Vector3.Dot(from - portal.Left, side) / across, 0, 1));

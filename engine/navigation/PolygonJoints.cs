@@ -17,14 +17,14 @@ static class PolygonJoints
         if (MathF.Abs(a.Y - c.Y) > WalkableOutline.StepHeight)
             return;
         var direction = (b - a).OnGround();
-        float length = direction.Length();
+        var length = direction.Length();
         direction /= length;
         var side = direction.RightOnGround();
         if (MathF.Abs(Vector3.Dot(c - a, side)) > Gap || MathF.Abs(Vector3.Dot(d - a, side)) > Gap)
             return;
         // Neighbours run along their common edge in opposite directions.
-        float from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), direction));
-        float to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), direction));
+        var from = MathF.Max(0, Vector3.Dot((d - a).OnGround(), direction));
+        var to = MathF.Min(length, Vector3.Dot((c - a).OnGround(), direction));
         if (to - from < NarrowestOpening)
             return;
         var start = a + direction * from;

@@ -66,7 +66,7 @@ public sealed class SteeredAgent : SceneComponent
     /// </summary>
     public void SetDestination(Vector3 destination)
     {
-        bool isFirst = Destination is null;
+        var isFirst = Destination is null;
         Destination = destination;
         if (isFirst)
             Plan();

@@ -15,9 +15,9 @@ static class SurfaceRay
     {
         var offset = (target - start.Position).OnGround();
         var polygon = start.Polygon!;
-        for (int i = 0; i < MostPolygons; i++)
+        for (var i = 0; i < MostPolygons; i++)
         {
-            float share = FindExit(polygon, start.Position, offset, out int edge);
+            var share = FindExit(polygon, start.Position, offset, out var edge);
             if (share >= 1)
                 break;
             var border = start.Position + offset * share;
@@ -39,14 +39,14 @@ static class SurfaceRay
     {
         float least = 1;
         edge = -1;
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             var (from, to) = polygon.Edge(i);
             var outward = (to - from).RightOnGround();
-            float speed = Vector3.Dot(outward, offset);
+            var speed = Vector3.Dot(outward, offset);
             if (speed <= 1e-6f)
                 continue;
-            float share = MathF.Max(0, Vector3.Dot(outward, from - start) / speed);
+            var share = MathF.Max(0, Vector3.Dot(outward, from - start) / speed);
             if (share >= least)
                 continue;
             least = share;
@@ -62,8 +62,8 @@ static class SurfaceRay
             if (portal.Edge != edge || (portal.To.AreaBit & areaMask) == 0)
                 continue;
             var edgeOffset = (portal.Right - portal.Left).OnGround();
-            float share = Vector3.Dot(point - portal.Left, edgeOffset) / edgeOffset.LengthSquared();
-            float margin = 0.01f / edgeOffset.Length();
+            var share = Vector3.Dot(point - portal.Left, edgeOffset) / edgeOffset.LengthSquared();
+            var margin = 0.01f / edgeOffset.Length();
             if (share >= -margin && share <= 1 + margin)
                 return portal.To;
         }

@@ -33,7 +33,7 @@ static class TileCutter
     /// </summary>
     static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)
     {
-        for (int growth = 0; ; growth += Growth)
+        for (var growth = 0; ; growth += Growth)
         {
             var free = Clipper.Difference(ground, PathsOf(holes, radius + growth * 0.01f), FillRule.NonZero);
             if (growth > 0 && holes.Count == 0)

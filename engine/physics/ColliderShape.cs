@@ -17,7 +17,7 @@ sealed class ColliderShape(Collider collider, RigidBodyShape shape, JVector offs
     {
         var from = JVector.TransposedTransform(origin - Translation, Transformation);
         var along = JVector.TransposedTransform(direction, Transformation);
-        bool hits = OriginalShape.LocalRayCast(from, along, out normal, out lambda);
+        var hits = OriginalShape.LocalRayCast(from, along, out normal, out lambda);
         normal = JVector.Transform(normal, Transformation);
         return hits;
     }

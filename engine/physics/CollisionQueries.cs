@@ -39,7 +39,7 @@ sealed class CollisionQueries(World solver)
     {
         mask = Solid(layerMask);
         ignored = ignore;
-        bool met = Raycast(from, direction, distance, out hit, rayFilter);
+        var met = Raycast(from, direction, distance, out hit, rayFilter);
         ignored = null;
         return met;
     }
@@ -65,7 +65,7 @@ sealed class CollisionQueries(World solver)
     public bool Raycast(Vector3 from, Vector3 direction, float distance, out RayHit hit, int layerMask, Collider? ignore)
     {
         ignoredCollider = ignore;
-        bool met = Raycast(from, direction, distance, out hit, layerMask, (Body?)null);
+        var met = Raycast(from, direction, distance, out hit, layerMask, (Body?)null);
         ignoredCollider = null;
         return met;
     }

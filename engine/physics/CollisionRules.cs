@@ -13,13 +13,13 @@ sealed class CollisionRules : IBroadPhaseFilter
 
     public CollisionRules()
     {
-        for (int layer = 0; layer < collidesWith.Length; layer++)
+        for (var layer = 0; layer < collidesWith.Length; layer++)
             collidesWith[layer] = (1 << layer & Layers.Markers) == 0 ? ~Layers.Markers : 0;
         // The limbs of one ragdoll overlap at the joints and would push each other apart.
         SetCollision(Layers.Ragdolls, Layers.Ragdolls, false);
         // Pedestrians step over those who lie on the ground.
         SetCollision(Layers.People, Layers.Ragdolls, false);
-        for (int layer = 0; layer < collidesWith.Length; layer++)
+        for (var layer = 0; layer < collidesWith.Length; layer++)
             SetCollision(Layers.Crowd, layer, false);
     }
 

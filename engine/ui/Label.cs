@@ -95,7 +95,7 @@ public sealed class Label : Graphic
     /// <summary>Copies the text of a reused builder without creating a string.</summary>
     public void SetText(StringBuilder value)
     {
-        Span<char> copy = value.Length <= 256 ? stackalloc char[value.Length] : new char[value.Length];
+        var copy = value.Length <= 256 ? stackalloc char[value.Length] : new char[value.Length];
         value.CopyTo(0, copy, value.Length);
         SetText(copy);
     }

@@ -105,7 +105,7 @@ sealed class TextLayout(GlyphAtlas atlas)
         while (last >= first && Letters[last].Code == ' ')
             last--;
         var width = last >= first ? Letters[last].X + Letters[last].Advance : 0;
-        float size = first == end ? MathF.Round(style.Size * shrink * atlas.Scale) : 0;
+        var size = first == end ? MathF.Round(style.Size * shrink * atlas.Scale) : 0;
         for (var i = first; i < end; i++)
             if (Letters[i].Font != UiFont.Icons)
                 size = MathF.Max(size, Letters[i].Size);

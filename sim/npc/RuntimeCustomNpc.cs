@@ -59,7 +59,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         Get<PedestrianRagdoll>()?.SwitchActiveState(false);
         Stand();
         entity = EntityManager.Instantiate(templates.Single());
-        uint seed = XorShift.DrawSeed(Host.Random);
+        var seed = XorShift.DrawSeed(Host.Random);
         Change(commands =>
         {
             PedestrianInitUtils.InitSettings(

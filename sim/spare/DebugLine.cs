@@ -21,11 +21,11 @@ public static class DebugLine
         float headWidth = 0.25f,
         float headAngle = 20)
     {
-        Vector3 tip = start + Vector3.Transform(Vector3.UnitZ * length, rotation);
+        var tip = start + Vector3.Transform(Vector3.UnitZ * length, rotation);
         DebugDraw.Line(start, tip, color);
-        foreach (float side in (ReadOnlySpan<float>)[headAngle, -headAngle])
+        foreach (var side in (ReadOnlySpan<float>)[headAngle, -headAngle])
         {
-            Vector3 back = Vector3.Transform(-Vector3.UnitZ * headWidth, rotation * Rotations.Yaw(side));
+            var back = Vector3.Transform(-Vector3.UnitZ * headWidth, rotation * Rotations.Yaw(side));
             DebugDraw.Line(tip, tip + back, color);
         }
     }

@@ -10,7 +10,7 @@ public static class GizmosDrawer
     /// <param name="points">The two ends of each line.</param>
     public static void DrawLineList(ReadOnlySpan<Vector3> points, Color color)
     {
-        for (int i = 0; i + 1 < points.Length; i += 2)
+        for (var i = 0; i + 1 < points.Length; i += 2)
             DebugDraw.Line(points[i], points[i + 1], color);
     }
 

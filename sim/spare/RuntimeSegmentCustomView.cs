@@ -19,7 +19,7 @@ public class RuntimeSegmentCustomView : SceneComponent
 
     public static RuntimeSegmentCustomView GetView(Scene scene, RuntimeSegmentCustom data, Vector3 position, string name)
     {
-        SceneObject parent = scene.Create(name);
+        var parent = scene.Create(name);
         parent.Transform.Position = position;
         return GetView(data, parent, position);
     }

@@ -10,7 +10,7 @@ public struct WeightedPick(float drawn)
 
     public bool Takes(float weight)
     {
-        float before = sum;
+        var before = sum;
         sum += weight;
         return before < drawn && drawn <= sum;
     }

@@ -6,7 +6,7 @@ static class WheelYaw
     internal static float Of(Transform wheel)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, wheel.LocalRotation);
-        float yaw = MathF.Atan2(forward.X, forward.Z);
+        var yaw = MathF.Atan2(forward.X, forward.Z);
         return yaw < 0 ? yaw + 2 * MathF.PI : yaw;
     }
 }

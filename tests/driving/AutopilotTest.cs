@@ -17,7 +17,7 @@ public class AutopilotTest
     [InlineData(10, false), InlineData(60, false), InlineData(60, true)]
     public void The_autopilot_drives_truck_and_trailer_round_the_block_with_every_wheel_off_the_kerbs(int framesPerSecond, bool turnsLeft)
     {
-        Vector3[] corners = turnsLeft ? [.. block.Reverse()] : block;
+        var corners = turnsLeft ? [.. block.Reverse()] : block;
         using var drive = new TestDrive(
             Trailers.TrailerBox,
             framesPerSecond,

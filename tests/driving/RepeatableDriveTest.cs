@@ -18,8 +18,8 @@ public class RepeatableDriveTest
     [Theory, InlineData(false), InlineData(true)]
     public void One_seed_gives_the_same_drive_on_one_core_and_on_all(bool onPreparedRoute)
     {
-        int usual = JobScheduler.ThreadCount;
-        List<Vector3> onAll = PlacesAfterAWhile(onPreparedRoute);
+        var usual = JobScheduler.ThreadCount;
+        var onAll = PlacesAfterAWhile(onPreparedRoute);
         JobScheduler.ThreadCount = 1;
         try
         {
@@ -35,7 +35,7 @@ public class RepeatableDriveTest
     /// <summary>The positions of the truck and of all cars and pedestrians.</summary>
     static List<Vector3> PlacesAfterAWhile(bool onPreparedRoute)
     {
-        string folder = Directory.CreateTempSubdirectory("streethaul-again").FullName;
+        var folder = Directory.CreateTempSubdirectory("streethaul-again").FullName;
         try
         {
             using var game = new StartedGame(folder, playsByItself: true);
@@ -45,8 +45,8 @@ public class RepeatableDriveTest
             game.Host.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
             game.Wait(10);
             List<Vector3> places = [game.Host.FindAll<PalloweCarController>().Single().Transform.Position];
-            foreach (Chunk chunk in game.Host.EntityWorld!.Entities.Query().All<LocalTransform>().Any<TrafficTag, NpcTag>())
-                foreach (int i in chunk)
+            foreach (var chunk in game.Host.EntityWorld!.Entities.Query().All<LocalTransform>().Any<TrafficTag, NpcTag>())
+                foreach (var i in chunk)
                     places.Add(chunk.Read<LocalTransform>()[i].Position);
             return places;
         }

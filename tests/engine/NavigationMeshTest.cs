@@ -19,16 +19,16 @@ public class NavigationMeshTest
     [Fact]
     public void Boxes_remove_exactly_the_ground_on_which_they_stand()
     {
-        for (int round = 0; round < 2; round++)
+        for (var round = 0; round < 2; round++)
         {
             var boxes = PlaceBoxes(700);
-            for (int i = 0; i < 10_000; i++)
+            for (var i = 0; i < 10_000; i++)
             {
                 var place = Anywhere();
-                float room = RoomAt(place, boxes) - AgentRadius;
+                var room = RoomAt(place, boxes) - AgentRadius;
                 if (MathF.Abs(room) < Tolerance)
                     continue;
-                bool isWalkable = mesh.MapLocation(place, new Vector3(0.01f, 1, 0.01f), 0).IsValid;
+                var isWalkable = mesh.MapLocation(place, new Vector3(0.01f, 1, 0.01f), 0).IsValid;
                 Assert.True(
                     isWalkable == room > 0,
                     $"{place} is {room} m clear of everything, and {(isWalkable ? "" : "not ")}on the mesh.");
@@ -40,16 +40,16 @@ public class NavigationMeshTest
     public void A_ray_crosses_tiles_until_it_hits_a_box()
     {
         var boxes = PlaceBoxes(150);
-        int hits = 0;
-        for (int i = 0; i < 600; i++)
+        var hits = 0;
+        for (var i = 0; i < 600; i++)
         {
             var from = Anywhere();
             var to = Anywhere();
             if (RoomAt(from, boxes) < AgentRadius + Tolerance)
                 continue;
             var start = mesh.MapLocation(from, Extents, 0);
-            bool isHit = NavigationQuery.Raycast(start, to, -1, out var hit);
-            float free = isHit ? hit.Distance : Vector3.Distance(from, to);
+            var isHit = NavigationQuery.Raycast(start, to, -1, out var hit);
+            var free = isHit ? hit.Distance : Vector3.Distance(from, to);
             var direction = Vector3.Normalize(to - from);
             for (float distance = 0; distance < free; distance += 0.2f)
                 Assert.True(
@@ -69,7 +69,7 @@ public class NavigationMeshTest
     {
         PlaceBoxes(300);
         PlaceBoxes(0);
-        for (int i = 0; i < 1000; i++)
+        for (var i = 0; i < 1000; i++)
             Assert.False(NavigationQuery.Raycast(mesh.MapLocation(Anywhere(), Extents, 0), Anywhere(), -1, out _));
     }
 
@@ -97,16 +97,16 @@ public class NavigationMeshTest
         const float rise = 0.4f, tread = 0.5f, height = 6; // metres
         mesh.Add(WalkableOutline.Rectangle(new Vector2(50, 50), new Vector2(200, 60), height));
         mesh.Add(WalkableOutline.Rectangle(new Vector2(50, 100), new Vector2(200, 110), height));
-        for (int step = 1; step * rise < height; step++)
+        for (var step = 1; step * rise < height; step++)
         {
-            float start = 200 + tread * (step - 1);
+            var start = 200 + tread * (step - 1);
             mesh.Add(WalkableOutline.Rectangle(new Vector2(start, 50), new Vector2(start + tread, 60), height - step * rise));
         }
         mesh.Update();
         var ground = mesh.MapLocation(new Vector3(230, 0, 55), Extents, 0);
         Assert.Equal(PathQueryStatus.Success, Search(ground, mesh.MapLocation(new Vector3(100, height, 55), new(2, 1, 2), 0)));
         Assert.NotEqual(PathQueryStatus.Success, Search(ground, mesh.MapLocation(new Vector3(100, height, 105), new(2, 1, 2), 0)));
-        foreach (float z in (float[])[55, 105])
+        foreach (var z in (float[])[55, 105])
             Assert.False(NavigationQuery.Raycast(
                 mesh.MapLocation(new Vector3(100, 0, z - 20), new(2, 1, 2), 0), new Vector3(100, 0, z + 20), -1, out _));
     }
@@ -134,7 +134,7 @@ public class NavigationMeshTest
         var goal = new Vector3(30, 0, 50);
         agent.SetDestination(goal);
         Assert.InRange(agent.RemainingDistance, 56, 58);
-        for (int frame = 0; frame < 60 * 50 && Vector3.Distance(agent.NextPosition, goal) > 0.1f; frame++)
+        for (var frame = 0; frame < 60 * 50 && Vector3.Distance(agent.NextPosition, goal) > 0.1f; frame++)
         {
             agent.NextPosition += (agent.SteeringTarget - agent.NextPosition).Normalized() * 0.04f;
             host.Step(0.02f);
@@ -153,7 +153,7 @@ public class NavigationMeshTest
 
         wall.Size = new Vector3(100, 2, 1);
         agent.SetDestination(new Vector3(30, 0, 10));
-        for (int frame = 0; frame < 50; frame++)
+        for (var frame = 0; frame < 50; frame++)
             host.Step(0.02f);
         Assert.True(agent.HasPartialPath);
     }
@@ -172,11 +172,11 @@ public class NavigationMeshTest
     /// <summary>Replaces all boxes.</summary>
     List<NavigationHole> PlaceBoxes(int count)
     {
-        foreach (object owner in owners)
+        foreach (var owner in owners)
             mesh.SetHole(owner, null);
         owners.Clear();
         var boxes = new List<NavigationHole>();
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             var size = new Vector3(Between(0.2f, 2), 1, Between(0.2f, 4));
             boxes.Add(new NavigationHole(Anywhere(), Rotations.Yaw(Between(0, 360)), size));
@@ -190,7 +190,7 @@ public class NavigationMeshTest
     /// <summary>The distance to the nearest edge of a box or of the ground, in metres.</summary>
     static float RoomAt(Vector3 place, List<NavigationHole> boxes)
     {
-        float room = MathF.Min(MathF.Min(place.X, Side - place.X), MathF.Min(place.Z, Side - place.Z));
+        var room = MathF.Min(MathF.Min(place.X, Side - place.X), MathF.Min(place.Z, Side - place.Z));
         foreach (var box in boxes)
         {
             var beyond = Vector3.Abs(Vector3.Transform(place - box.Center, Quaternion.Conjugate(box.Rotation))) - box.HalfSize;

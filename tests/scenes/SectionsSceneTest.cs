@@ -24,33 +24,33 @@ public class SectionsSceneTest
         using var host = new Host { Random = new Random(5), IsRepeatable = true };
         Scenes.Define(host);
         host.Load("sections");
-        for (int frame = 0; frame < 50 * 8; frame++)
+        for (var frame = 0; frame < 50 * 8; frame++)
             host.Step(0.02f);
-        EntityManager entities = DefaultWorldUtils.EntityManager;
-        Transform traveller = host.FindAll<RoundTrip>().Single().Transform;
-        Query sections = entities.Query().All<RoadSectionData>();
+        var entities = DefaultWorldUtils.EntityManager;
+        var traveller = host.FindAll<RoundTrip>().Single().Transform;
+        var sections = entities.Query().All<RoadSectionData>();
         MeshRenderer[] level = [.. host.FindAll<MeshRenderer>().Where(IsHouseOrTree)];
         Assert.DoesNotContain(level, authored => authored.IsVisible);
-        Query shown = entities.Query().All<MeshInstance, SceneSection, LocalToWorld>();
-        Query people = entities.Query().All<DestinationComponent>();
+        var shown = entities.Query().All<MeshInstance, SceneSection, LocalToWorld>();
+        var people = entities.Query().All<DestinationComponent>();
         var seen = new HashSet<int>();
-        for (int second = 0; second < 80; second++)
+        for (var second = 0; second < 80; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
-            foreach (Entity section in sections.ToArray())
+            foreach (var section in sections.ToArray())
             {
-                float distance = Vector3.Distance(entities.Read<RoadSectionData>(section).Position, traveller.Position);
-                bool isLoaded = entities.IsEnabled<IsSectionLoaded>(section);
+                var distance = Vector3.Distance(entities.Read<RoadSectionData>(section).Position, traveller.Position);
+                var isLoaded = entities.IsEnabled<IsSectionLoaded>(section);
                 if (isLoaded)
                     seen.Add(section.Index);
                 if (distance is < 99 or > 121)
                     Assert.Equal(distance < 110, isLoaded);
             }
             var places = shown.ToArray().Select(part => entities.Read<LocalToWorld>(part).Position).ToHashSet();
-            foreach (Vector3 place in level.Select(authored => authored.Transform.Position))
+            foreach (var place in level.Select(authored => authored.Transform.Position))
             {
-                float distance = Vector3.Distance(place, traveller.Position);
+                var distance = Vector3.Distance(place, traveller.Position);
                 if (distance < 99 || distance > 121 + ChunkDiagonal)
                     Assert.Equal(distance < 99, places.Contains(place));
             }

@@ -54,7 +54,7 @@ public class StreetTrafficTest
         host.Load("Street", StreetScene.Fill);
         host.StepFor(2, 0.05f);
         host.Hit(Key.Escape);
-        float[] distances = Distances();
+        var distances = Distances();
         host.StepFor(1, 0.05f);
         Assert.Equal(distances, Distances());
         Assert.True(host.FindAll<TripScreens>().Single().menu is { Alpha: 1, Interactable: true });

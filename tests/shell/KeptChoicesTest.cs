@@ -21,7 +21,7 @@ public sealed class KeptChoicesTest : IDisposable
     public void Choices_are_kept_for_the_next_start_even_if_the_game_is_killed(bool isKilled)
     {
         var host = Start();
-        for (int step = 1; step <= 10; step++)
+        for (var step = 1; step <= 10; step++)
         {
             MachineSettings.Of(host).Change(settings => settings.MasterVolume = step / 20f);
             Preferences.Of(host)[Choice] = step.ToString();
@@ -32,7 +32,7 @@ public sealed class KeptChoicesTest : IDisposable
         if (!isKilled)
             host.Dispose();
         else
-            for (int frame = 0; frame < 60; frame++)
+            for (var frame = 0; frame < 60; frame++)
                 host.Step(0.02f);
 
         using var next = Start();

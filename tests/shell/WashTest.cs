@@ -27,13 +27,13 @@ public sealed class WashTest : IDisposable
     [Fact]
     public void A_truck_that_counts_as_clean_looks_clean_from_all_sides()
     {
-        for (int yaw = 0; mask.CleanRatio < CleanEnough; yaw += 6)
+        for (var yaw = 0; mask.CleanRatio < CleanEnough; yaw += 6)
         {
             Assert.InRange(yaw, 0, 360 * 12); // players would not wash for longer
             foreach (var place in Seen(yaw, halfWidth: 0.6f))
                 mask.Brush(place);
         }
-        foreach (int yaw in (int[])[0, 90, 180, 270])
+        foreach (var yaw in (int[])[0, 90, 180, 270])
             Assert.InRange(Seen(yaw, halfWidth: 3).Average(DirtAt), 0, 0.6f); // the roof and the parts behind the tanks stay dirty
     }
 
@@ -43,7 +43,7 @@ public sealed class WashTest : IDisposable
     {
         var rotation = Rotations.Euler(8, yaw, 0);
         var eye = new Vector3(0, 1.9f, 0) - Vector3.Transform(Vector3.UnitZ, rotation) * CameraDistance;
-        for (float x = -halfWidth; x <= halfWidth; x += 0.1f)
+        for (var x = -halfWidth; x <= halfWidth; x += 0.1f)
             for (float y = -2; y <= 2; y += 0.1f)
                 if (truck.Hit(new Ray(eye, Vector3.Transform(new Vector3(x, y, CameraDistance), rotation).Normalized()), 15, out var place))
                     yield return place;
@@ -51,7 +51,7 @@ public sealed class WashTest : IDisposable
 
     float DirtAt(Vector2 place)
     {
-        int texel = (int)(place.X * WearMask.Size) + WearMask.Size * (int)(place.Y * WearMask.Size);
+        var texel = (int)(place.X * WearMask.Size) + WearMask.Size * (int)(place.Y * WearMask.Size);
         return mask.Texture.Bytes[2 * texel + 1] / 255f;
     }
 }

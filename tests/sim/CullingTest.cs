@@ -185,7 +185,7 @@ public sealed class CullingTest : IDisposable
             scene.Create("Eye").Add<Camera>();
             var authored = scene.Create("Authored");
             authored.Add<CullPointEntityAuthoring>();
-            foreach (int z in new[] { 20, -20 })
+            foreach (var z in new[] { 20, -20 })
                 scene.Create("Lamp", authored).Add<CullStateEntityAuthoring>(c =>
                 {
                     c.overrideCullConfig = true;
@@ -215,9 +215,9 @@ public sealed class CullingTest : IDisposable
     public void Cull_distances_of_a_copied_object_can_be_changed_alone()
     {
         using var host = new Host();
-        Scene scene = host.Load("Town", static _ => { });
+        var scene = host.Load("Town", static _ => { });
         var lamp = scene.Create("Lamp").Add<CullStateEntityAuthoring>(c => c.maxDistance = 100);
-        CullStateEntityAuthoring copy = ComponentUtil.CopyComponent(lamp, scene.Create("Other lamp"));
+        var copy = ComponentUtil.CopyComponent(lamp, scene.Create("Other lamp"));
         copy.maxDistance = 40;
         Assert.Equal((100, 40), (lamp.maxDistance, copy.maxDistance));
     }
@@ -287,7 +287,7 @@ public sealed class CullingTest : IDisposable
         bool HasWallFrom(int metres)
         {
             live.Entities.Write<LocalTransform>(player).Position = new(metres, 0, 0);
-            for (int i = 0; i < 3; i++)
+            for (var i = 0; i < 3; i++)
                 host.Step(0.02f);
             return PhysicsWorld.Of(host).Raycast(new(-5, 0, 0), Vector3.UnitX, 10, out _);
         }

@@ -75,7 +75,7 @@ public class BentMeshTest : IDisposable
         spline.noises.Add(new NoiseLayer(type, new Vector3(3, 0.5f, 3), seed: 7, octaves: 3, frequency: 1, amplitude: 1));
         spline.GetSegmentAtIndex(1).Noise = spline.GetSegmentAtIndex(2).Noise = 0;
         spline.RebuildCache();
-        SceneObject[] pieces = street.Pave(spline, StreetSplines.Strip());
+        var pieces = street.Pave(spline, StreetSplines.Strip());
         spline.DeformSplineObjectsNow();
 
         Vector3[] points = [.. pieces.SelectMany(StreetSplines.WorldVertices)];

@@ -124,7 +124,7 @@ public class BentStreetTest : IDisposable
         var pieces = street.Pave(spline, StreetSplines.Strip());
         spline.GetSegmentAtIndex(1).SetAnchorPosition(new(24, 0, 0), Space.World);
         street.Host.Step(0.02f);
-        Vector3[] bent = StreetSplines.WorldVertices(pieces[1]);
+        var bent = StreetSplines.WorldVertices(pieces[1]);
         Assert.Contains(bent, vertex => vertex.X > 10);
 
         spline.GetSegmentAtIndex(1).SetAnchorPosition(new(0, 0, 24), Space.World);

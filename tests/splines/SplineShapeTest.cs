@@ -68,7 +68,7 @@ public class SplineShapeTest : IDisposable
                 spline.Join(rest, JoinType.END_TO_START);
                 break;
             case "made straight and curved again":
-                foreach (InterpolationType type in (InterpolationType[])[InterpolationType.LINE, InterpolationType.SPLINE])
+                foreach (var type in (InterpolationType[])[InterpolationType.LINE, InterpolationType.SPLINE])
                 {
                     for (var i = 0; i < spline.SegmentCount; i++)
                         spline.GetSegmentAtIndex(i).SetInterpolationType(type);

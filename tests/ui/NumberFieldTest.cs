@@ -19,7 +19,7 @@ public class NumberFieldTest
         NumberField? field = null;
         host.Load("Form", scene =>
         {
-            SceneObject root = scene.Create("Screen");
+            var root = scene.Create("Screen");
             root.Add<RectTransform>(r => r.RootLayer = 1).Fill();
             field = root.NumberField("Number", Anchor.Middle, 0, 0, 100, 40);
             field.Entered += entered.Add;
@@ -45,7 +45,7 @@ public class NumberFieldTest
         void Type(string text)
         {
             field!.Press();
-            foreach (char letter in text)
+            foreach (var letter in text)
                 Post(InputEvent.Typed(letter));
         }
 

@@ -38,9 +38,9 @@ static class Taps
     /// <summary>Moves the gamepad's pointer to this point, and slows down near it like a person.</summary>
     public static void PointWithStick(this Host host, Vector2 at)
     {
-        for (int i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, at) > 3; i++)
+        for (var i = 0; i < 400 && Vector2.Distance(host.Input.Mouse.Position, at) > 3; i++)
         {
-            Vector2 offset = at - host.Input.Mouse.Position;
+            var offset = at - host.Input.Mouse.Position;
             host.PushStick(offset / Math.Max(offset.Length(), 40));
             host.Step(0.02f);
         }

@@ -26,8 +26,8 @@ public class AwningTest
         truck.Place(new(-1.3f, 0, Side / 2), Quaternion.Identity); // along the western wall
         var box = new Bounds(new(0, 2, 0), new(2.5f, 3, Side));
 
-        int before = CountInside();
-        int all = CountHanging();
+        var before = CountInside();
+        var all = CountHanging();
         Assert.NotEqual(0, before);
         trim.RollUpAwningsNear(truck, box);
         Assert.Equal(0, CountInside());

@@ -94,7 +94,7 @@ static class LimbShape
         var scale = look.Build.Legs;
         Vector3 P(float x, float y, float z) => ankle + new Vector3(x, y - Sole.AnkleHeight, z) * scale;
         Vector3[] heel = Across(0.036f, 0, 0.09f, Sole.Heel.X), ball = Across(0.048f, 0, 0.07f, Sole.Ball.X);
-        Vector3[] tip = Across(0.03f, Sole.Tip.Y + Sole.AnkleHeight, 0.045f, Sole.Tip.X);
+        var tip = Across(0.03f, Sole.Tip.Y + Sole.AnkleHeight, 0.045f, Sole.Tip.X);
         m.Face(look.Shoes, foot, heel);
         m.Face(look.Shoes, foot, tip[3], tip[2], tip[1], tip[0]);
         for (var i = 0; i < 4; i++)

@@ -17,7 +17,7 @@ public static class ParkingBarrierModel
     static Mesh BuildPost()
     {
         var m = new MeshBuilder();
-        Color yellow = Color.Hex("e6b93c");
+        var yellow = Color.Hex("e6b93c");
         m.Box(new(-0.2f, 0, -0.2f), new(0.2f, 1.15f, 0.14f), yellow, 0.03f);
         m.Box(new(-0.23f, 1.12f, -0.23f), new(0.23f, 1.2f, 0.17f), Palette.Dark);
         m.Box(new(-0.12f, 0.45f, 0.14f), new(0.12f, 0.75f, 0.16f), Palette.Dark);

@@ -25,8 +25,8 @@ static class CarSeats
         var rows = RowsOf(model);
         var seats = car.Scene.Create("Seats", car);
         List<CarSlot> slots = [];
-        foreach (float z in (ReadOnlySpan<float>)[rows.Front, rows.Back])
-            foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var z in (ReadOnlySpan<float>)[rows.Front, rows.Back])
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
             {
                 slots.Add(AddSeat(seats, new(side * (model.HalfWidth - FromFlank), Sill + rows.Height, z), side));
                 slots[^1].ShootingSlot = z == rows.Front || rows.HasRearWindows;

@@ -37,7 +37,7 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
     {
         var step = PhysicsWorld.Of(Host).Gravity * Host.Time.FixedDelta;
         var direction = feet.IsGrounded ? Input.MovementInput : Vector3.Zero;
-        float strength = direction.Length();
+        var strength = direction.Length();
         bool walks = strength > 0.1f, runs = strength > RunThreshold;
         if (walks)
         {

@@ -39,7 +39,7 @@ static class OldTownCity
         var people = city.AddPeople(PeopleValues.Crosswalks);
         AddPlainCars(city.Authored, VehicleOwnerType.Traffic, hasInput: false);
         AddPlainCars(city.Authored, VehicleOwnerType.Player, hasInput: true);
-        EntityWorld world = DefaultWorldHolder.Of(scene.Host);
+        var world = DefaultWorldHolder.Of(scene.Host);
         city.Start<LateRoadsBootstrap>(people, b => b.areRoadsThere = () => AreRoadsThere(world), hasSounds: false);
     }
 

@@ -38,7 +38,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     /// </summary>
     protected override int NumberOfPeopleFor(int nodes)
     {
-        int chosen = record.People.minPedestrianCount;
+        var chosen = record.People.minPedestrianCount;
         return record.Reach.PeopleForEachNode > 0 ? Math.Min(base.NumberOfPeopleFor(nodes), chosen) : chosen;
     }
 

@@ -118,7 +118,7 @@ sealed class GameplayRecords
     static PlayerSpawnDataConfig Squad(int mates)
     {
         var config = new PlayerSpawnDataConfig { BandSize = 1 + mates };
-        for (int i = 0; i <= mates; i++)
+        for (var i = 0; i <= mates; i++)
             config.CharacterDatas.Add(new BandCharacterSpawnData
             {
                 IsPlayer = i == 0,

@@ -25,7 +25,7 @@ sealed class HitNews : SceneComponent
     void CheckHealth()
     {
         var actor = Player.Actor;
-        int left = actor?.Get<IHealth>()?.CurrentHealth ?? 0;
+        var left = actor?.Get<IHealth>()?.CurrentHealth ?? 0;
         if (actor == watched && left < health)
             ShowHit(left);
         watched = actor;

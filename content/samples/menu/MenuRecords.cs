@@ -10,7 +10,7 @@ sealed class MenuRecords
     MenuRecords(Host host)
     {
         var known = SampleScenes.All.Keys.Where(name => name != SampleScenes.Menu).ToHashSet();
-        foreach (string name in SampleText.Names.Where(known.Remove).Concat(known))
+        foreach (var name in SampleText.Names.Where(known.Remove).Concat(known))
             Scenes.Add(Describe(host, name));
     }
 

@@ -235,7 +235,7 @@ sealed class RoadEditor
 
     void Read(string text)
     {
-        string[] missing = NetworkText.Read(text, Network, parts);
+        var missing = NetworkText.Read(text, Network, parts);
         if (missing.Length > 0)
             Say($"Gone with the old roads: {string.Join(", ", missing.Distinct())}");
     }

@@ -122,7 +122,7 @@ public sealed class StreetTravel : SceneComponent
         var end = streetPoints[^1];
         var heading = (streetPoints[^1] - streetPoints[^2]).Normalized();
         var best = float.MinValue;
-        Vector3[] chosen = streetPoints;
+        var chosen = streetPoints;
         TileData.ForAllReadyTiles(tile =>
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])

@@ -29,8 +29,8 @@ sealed class SpecialCar : SceneComponent
     {
         if (!TrafficSpawnerSystem.IsInitialized)
             return;
-        EntityWorld world = DefaultWorldHolder.Of(Host);
-        EntityManager entities = world.Entities;
+        var world = DefaultWorldHolder.Of(Host);
+        var entities = world.Entities;
         if (entities.Exists(Car) || Car != Entity.Null && IsSeen)
             return;
         HashSet<Entity> others = [.. AllCars(entities)];

@@ -41,7 +41,7 @@ sealed class BlockingCar(EntityManager entities, Body truck)
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var bounds = chunk.Read<BoundsComponent>();
             var speeds = chunk.Read<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var offset = places[i].Position - front;
                 if (offset.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))

@@ -29,12 +29,12 @@ sealed class ChosenTurns(EntityManager entities)
             var places = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                int lane = paths[i].CurrentGlobalPathIndex;
+                var lane = paths[i].CurrentGlobalPathIndex;
                 if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane))
                     continue;
-                ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out bool isKnown);
+                ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out var isKnown);
                 if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd)
                     first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);
             }
@@ -45,7 +45,7 @@ sealed class ChosenTurns(EntityManager entities)
             if (graph.Exist(first.Next))
                 chosen.Add(first.Next);
             else
-                foreach (int next in graph.GetConnectedPaths(lane))
+                foreach (var next in graph.GetConnectedPaths(lane))
                     chosen.Add(next);
         }
     }

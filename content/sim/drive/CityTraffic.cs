@@ -49,12 +49,12 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
     public void FindLanes(Vector3 center, float radius, List<LanePiece> found)
     {
         found.Clear();
-        foreach (int path in FindPaths(center, radius))
+        foreach (var path in FindPaths(center, radius))
         {
             if (Crosses(path))
                 continue;
             var points = Graph.GetRouteNodes(path);
-            for (int i = 1; i < points.Length; i++)
+            for (var i = 1; i < points.Length; i++)
             {
                 var piece = new LanePiece(points[i - 1].Position, points[i].Position);
                 if (piece.DistanceTo(center) < radius)
@@ -70,7 +70,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
             return;
         var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var reach = new Vector3(radius, 0, radius);
-        foreach (int key in GroundCells.Between(center - reach, center + reach))
+        foreach (var key in GroundCells.Between(center - reach, center + reach))
             foreach (ref readonly var person in people[key])
                 if (Vector3.DistanceSquared(person.Position, center) < radius * radius)
                     found.Add(new(person.Position, VelocityOf(person.Entity), person.IsObstacle));
@@ -114,7 +114,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         foreach (var chunk in lanes)
         {
             var places = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Vector3.DistanceSquared(places[i].Position, center) < radius * radius)
                     near.Add(chunk.Entities[i]);
         }
@@ -176,7 +176,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         {
             var places = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var away = Vector3.Abs(Vector3.Transform(places[i].Position - center, inverse));
                 var turned = Vector3.Abs(Vector3.Transform(places[i].Forward, inverse));

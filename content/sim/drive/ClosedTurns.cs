@@ -25,7 +25,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         Barriers.Clear();
         if (traffic.KeptFree is not { Count: > 0 } needed)
             return;
-        foreach (int path in traffic.FindPaths(needed[0], Vector3.Distance(needed[0], needed[^1]) + BehindTurn))
+        foreach (var path in traffic.FindPaths(needed[0], Vector3.Distance(needed[0], needed[^1]) + BehindTurn))
             if (graph.GetIntersectedPaths(path).Length > 0
                 && chosenTurns.Contains(path)
                 && !own.Contains(path)
@@ -41,7 +41,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
             if (IsOn(turn, place))
                 return true;
             if (Vector3.DistanceSquared(place, end) < BehindTurn * BehindTurn)
-                foreach (int lane in graph.GetConnectedPaths(turn))
+                foreach (var lane in graph.GetConnectedPaths(turn))
                     if (IsOn(lane, place))
                         return true;
         }

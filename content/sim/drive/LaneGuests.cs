@@ -41,7 +41,7 @@ sealed class LaneGuests
     /// <summary>Called at the end of the frame. Hides the entities that weren't used in it.</summary>
     public void HideOthers()
     {
-        foreach (Entity guest in CollectionsMarshal.AsSpan(all)[Count..])
+        foreach (var guest in CollectionsMarshal.AsSpan(all)[Count..])
         {
             if (!entities.Exists(guest))
                 continue;

@@ -17,20 +17,20 @@ readonly record struct LaneOverlap(Vector3 Middle, Vector3 Direction, float Half
     {
         var box = VehicleBox.Of(vehicle);
         var middle = vehicle.Transform.ToWorld(box.Center).OnGround();
-        graph.GetClosestPoint(path, middle, out int segment);
+        graph.GetClosestPoint(path, middle, out var segment);
         Vector3 start = graph.GetStartPosition(path), direction = graph.GetDirection(path, segment);
         var first = float.MaxValue;
         var last = float.MinValue;
         var covered = middle;
-        int steps = (int)MathF.Ceiling(box.Size.Z / Step);
-        for (int i = 0; i <= steps; i++)
-            foreach (float side in (ReadOnlySpan<float>)[box.Min.X, box.Max.X])
+        var steps = (int)MathF.Ceiling(box.Size.Z / Step);
+        for (var i = 0; i <= steps; i++)
+            foreach (var side in (ReadOnlySpan<float>)[box.Min.X, box.Max.X])
             {
                 var place = vehicle.Transform.ToWorld(new(side, 0, box.Min.Z + box.Size.Z * i / steps)).OnGround();
                 var onLane = graph.GetClosestPoint(path, place, out _);
                 if (Vector3.DistanceSquared(onLane.OnGround(), place) > CarHalfWidth * CarHalfWidth)
                     continue;
-                float along = Vector3.Dot(onLane - start, direction);
+                var along = Vector3.Dot(onLane - start, direction);
                 if (along < first)
                     covered = onLane;
                 first = MathF.Min(first, along);

@@ -44,9 +44,9 @@ sealed class LanesAround(EntityManager entities)
         {
             var places = chunk.Read<LocalTransform>();
             var connections = chunk.Write<DynamicBuffer<PathConnectionElement>>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                float distance = Vector3.Distance(places[i].Position, center) - radius;
+                var distance = Vector3.Distance(places[i].Position, center) - radius;
                 foreach (ref var connection in connections[i])
                     if (graph.Exist(connection.GlobalPathIndex)
                         && graph.GetPathData(connection.GlobalPathIndex).PathLength is var length

@@ -150,16 +150,16 @@ sealed class TruckOnLanes : SceneComponent
     {
         coveredLanes.Clear();
         chosenTurns.Find(graph, truck.Position, LongestVehicle + ArrivalDistance);
-        foreach (int path in traffic.FindPaths(truck.Position, LongestVehicle))
+        foreach (var path in traffic.FindPaths(truck.Position, LongestVehicle))
         {
-            bool isTurn = graph.GetIntersectedPaths(path).Length > 0;
+            var isTurn = graph.GetIntersectedPaths(path).Length > 0;
             if (lanes.Taken.Contains(path) || isTurn && !chosenTurns.Contains(path))
                 continue;
-            float room = isTurn ? 0 : RoomForTrailer;
+            var room = isTurn ? 0 : RoomForTrailer;
             foreach (var vehicle in vehicles)
                 if (LaneOverlap.Of(graph, path, vehicle) is { } part)
                 {
-                    graph.GetClosestPoint(path, part.Middle, out int segment);
+                    graph.GetClosestPoint(path, part.Middle, out var segment);
                     coveredLanes.Add(Seen(graph, path, vehicle) with
                     {
                         Position = part.Middle,

@@ -54,7 +54,7 @@ static class PeopleOfDrive
         installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
         start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
         var world = DefaultWorldHolder.Of(start.Scene.Host);
-        float visible = DriveReach.Of(start.Scene.Host).Visible;
+        var visible = DriveReach.Of(start.Scene.Host).Visible;
         world.Entities.Add(world.Entities.Create(), new CrowdViewDistance(visible * PeopleValues.ShareOfSight));
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.OnInitialized += () =>

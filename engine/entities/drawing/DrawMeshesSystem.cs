@@ -18,10 +18,10 @@ public sealed class DrawMeshesSystem : EntitySystem
     {
         if (World.Host is not { } host)
             return;
-        LooseRows rows = VisibleWorld.Of(host).Table.Loose;
+        var rows = VisibleWorld.Of(host).Table.Loose;
         rows.Clear();
-        float fraction = host.FixedStepFraction;
-        foreach (Chunk chunk in instances)
+        var fraction = host.FixedStepFraction;
+        foreach (var chunk in instances)
         {
             var shown = chunk.Read<MeshInstance>();
             var places = chunk.Read<LocalToWorld>();
@@ -29,13 +29,13 @@ public sealed class DrawMeshesSystem : EntitySystem
             var before = chunk.Read<PoseBefore>();
             var now = chunk.Read<LocalTransform>();
             var stretches = chunk.Read<MeshStretch>();
-            bool hasParent = chunk.Has<Parent>();
-            foreach (int i in chunk)
+            var hasParent = chunk.Has<Parent>();
+            foreach (var i in chunk)
             {
                 if (!poses.IsEmpty && poses[i].IsNone)
                     continue;
-                ref readonly MeshInstance one = ref shown[i];
-                Matrix4x4 matrix = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
+                ref readonly var one = ref shown[i];
+                var matrix = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
                     : before.IsEmpty ? places[i].Value
                     : before[i].Towards(now[i], fraction).ToMatrix();
                 if (!stretches.IsEmpty)

@@ -24,10 +24,10 @@ sealed class MeshRendererBaker : Baker<MeshRenderer>
     /// </summary>
     Entity GetEntityFor(MeshRenderer authored)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         if (authored.Object.Get<MeshRenderer>() == authored)
             return entity;
-        Entity further = CreateAdditionalEntity();
+        var further = CreateAdditionalEntity();
         AddComponent(further, LocalTransform.At(default, System.Numerics.Quaternion.Identity));
         AddComponent(further, new LocalToWorld { Value = authored.Transform.World });
         AddComponent(further, new Parent(entity));

@@ -38,7 +38,7 @@ public sealed class RememberPosesSystem : EntitySystem, IChunkJob
     {
         var now = chunk.Read<LocalTransform>();
         var before = chunk.Write<PoseBefore>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             before[i].Position = now[i].Position;
             before[i].Rotation = now[i].Rotation;

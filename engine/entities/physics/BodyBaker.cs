@@ -7,7 +7,7 @@ sealed class BodyBaker : Baker<Body>
 {
     protected override void Bake(Body authored)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         var form = BodyForm.Of(authored);
         AddComponent(entity, new PhysicsCollider(form));
         AddComponent(entity, PhysicsWorldIndex.Simulated);

@@ -50,23 +50,23 @@ public sealed class BodyForm
 
     void Take(IEnumerable<Collider> colliders, Transform carrier)
     {
-        bool isFirst = true;
-        foreach (Collider collider in colliders)
+        var isFirst = true;
+        foreach (var collider in colliders)
         {
             if (collider.IsTrigger)
                 continue;
-            Vector3 position = carrier.ToLocal(collider.Transform.Position);
-            Quaternion rotation = Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation;
+            var position = carrier.ToLocal(collider.Transform.Position);
+            var rotation = Quaternion.Inverse(carrier.Rotation) * collider.Transform.Rotation;
             var (copy, box) = Copy(collider);
             parts.Add(o =>
             {
-                SceneObject part = o.Scene.Create("Collider", o);
+                var part = o.Scene.Create("Collider", o);
                 part.Layer = Layer;
                 part.Transform.LocalPosition = position;
                 part.Transform.LocalRotation = rotation;
                 copy(part);
             });
-            Bounds reached = box.Transformed(Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));
+            var reached = box.Transformed(Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));
             Bounds = isFirst ? reached : Bounds.FromMinMax(Vector3.Min(Bounds.Min, reached.Min), Vector3.Max(Bounds.Max, reached.Max));
             isFirst = false;
         }
@@ -75,7 +75,7 @@ public sealed class BodyForm
     /// <summary>Copies all values of a collider, since the authored object may be destroyed before a body is built.</summary>
     static (Action<SceneObject> Copy, Bounds Box) Copy(Collider authored)
     {
-        Vector3 scale = authored.Transform.LocalScale;
+        var scale = authored.Transform.LocalScale;
         switch (authored)
         {
             case BoxCollider box:
@@ -100,7 +100,7 @@ public sealed class BodyForm
                     c.IsLying = lies;
                 }), new Bounds(middle, extent));
             case MeshCollider { Mesh: { } mesh } hull:
-                bool isConvex = hull.IsConvex;
+                var isConvex = hull.IsConvex;
                 return (o =>
                 {
                     o.Transform.LocalScale = scale;
@@ -129,7 +129,7 @@ public sealed class BodyForm
                 body.Friction = Friction;
                 body.CanSleep = CanSleep;
             });
-        foreach (Action<SceneObject> part in parts)
+        foreach (var part in parts)
             part(o);
     }
 }

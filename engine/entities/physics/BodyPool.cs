@@ -10,7 +10,7 @@ sealed class BodyPool(Host host)
     public SceneObject Get(BodyForm form)
     {
         if (free.TryGetValue(form, out var waiting))
-            while (waiting.TryPop(out SceneObject? known))
+            while (waiting.TryPop(out var known))
                 if (!known.IsDestroyed)
                 {
                     Switch(known, isOn: true);
@@ -41,7 +41,7 @@ sealed class BodyPool(Host host)
     public void Clear()
     {
         foreach (var waiting in free.Values)
-            foreach (SceneObject body in waiting)
+            foreach (var body in waiting)
                 if (!body.IsDestroyed)
                     body.Destroy();
         free.Clear();

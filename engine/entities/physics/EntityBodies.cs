@@ -35,7 +35,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
 
     protected internal override void OnDestroy()
     {
-        foreach (Lent lent in Bodies)
+        foreach (var lent in Bodies)
             if (!lent.Carrier.IsDestroyed)
                 lent.Carrier.Destroy();
         Bodies.Clear();
@@ -49,7 +49,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         pool ??= new BodyPool(host);
         ReturnUnusedBodies();
         AddNewBodies();
-        foreach (Lent lent in Bodies)
+        foreach (var lent in Bodies)
         {
             if (lent.Body is { } body)
                 CopyToBody(lent, body);
@@ -60,10 +60,10 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
 
     void ReturnUnusedBodies()
     {
-        for (int i = Bodies.Count - 1; i >= 0; i--)
+        for (var i = Bodies.Count - 1; i >= 0; i--)
         {
-            Lent lent = Bodies[i];
-            bool exists = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
+            var lent = Bodies[i];
+            var exists = Entities.TryRead(lent.Entity, out PhysicsWorldIndex index);
             if (exists && index == PhysicsWorldIndex.Simulated && !lent.Carrier.IsDestroyed)
                 continue;
             if (exists)
@@ -78,10 +78,10 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     void AddNewBodies()
     {
         withoutBody.CopyTo(waiting);
-        foreach (Entity entity in waiting)
+        foreach (var entity in waiting)
         {
-            BodyForm form = Entities.Read<PhysicsCollider>(entity).Value;
-            SceneObject carrier = pool!.Get(form);
+            var form = Entities.Read<PhysicsCollider>(entity).Value;
+            var carrier = pool!.Get(form);
             carrier.Get<EntityLink>()!.Entity = entity;
             Entities.Write<PhysicsBody>(entity) = new PhysicsBody(carrier);
             Bodies.Add(new Lent(entity, form, carrier) { HasJoint = Entities.Has<PhysicsJoint>(entity) });
@@ -93,8 +93,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
     /// <summary>Connects the body to another one, again whenever the other entity has got another scene object.</summary>
     void Join(Lent lent)
     {
-        PhysicsJoint joint = Entities.Read<PhysicsJoint>(lent.Entity);
-        Body? other = Entities.TryRead(joint.ConnectedEntity, out PhysicsBody connected) ? connected.Value?.Get<Body>() : null;
+        var joint = Entities.Read<PhysicsJoint>(lent.Entity);
+        var other = Entities.TryRead(joint.ConnectedEntity, out PhysicsBody connected) ? connected.Value?.Get<Body>() : null;
         if (lent.Joint?.ConnectedBody == other)
             return;
         lent.Joint?.DestroyNow();
@@ -105,22 +105,22 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
 
     void CopyToBody(Lent lent, Body body)
     {
-        ref readonly LocalTransform pose = ref Entities.Read<LocalTransform>(lent.Entity);
+        ref readonly var pose = ref Entities.Read<LocalTransform>(lent.Entity);
         if (pose.Position != lent.Position || pose.Rotation != lent.Rotation)
         {
             body.Place(pose.Position, pose.Rotation);
             lent.Position = pose.Position;
             lent.Rotation = pose.Rotation;
         }
-        ref readonly PhysicsVelocity velocity = ref Entities.Read<PhysicsVelocity>(lent.Entity);
+        ref readonly var velocity = ref Entities.Read<PhysicsVelocity>(lent.Entity);
         if (velocity.Linear != lent.Velocity.Linear)
             body.Velocity = velocity.Linear;
         if (velocity.Angular != lent.Velocity.Angular)
             body.AngularVelocity = Vector3.Transform(velocity.Angular, pose.Rotation);
-        float gravity = Entities.TryRead(lent.Entity, out PhysicsGravityFactor factor) ? factor.Value : 1;
+        var gravity = Entities.TryRead(lent.Entity, out PhysicsGravityFactor factor) ? factor.Value : 1;
         if (body.GravityFactor != gravity)
             body.GravityFactor = gravity;
-        FrozenAxes frozen = Entities.TryRead(lent.Entity, out PhysicsMass mass) ? mass.Frozen : FrozenAxes.None;
+        var frozen = Entities.TryRead(lent.Entity, out PhysicsMass mass) ? mass.Frozen : FrozenAxes.None;
         if (body.Frozen != frozen)
             body.Frozen = frozen;
         if (!Entities.TryRead(lent.Entity, out PhysicsDamping damping))
@@ -146,7 +146,7 @@ public sealed class EntitiesFollowBodiesSystem : EntitySystem
         {
             if (lent.Body is not { IsDestroyed: false } body || !Entities.Exists(lent.Entity))
                 continue;
-            ref LocalTransform pose = ref Entities.Write<LocalTransform>(lent.Entity);
+            ref var pose = ref Entities.Write<LocalTransform>(lent.Entity);
             pose.Position = lent.Position = body.Position;
             pose.Rotation = lent.Rotation = body.Rotation;
             lent.Velocity.Linear = body.Velocity;

@@ -10,7 +10,7 @@ public sealed class EntityLink : Component
     /// <summary>The entity to whose body the collider belongs. It is null for ordinary scene objects.</summary>
     public static Entity Of(Collider collider)
     {
-        SceneObject carrier = collider.Body?.Object ?? collider.Object;
+        var carrier = collider.Body?.Object ?? collider.Object;
         return carrier.Get<EntityLink>()?.Entity ?? Entity.Null;
     }
 }

@@ -35,7 +35,7 @@ public struct PhysicsMass
     /// <summary>The values for a solid box.</summary>
     public static PhysicsMass OfBox(Vector3 size, float mass, Vector3 centerOfMass)
     {
-        Vector3 square = size * size * (mass / 12);
+        var square = size * size * (mass / 12);
         return new PhysicsMass
         {
             CenterOfMass = centerOfMass,

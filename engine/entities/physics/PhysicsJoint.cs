@@ -17,7 +17,7 @@ public struct PhysicsJoint
 
     internal readonly BallJoint Build(SceneObject carrier, Body other)
     {
-        PhysicsJoint self = this;
+        var self = this;
         return carrier.Add<BallJoint>(joint =>
         {
             joint.Anchor = self.Anchor;

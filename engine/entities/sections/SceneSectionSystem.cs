@@ -15,13 +15,13 @@ public sealed class SceneSectionSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity section in unwanted.ToArray())
+        foreach (var section in unwanted.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
             metadata.Scene!.Unload(metadata.Section);
             Entities.SetEnabled<IsSectionLoaded>(section, false);
         }
-        foreach (Entity section in missing.ToArray())
+        foreach (var section in missing.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
             metadata.Scene!.Load(metadata.Section);

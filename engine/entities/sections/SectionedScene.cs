@@ -20,18 +20,18 @@ public sealed class SectionedScene
     {
         this.baked = baked;
         this.live = live;
-        foreach (Entity entity in baked.All())
+        foreach (var entity in baked.All())
         {
-            SceneSection section = baked.TryRead(entity, out SceneSection own) && own.Index != 0 ? own : default;
-            if (!sections.TryGetValue(section, out List<Entity>? entities))
+            var section = baked.TryRead(entity, out SceneSection own) && own.Index != 0 ? own : default;
+            if (!sections.TryGetValue(section, out var entities))
                 sections[section] = entities = [];
             entities.Add(entity);
         }
-        alwaysLoaded = sections.Remove(default, out List<Entity>? always) ? live.CopyFrom(baked, always) : [];
-        foreach (Entity entity in alwaysLoaded.Values)
+        alwaysLoaded = sections.Remove(default, out var always) ? live.CopyFrom(baked, always) : [];
+        foreach (var entity in alwaysLoaded.Values)
             if (live.Has<SectionMetadata>(entity))
                 AddSection(entity, live.Read<SectionMetadata>(entity).Section);
-        foreach (SceneSection section in sections.Keys)
+        foreach (var section in sections.Keys)
             if (!loaded.ContainsKey(section))
                 AddSection(live.Create(), section);
     }
@@ -44,9 +44,9 @@ public sealed class SectionedScene
 
     internal void Unload(SceneSection section)
     {
-        if (!loaded.Remove(section, out ICollection<Entity>? entities))
+        if (!loaded.Remove(section, out var entities))
             return;
-        foreach (Entity entity in entities)
+        foreach (var entity in entities)
             live.Destroy(entity);
     }
 

@@ -15,8 +15,8 @@ public static class GeometryUtils
         var w = p0 - q0;
         float a = Vector3.Dot(u, u), b = Vector3.Dot(u, v), c = Vector3.Dot(v, v);
         float d = Vector3.Dot(u, w), e = Vector3.Dot(v, w);
-        float determinant = a * c - b * b;
-        bool meet = determinant != 0;
+        var determinant = a * c - b * b;
+        var meet = determinant != 0;
         c0 = p0 + u * (meet ? (b * e - c * d) / determinant : 0);
         c1 = q0 + v * (meet ? (a * e - b * d) / determinant : d / b);
         return meet;

@@ -38,11 +38,11 @@ public sealed class PathMeshQueryPointer(NavigationQuery query)
         if ((search & PathQueryStatus.Success) == 0)
             return search;
 
-        int pathSize = QueryValue.EndFindPath();
+        var pathSize = QueryValue.EndFindPath();
         if (pathSize > PathConstants.PATH_NODE_MAX)
             return PathQueryStatus.Failure | PathQueryStatus.BufferTooSmall;
         QueryValue.GetPathResult(PolygonIdArray);
-        int count = 0;
+        var count = 0;
         var status = PathUtils.FindStraightPath(
             start.Position,
             PolygonIdArray[pathSize - 1]!.ClosestPoint(end.Position),

@@ -51,7 +51,7 @@ public static class PathUtils
             // The offsets from the last corner to both ends of the narrowest gap so far. Any straight line between them stays on the mesh.
             Vector3 apex = startPos, left = default, right = default;
             int leftIndex = -1, rightIndex = -1;
-            for (int i = 1; i <= pathSize; i++)
+            for (var i = 1; i <= pathSize; i++)
             {
                 Vector3 vl = endPos, vr = endPos;
                 if (i < pathSize && !NavigationQuery.GetPortalPoints(path[i - 1]!, path[i]!, out vl, out vr))
@@ -61,11 +61,11 @@ public static class PathUtils
                 if (Perp2D(vl, vr) < 0)
                     Swap(ref vl, ref vr);
 
-                bool turnsLeft = Perp2D(left, vr) < 0;
+                var turnsLeft = Perp2D(left, vr) < 0;
                 if (turnsLeft || Perp2D(right, vl) > 0)
                 {
                     var corner = apex + (turnsLeft ? left : right);
-                    int cornerIndex = turnsLeft ? leftIndex : rightIndex;
+                    var cornerIndex = turnsLeft ? leftIndex : rightIndex;
                     n = RetracePortals(apexIndex, cornerIndex, path, n, corner, straightPath, straightPathFlags, maxStraightPath);
                     if (!vertexSide.IsEmpty)
                         vertexSide[n - 1] = turnsLeft ? -1 : 1;
@@ -109,7 +109,7 @@ public static class PathUtils
     public static int RetracePortals(int startIndex, int endIndex, ReadOnlySpan<NavigationPolygon?> path, int n, Vector3 termPos,
         Span<NavigationLocation> straightPath, Span<StraightPathFlags> straightPathFlags, int maxStraightPath)
     {
-        for (int k = startIndex; k < endIndex - 1; k++)
+        for (var k = startIndex; k < endIndex - 1; k++)
         {
             var from = path[k]!;
             var to = path[k + 1]!;

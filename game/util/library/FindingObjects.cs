@@ -9,7 +9,7 @@ public static partial class ZVUtils
 
     public static SceneObject? FindGO(Transform t, string childName)
     {
-        SceneObject? found = t.Object;
+        var found = t.Object;
         foreach (var part in childName.Split('/'))
             found = found?.Child(part);
         return found;
@@ -104,7 +104,7 @@ public static partial class ZVUtils
         Func<string, SceneObject, SceneObject?, SceneObject?> operate, Func<string, SceneObject, SceneObject?> get)
     {
         ArgumentNullException.ThrowIfNull(inside);
-        SceneObject? current = inside;
+        var current = inside;
         foreach (var part in relativePath.Split('/'))
             if (current is not null)
                 current = operate(part, current, get(part, current));

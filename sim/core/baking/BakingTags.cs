@@ -22,7 +22,7 @@ public sealed class PreventBakingOnlySystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity entity in kept.ToArray())
+        foreach (var entity in kept.ToArray())
             Entities.Remove<BakingOnlyEntity>(entity);
     }
 }
@@ -40,7 +40,7 @@ public sealed class RemovePhysicsBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity entity in marked.ToArray())
+        foreach (var entity in marked.ToArray())
         {
             Entities.Remove<PhysicsVelocity>(entity);
             Entities.Remove<PhysicsMass>(entity);

@@ -95,7 +95,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
         {
             Report($"{initializer.GetType().Name} begins");
             initializer.NetworkStatus = status;
-            bool isClient = !status.Singleplayer && (status.IsClient || !status.IsServer);
+            var isClient = !status.Singleplayer && (status.IsClient || !status.IsServer);
             if (isClient)
                 Try(initializer, initializer.InitClient);
             if (!isClient || status.IsServer)
@@ -107,8 +107,8 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
     IEnumerator RunCommands()
     {
         Progress = CommandsBegin;
-        float step = (CommandsEnd - CommandsBegin) / (Commands.Count + 1);
-        for (int i = 0; i < Commands.Count; i++)
+        var step = (CommandsEnd - CommandsBegin) / (Commands.Count + 1);
+        for (var i = 0; i < Commands.Count; i++)
         {
             Report($"{Commands[i].GetType().Name} begins");
             var task = Begin(Commands[i]);

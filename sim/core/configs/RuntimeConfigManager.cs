@@ -27,7 +27,7 @@ public sealed class RuntimeConfigManager : InitializerBase, IRuntimeConfigManage
     {
         foreach (var config in Configs)
             config.Create();
-        for (int i = 0; i < RuntimeConfigUpdaters.Count; i++)
+        for (var i = 0; i < RuntimeConfigUpdaters.Count; i++)
         {
             if (RuntimeConfigUpdaters[i] is { IsDestroyed: false } updater)
                 updater.Initialize(RecreateOnStart);

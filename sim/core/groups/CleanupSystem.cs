@@ -29,9 +29,9 @@ public abstract class CleanupSystem<THeld> : BeginSimulationSystemBase where THe
     /// <summary><see cref="Release"/> may change entities, so the loop runs over a copy.</summary>
     protected override void OnUpdate()
     {
-        foreach (Entity holder in left.ToArray())
+        foreach (var holder in left.ToArray())
         {
-            THeld held = Entities.Read<THeld>(holder);
+            var held = Entities.Read<THeld>(holder);
             if (IsEntitled(holder, held))
                 continue;
             Release(holder, held);

@@ -7,7 +7,7 @@ public readonly record struct EntityPair
 
     public EntityPair(Entity a, Entity b)
     {
-        bool isInOrder = a.Index < b.Index;
+        var isInOrder = a.Index < b.Index;
         A = isInOrder ? a : b;
         B = isInOrder ? b : a;
     }

@@ -18,9 +18,9 @@ public sealed class LifeTimeEntitySystem : BeginInitSystemBase, IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         var times = chunk.Read<LifeTimeComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (now >= times[i].DestroyTimeStamp)
                 GetCommandBuffer().Destroy(chunk.Entities[i]);
     }

@@ -81,7 +81,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
     void ShowEntities(Action<Entity> onSelect)
     {
         ReleaseGone();
-        foreach (Entity entity in sceneEntityQuery.ToArray())
+        foreach (var entity in sceneEntityQuery.ToArray())
         {
             var place = Entities.Read<LocalTransform>(entity);
             ShowButton(entity, place.Position, onSelect);
@@ -91,7 +91,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
 
     bool ShowOwnSets()
     {
-        bool hasAny = false;
+        var hasAny = false;
         foreach (var set in sceneButtons.Values)
             foreach (var data in set)
             {
@@ -188,7 +188,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
 
     public virtual void ClearAll()
     {
-        foreach (string key in sceneButtons.Keys.ToArray())
+        foreach (var key in sceneButtons.Keys.ToArray())
             ClearSelectedEntities(key);
         foreach (var (button, _) in buttonBinding.Values)
             ObjectPoolHelper.ReturnToPool(button.Object);

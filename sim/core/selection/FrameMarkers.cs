@@ -12,7 +12,7 @@ sealed class FrameMarkers(EntityManager entities)
     {
         if (count == markers.Count)
             markers.Add(entities.Create(ComponentType.Of<MeshInstance>(), ComponentType.Of<LocalToWorld>()));
-        Entity marker = markers[count++];
+        var marker = markers[count++];
         entities.Write<MeshInstance>(marker) = new MeshInstance { Mesh = mesh, Material = material, Layer = layer };
         entities.Write<LocalToWorld>(marker).Value = Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
         entities.SetEnabled<MeshInstance>(marker, true);
@@ -20,7 +20,7 @@ sealed class FrameMarkers(EntityManager entities)
 
     public void End()
     {
-        for (int i = count; i < markers.Count; i++)
+        for (var i = count; i < markers.Count; i++)
             if (entities.Exists(markers[i]))
                 entities.SetEnabled<MeshInstance>(markers[i], false);
     }

@@ -14,7 +14,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
 
     public static void InitializeStatic(SceneComponent sender, GeneralSettingDataSimulation settings)
     {
-        EntityWorld world = DefaultWorldHolder.Of(sender.Host);
+        var world = DefaultWorldHolder.Of(sender.Host);
         if (settings.HasTraffic)
             CreateTrafficSystems(world, settings);
         else

@@ -21,7 +21,7 @@ public sealed class EntityTrackerSystem : EntitySystem, IChunkJob
         var links = chunk.Read<EntityTrackerComponent>();
         var transforms = chunk.Write<LocalTransform>();
         var pooled = chunk.Enabled<PooledEventTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (!Follow(links[i], ref transforms[i]))
                 pooled[i] = true;
     }

@@ -21,7 +21,7 @@ public sealed class PlayerTrackerSystem : EntitySystem
         foreach (var chunk in trackers)
         {
             var transforms = chunk.Write<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 transforms[i].Position = player.Position;
                 transforms[i].Rotation = player.Rotation;

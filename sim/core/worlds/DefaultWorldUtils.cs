@@ -73,7 +73,7 @@ public static class DefaultWorldUtils
     /// <summary>Unlike <see cref="SwitchActiveManagedSystem{T}(EntityWorld, bool)"/>, it throws if the system doesn't exist.</summary>
     public static void SwitchActiveUnmanagedSystem<T>(this EntityWorld world, bool isEnabled) where T : EntitySystem
     {
-        T system = world.Find<T>() ?? throw new InvalidOperationException($"The world has no {typeof(T).Name}.");
+        var system = world.Find<T>() ?? throw new InvalidOperationException($"The world has no {typeof(T).Name}.");
         system.Enabled = isEnabled;
     }
 
@@ -83,7 +83,7 @@ public static class DefaultWorldUtils
     public static bool TryToGetConfig<T>(this EntityWorld world, out T config, bool logException = false)
     {
         var query = world.Entities.Query().Present<T>();
-        int count = query.Count;
+        var count = query.Count;
         config = count == 1 ? world.Entities.Read<T>(query.Single()) : default!;
         if (count == 1 || !logException)
             return count == 1;

@@ -35,7 +35,7 @@ public sealed class LegacyAnimatorSystem : EntitySystem
             var shown = chunk.Write<AnimationStateComponent>();
             var settings = chunk.Read<PedestrianMovementSettings>();
             var states = chunk.Read<StateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 hasChanged[i] = false;
                 shown[i].AnimationState = provider.GetAnimationState(states[i].ShownMovement(stepsAside[i]));
@@ -70,7 +70,7 @@ public sealed class LegacyAnimatorCustomStateSystem : EntitySystem
             var animators = chunk.Read<AnimatorRef>();
             var isRequested = chunk.Enabled<UpdateCustomAnimationTag>();
             var shown = chunk.Write<AnimationStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isRequested[i] = false;
                 shown[i] = new AnimationStateComponent
@@ -111,7 +111,7 @@ public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
             var animators = chunk.Read<AnimatorRef>();
             var isLeaving = chunk.Enabled<ExitCustomAnimationTag>();
             var shown = chunk.Write<AnimationStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isLeaving[i] = false;
                 if (animators[i].Value.Exists())

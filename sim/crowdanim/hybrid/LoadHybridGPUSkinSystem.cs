@@ -43,12 +43,12 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         due.Clear();
         foreach (var chunk in people)
         {
             var settings = chunk.Read<PedestrianCommonSettings>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (now - settings[i].LoadSkinTimestamp >= HybridLoader.LoadSkinFrequency)
                     due.Add(chunk.Entities[i]);
         }
@@ -107,10 +107,10 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         var state = provider.GetAnimationState(skin.CurrentAnimationHash);
         if (skin.CurrentAnimationHash == 0 || state == AnimationState.Default)
             return;
-        float length =
+        var length =
             Entities.Singleton<CrowdSkinProviderSystem.Singleton>().GetClipData(skin.SkinIndex, skin.CurrentAnimationHash).ClipLength;
-        float speed = Entities.Read<ShaderAnimSpeed>(person).Value;
-        float time = LoadGPUSkinUtils.GetPlaybackTime(
+        var speed = Entities.Read<ShaderAnimSpeed>(person).Value;
+        var time = LoadGPUSkinUtils.GetPlaybackTime(
             Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, speed, now);
         provider.PlayAnimationByGPUHash(animator, skin.CurrentAnimationHash, time, length, startTime: 0);
         animator.SetFloat(animSpeedHash, speed);

@@ -11,7 +11,7 @@ public static class PedestrianSceneObject
     /// </summary>
     public static void Follow(EntityCommandBuffer commands, EntityManager entities, Entity person)
     {
-        bool isTaken = entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
+        var isTaken = entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
         commands.SetEnabled<CopyTransformToSceneObject>(person, !isTaken);
         commands.Set(person, new WorldEntitySharedType(EntityWorldType.HybridEntity));
     }

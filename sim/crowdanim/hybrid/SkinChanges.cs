@@ -15,7 +15,7 @@ static class SkinChanges
         foreach (var chunk in people)
         {
             var settings = chunk.Write<PedestrianCommonSettings>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (now - settings[i].LoadSkinTimestamp < leastSeconds)
                     continue;

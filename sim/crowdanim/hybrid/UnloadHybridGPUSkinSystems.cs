@@ -57,7 +57,7 @@ static class HybridGPUUnloadJob
         ref var shown = ref entities.Write<AnimationStateComponent>(person);
         if (!CrowdSkinChange.Show(entities, person, shown.AnimationState, startTime))
             return;
-        bool isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
+        var isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
         // A pedestrian who is getting up is shown standing, because that animation can't be entered from an idle crowd skin.
         if (isCustom)
             shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;

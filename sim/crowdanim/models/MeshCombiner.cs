@@ -34,7 +34,7 @@ public static class MeshCombiner
         if (meshes.Count == 0)
             return;
         var parts = new List<(Mesh Mesh, Vector4 Rect)>();
-        for (int i = 0; i < meshes.Count; i++)
+        for (var i = 0; i < meshes.Count; i++)
             if (meshes[i] is { } mesh)
                 parts.Add((mesh, uvs?[i] ?? wholeTexture));
         skinnedMeshRenderer.Show(Combine(parts, bindPoses), bones);
@@ -57,7 +57,7 @@ public static class MeshCombiner
     static Mesh Combine(List<(Mesh Mesh, Vector4 Rect)> parts, Matrix4x4[] bindPoses)
     {
         var triangles = new List<int>();
-        int start = 0;
+        var start = 0;
         foreach (var (part, _) in parts)
         {
             triangles.AddRange(part.Triangles.Select(corner => corner + start));

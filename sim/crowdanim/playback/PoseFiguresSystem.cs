@@ -27,7 +27,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
         time = (float)World.Time.ElapsedTime;
         // With several players, the distance isn't limited.
-        bool hasCentre = centre.Count == 1;
+        var hasCentre = centre.Count == 1;
         viewDistance = Entities.HasSingleton<CrowdViewDistance>() && hasCentre
             ? Entities.Singleton<CrowdViewDistance>()
             : CrowdViewDistance.Unlimited;

@@ -25,8 +25,8 @@ public static class AnimatorExtension
         foreach (var parameter in source.Controller.Parameters)
             if (parameter.Type != AnimatorParameterType.Trigger || source.GetBool(parameter.Hash))
                 target.SetFloat(parameter.Hash, source.GetFloat(parameter.Hash));
-        int dominant = 0;
-        for (int layer = 1; layer < source.LayerCount; layer++)
+        var dominant = 0;
+        for (var layer = 1; layer < source.LayerCount; layer++)
             if (source.GetLayerWeight(layer) > source.GetLayerWeight(dominant))
                 dominant = layer;
         var state = source.GetCurrentState(dominant);

@@ -46,7 +46,7 @@ public class CullStateEntityAuthoring : SceneComponent
         if (!showDebug || !overrideCullConfig || !DebugDraw.IsOn)
             return;
         DrawDistances(Transform.Position);
-        foreach (Vector3 point in FindCullPoints())
+        foreach (var point in FindCullPoints())
             DrawDistances(point);
     }
 

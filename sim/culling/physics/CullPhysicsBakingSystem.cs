@@ -24,7 +24,7 @@ public sealed class CullPhysicsBakingSystem : BakingSystem
             if (chunk.Has<Static>() && !settings.CullStaticPhysics)
                 continue;
             var worlds = chunk.Write<PhysicsWorldIndex>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 worlds[i] = PhysicsWorldIndex.Parked;
         }
     }

@@ -22,7 +22,7 @@ public sealed class CullPhysicsSystem : EntitySystem
         foreach (var chunk in unseen)
         {
             var worlds = chunk.Write<PhysicsWorldIndex>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 worlds[i] = PhysicsWorldIndex.Parked;
         }
     }
@@ -51,7 +51,7 @@ public sealed class CullStaticPhysicsSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var worlds = chunk.Write<PhysicsWorldIndex>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             worlds[i] = PhysicsWorldIndex.Parked;
     }
 }

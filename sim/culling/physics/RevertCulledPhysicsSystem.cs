@@ -28,7 +28,7 @@ public static class RevertPhysicsJob
             var worlds = chunk.Write<PhysicsWorldIndex>();
             var bodies = chunk.Has<Static>() ? default : chunk.Write<PhysicsVelocity>();
             var velocities = chunk.Read<VelocityComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 worlds[i] = PhysicsWorldIndex.Simulated;
                 if (!bodies.IsEmpty)

@@ -16,7 +16,7 @@ public sealed class EntityBindingBakingSystem : BakingSystem
     {
         if (!Entities.Singleton<EntityBindingConfigReference>().Config.IsAvailable)
             return;
-        foreach (Entity entity in named.ToArray())
+        foreach (var entity in named.ToArray())
         {
             Entities.Add<EntityIDInitTag>(entity);
             Entities.Add(entity, new EntityID { Value = Entities.Read<EntityIDBakingData>(entity).Value });

@@ -56,7 +56,7 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     {
         if (!listeners.TryGetValue(listener.Id, out var all))
             return;
-        int index = all.FindIndex(other => ReferenceEquals(other, listener));
+        var index = all.FindIndex(other => ReferenceEquals(other, listener));
         if (index >= 0)
             all.RemoveAt(index);
         if (all.Count == 0)

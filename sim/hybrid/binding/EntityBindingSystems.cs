@@ -24,7 +24,7 @@ public sealed class EntityBindingSystem : EntitySystem
     /// <summary>Works on a copy of the list, because listeners may create or remove entities.</summary>
     protected override void OnUpdate()
     {
-        foreach (Entity entity in unknown.ToArray())
+        foreach (var entity in unknown.ToArray())
         {
             Entities.SetEnabled<EntityIDInitTag>(entity, false);
             entityBindingService!.RegisterEntity(entity, Entities.Read<EntityID>(entity).Value);

@@ -18,7 +18,7 @@ public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
         {
             var sources = chunk.Read<TransformRef>();
             var transforms = chunk.Write<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (sources[i].GetValue() is not { } source)
                     continue;
@@ -48,8 +48,8 @@ public sealed class CopyTransformToSceneObjectSystem : EntitySystem
         {
             var targets = chunk.Read<TransformRef>();
             var poses = chunk.Read<LocalToWorld>();
-            bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
-            foreach (int i in chunk)
+            var keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
+            foreach (var i in chunk)
             {
                 if (targets[i].GetValue() is not { } target)
                     continue;

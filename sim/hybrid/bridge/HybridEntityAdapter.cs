@@ -37,7 +37,7 @@ public class HybridEntityAdapter : SceneComponent
     /// </summary>
     public virtual bool CheckCullState(CullState newCullState)
     {
-        double now = Host.Time.Now;
+        var now = Host.Time.Now;
         if (newCullState == CullState)
             return false;
         if (newCullState != CullState.InViewOfCamera && now < lastUpdateTime + UpdateFrequency)

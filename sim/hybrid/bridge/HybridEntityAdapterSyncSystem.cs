@@ -30,7 +30,7 @@ public sealed class HybridEntityAdapterSyncSystem : EntitySystem
         {
             var adapters = chunk.Read<HybridEntityAdapterRef>();
             var states = chunk.Read<CullStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (adapters[i].Value is { IsDestroyed: false } adapter && adapter.CullState != states[i].State)
                     offers.Add((adapter, states[i].State));
         }

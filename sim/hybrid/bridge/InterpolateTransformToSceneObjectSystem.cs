@@ -21,8 +21,8 @@ public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
             var targets = chunk.Read<TransformRef>();
             var now = chunk.Read<LocalTransform>();
             var before = chunk.Read<PoseBefore>();
-            bool keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
-            foreach (int i in chunk)
+            var keepsHeight = chunk.Has<HybridPhysicsObjectTag>();
+            foreach (var i in chunk)
             {
                 if (targets[i].GetValue() is not { } target)
                     continue;

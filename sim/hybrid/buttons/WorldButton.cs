@@ -13,7 +13,7 @@ public class WorldUIItem : SceneComponent
             cam = Camera.Main;
         if (cam is null || Get<RectTransform>() is not { } rect)
             return;
-        Vector3 at = cam.WorldToScreen(WorldPosition);
+        var at = cam.WorldToScreen(WorldPosition);
         (rect.AnchorMin, rect.AnchorMax) = (Vector2.Zero, Vector2.Zero);
         rect.AnchoredPosition = new Vector2(at.X, at.Y) / Host.Ui.Scale;
         VisibilityChanged(at.Z > 0);

@@ -18,7 +18,7 @@ public sealed class LightPropDamageSystem : EntitySystem
     /// <summary>Runs on the main thread, because it also changes the entities of the frames and lamps.</summary>
     protected override void OnUpdate()
     {
-        foreach (Entity post in hit.ToArray())
+        foreach (var post in hit.ToArray())
         {
             Entities.SetEnabled<PropsProcessDamageTag>(post, false);
             Entities.SetEnabled<PropsDamagedTag>(post, true);
@@ -32,7 +32,7 @@ public sealed class LightPropDamageSystem : EntitySystem
         Entities.SetEnabled<PropsDamagedTag>(frame, true);
         Entities.Write<LightFrameHandlerStateComponent>(frame).CurrentLightState = LightState.RedYellow;
         var lamps = Entities.Read<LightFrameData>(frame);
-        foreach (Entity lamp in (ReadOnlySpan<Entity>)[lamps.GreenEntity, lamps.YellowEntity, lamps.RedEntity])
+        foreach (var lamp in (ReadOnlySpan<Entity>)[lamps.GreenEntity, lamps.YellowEntity, lamps.RedEntity])
             if (Entities.Exists(lamp) && Entities.Has<MeshInstance>(lamp))
                 Entities.SetEnabled<MeshInstance>(lamp, false);
     }
@@ -53,7 +53,7 @@ public sealed class LightPropResetSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity post in due.ToArray())
+        foreach (var post in due.ToArray())
         {
             Entities.SetEnabled<PropsCustomResetTag>(post, false);
             Entities.SetEnabled<PropsDamagedTag>(post, false);

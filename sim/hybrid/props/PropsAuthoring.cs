@@ -15,7 +15,7 @@ public sealed class PropsAuthoring : SceneComponent
     {
         const float above = 3, reach = 5;
         var from = Transform.Position + new Vector3(0, above, 0);
-        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out RayHit hit, IsOtherObject))
+        if (PhysicsWorld.Of(Host).Raycast(from, -Vector3.UnitY, reach, out var hit, IsOtherObject))
             Transform.Position = hit.Point;
     }
 
@@ -32,7 +32,7 @@ sealed class PropsAuthoringBaker : Baker<PropsAuthoring>
 {
     protected override void Bake(PropsAuthoring prop)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         Entities.Add(entity, CullComponentsExtension.GetComponentSet());
         AddComponent(entity, new PropsBakingData
         {
@@ -58,9 +58,9 @@ public sealed class PropsBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool canBreak = Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
-        bool isCulled = Entities.Singleton<GeneralCoreSettingsDataReference>().Config.CullPhysics;
-        foreach (Entity prop in props.ToArray())
+        var canBreak = Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
+        var isCulled = Entities.Singleton<GeneralCoreSettingsDataReference>().Config.CullPhysics;
+        foreach (var prop in props.ToArray())
         {
             if (canBreak)
                 AddDamage(prop, Entities.Read<PropsBakingData>(prop));

@@ -26,7 +26,7 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
         var placed = chunk.Read<PropsComponent>();
         var transforms = chunk.Read<LocalTransform>();
         var isHit = chunk.Enabled<PropsProcessDamageTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (HasMoved(placed[i], transforms[i]))
                 isHit[i] = true;
     }
@@ -35,7 +35,7 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
     {
         if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDiffDistance)
             return true;
-        float cosine = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, now.Rotation), placed.InitialForward);
+        var cosine = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, now.Rotation), placed.InitialForward);
         return Rotations.Degrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) > MaxAngle;
     }
 }

@@ -44,9 +44,9 @@ public sealed class PropsResetSystem : BeginSimulationSystemBase
             var isDue = chunk.Enabled<PropsResetTag>();
             var isDamaged = chunk.Enabled<PropsDamagedTag>();
             var hasMore = chunk.Enabled<PropsCustomResetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Vector3 forward = placed[i].InitialForward;
+                var forward = placed[i].InitialForward;
                 var rotation = MathF.Abs(forward.Y) > Vertical ? transforms[i].Rotation : Rotations.Look(forward);
                 GetCommandBuffer().Set(chunk.Entities[i], LocalTransform.At(placed[i].InitialPosition, rotation));
                 isDue[i] = false;

@@ -14,7 +14,7 @@ public sealed class RuntimeHybridEntityService : SingletonSceneComponent<Runtime
     public void RegisterEntity(HybridEntityRuntimeAuthoring entity)
     {
         // The world is looked up each time, because it may have been replaced.
-        EntityWorld world = DefaultWorldHolder.Of(Host);
+        var world = DefaultWorldHolder.Of(Host);
         world.CreateAndAddSystemUnmanaged<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
         world.CreateAndAddSystemUnmanaged<PoolCustomHybridEntitySystem>(ignoreDuplicate: true);
         entities.Add(entity);

@@ -22,11 +22,11 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
     {
         if (maxSelectionRadius < 0)
             return Entity.Null;
-        float nearest = maxSelectionRadius == 0 ? float.MaxValue : maxSelectionRadius * maxSelectionRadius;
-        Entity found = Entity.Null;
+        var nearest = maxSelectionRadius == 0 ? float.MaxValue : maxSelectionRadius * maxSelectionRadius;
+        var found = Entity.Null;
         foreach (var (entity, place) in Round(position, entityType))
         {
-            float distance = Vector3.DistanceSquared(position, place);
+            var distance = Vector3.DistanceSquared(position, place);
             if (distance < nearest)
             {
                 found = entity;
@@ -58,11 +58,11 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
         var found = new List<(Entity, Vector3)>();
         var keys = HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 });
         if (entityType.HasFlag(EntityType.Pedestrian) && EntityManager.HasSingleton<NpcHashMapSystem.Singleton>())
-            foreach (int key in keys)
+            foreach (var key in keys)
                 foreach (ref readonly var npc in EntityManager.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap[key])
                     found.Add((npc.Entity, npc.Position));
         if (entityType.HasFlag(EntityType.Traffic) && EntityManager.HasSingleton<CarHashMapSystem.Singleton>())
-            foreach (int key in keys)
+            foreach (var key in keys)
                 foreach (ref readonly var car in EntityManager.Singleton<CarHashMapSystem.Singleton>().CarHashMap![key])
                     found.Add((car.Entity, car.Position));
         return found;

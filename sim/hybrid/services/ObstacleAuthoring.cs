@@ -64,7 +64,7 @@ sealed class ObstacleBaker : Baker<ObstacleAuthoring>
     {
         if (!obstacle.Enabled)
             return;
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         Entities.Add(entity,
         [
             ComponentType.Of<ObstacleTag>(),

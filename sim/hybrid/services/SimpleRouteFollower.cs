@@ -15,7 +15,7 @@ public sealed class SimpleRoute : SceneComponent
     {
         if (!showRoute)
             return;
-        for (int i = 0; i < points.Length; i++)
+        for (var i = 0; i < points.Length; i++)
             DebugDraw.Line(points[i].Position, points[(i + 1) % points.Length].Position, routeColor);
     }
 }
@@ -54,7 +54,7 @@ sealed class SimpleRouteFollowerBaker : Baker<SimpleRouteFollowerAuthoring>
     {
         if (follower.route is not { Points.Length: > 0 } route || !follower.shouldFollow)
             return;
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         if (follower.hybridEntity)
         {
             AddComponent<CopyTransformToSceneObject>(entity);
@@ -94,10 +94,10 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
             var routes = chunk.Read<DynamicBuffer<SimpleRouteElement>>();
             var transforms = chunk.Write<LocalTransform>();
             var progress = chunk.Write<SimpleRouteFollowerComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Vector3 offset = routes[i][progress[i].NodeIndex].Position - transforms[i].Position;
-                float step = settings[i].MovementSpeed * World.Time.DeltaTime;
+                var offset = routes[i][progress[i].NodeIndex].Position - transforms[i].Position;
+                var step = settings[i].MovementSpeed * World.Time.DeltaTime;
                 transforms[i].Position += offset.Normalized() * step;
 
                 // Without the step, a fast entity would jump back and forth over the point for ever.

@@ -22,9 +22,9 @@ public sealed class TriggerNodeSystem : SimpleSystemBase
     /// <summary>Works on a copy of the list, because listeners may create or remove entities.</summary>
     protected override void OnUpdate()
     {
-        foreach (Entity agent in arrived.ToArray())
+        foreach (var agent in arrived.ToArray())
         {
-            Entity node = RaiseEvent(agent);
+            var node = RaiseEvent(agent);
             if (!Entities.Exists(agent))
                 continue;
             Entities.SetEnabled<TriggerNodeTag>(agent, false);

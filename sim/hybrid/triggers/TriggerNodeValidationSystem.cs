@@ -16,12 +16,12 @@ public sealed class TriggerNodeValidationSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool hasConfig = Entities.HasSingleton<TriggerNodeConfigReference>();
+        var hasConfig = Entities.HasSingleton<TriggerNodeConfigReference>();
         if (hasConfig && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated)
             return;
         Log.Info("TriggerNodeValidationSystem. Some of the nodes are of type <b>Trigger</b>, but "
             + (hasConfig ? "<b>TriggerNodeConfig</b> not activated" : "<b>TriggerNodeConfigAuthoring</b> doesn't exist in the subscene"));
-        foreach (Entity node in nodes.ToArray())
+        foreach (var node in nodes.ToArray())
         {
             if (Entities.Has<NodeSettingsComponent>(node))
                 Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Default;

@@ -20,7 +20,7 @@ public sealed class NodeHashMapSystem : EntitySystem
         public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
         {
             var nearest = new Nearest(position);
-            foreach (int key in GroundCells.Around(position, CellSize))
+            foreach (var key in GroundCells.Around(position, CellSize))
                 foreach (ref readonly var node in nodes[key])
                     nearest.Offer(node);
             if (nearest.Node.Entity == Entity.Null && iterateAllOnFail)
@@ -39,7 +39,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
         public void Offer(in NodeEntityComponent node)
         {
-            float distance = Vector3.DistanceSquared(position, node.Position);
+            var distance = Vector3.DistanceSquared(position, node.Position);
             if (distance >= distanceSq)
                 return;
             distanceSq = distance;
@@ -72,7 +72,7 @@ public sealed class NodeHashMapSystem : EntitySystem
         var map = new MultiMap<int, NodeEntityComponent>();
         var all = new List<NodeEntityComponent>();
         foreach (var chunk in nodes)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 all.Add(new(chunk.Entities[i], chunk.Read<LocalTransform>()[i].Position));
         foreach (var node in all)
             map.Add(HashMapHelper.GetHashMapPosition(node.Position.Flat(), CellSize), node);

@@ -88,12 +88,12 @@ public sealed class NpcHashMapSystem : EntitySystem
             var states = chunk.Read<StateComponent>();
             var hasCustomMovement = chunk.Enabled<CustomMovementTag>();
             // A pedestrian who escapes from a car is moved by a leader, but still counts as an obstacle, so that the car waits.
-            bool isFreed = chunk.Has<AntistuckDestinationComponent>();
+            var isFreed = chunk.Has<AntistuckDestinationComponent>();
             var colliders = chunk.Read<CircleColliderComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
             var isDown = chunk.Enabled<TemporaryRagdollTag>();
             var falls = chunk.Read<RagdollComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 map.Add(KeyOf(transforms[i].Position), new NpcHashEntityComponent
                 {
                     Entity = chunk.Entities[i],

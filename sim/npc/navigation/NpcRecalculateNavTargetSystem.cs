@@ -38,8 +38,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         var other = (extents - start) * inverse;
         var enter = Vector3.Min(one, other);
         var leave = Vector3.Max(one, other);
-        float near = MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z));
-        float far = MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
+        var near = MathF.Max(enter.X, MathF.Max(enter.Y, enter.Z));
+        var far = MathF.Min(leave.X, MathF.Min(leave.Y, leave.Z));
         return near < 1 && far >= MathF.Max(near, 0);
     }
 
@@ -62,8 +62,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             var navigations = chunk.Write<NavAgentComponent>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var asks = chunk.Enabled<UpdateNavTargetTag>();
-            bool avoidsLocally = chunk.Has<LocalAvoidanceAgentTag>();
-            foreach (int i in chunk)
+            var avoidsLocally = chunk.Has<LocalAvoidanceAgentTag>();
+            foreach (var i in chunk)
             {
                 if (isNavigating[i] && !steerings[i].HasSteeringTarget)
                     continue;
@@ -84,13 +84,13 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         {
             var origin = position.Flat();
             var offset = target - origin;
-            float nearestSq = Config.MaxDistanceToObstacleSQ;
+            var nearestSq = Config.MaxDistanceToObstacleSQ;
             nearest = default;
-            foreach (int key in GroundCells.Around(origin))
+            foreach (var key in GroundCells.Around(origin))
                 foreach (ref readonly var car in CarHashMap[key])
                 {
                     var place = car.Position.Flat();
-                    float distanceSq = Vector3.DistanceSquared(origin, place);
+                    var distanceSq = Vector3.DistanceSquared(origin, place);
                     if (distanceSq >= nearestSq
                         || Vector3.Dot(offset, place - origin) < 0
                         || MathF.Abs(position.Y - car.Position.Y) > Config.MaxHeightDiff)
@@ -113,13 +113,13 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
             bool isSteered,
             bool avoidsLocally)
         {
-            bool isDue = Timestamp - navigation.LastUpdateTimestamp > Config.RecalcFrequency;
+            var isDue = Timestamp - navigation.LastUpdateTimestamp > Config.RecalcFrequency;
             if (!avoidsLocally)
                 return car.Entity != navigation.ObstacleEntity || !isNavigating || isSteered && isDue;
             if (!isDue)
                 return false;
             var place = car.Position.Flat();
-            bool hasMoved = Vector3.DistanceSquared(place, navigation.LastObstaclePos) > Config.ObstacleThresholdDistanceSQ;
+            var hasMoved = Vector3.DistanceSquared(place, navigation.LastObstaclePos) > Config.ObstacleThresholdDistanceSQ;
             if (hasMoved)
                 navigation.LastObstaclePos = place;
             return hasMoved || !isNavigating;

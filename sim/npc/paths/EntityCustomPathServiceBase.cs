@@ -72,7 +72,7 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
 
     public void RecalculateAllTargets()
     {
-        foreach (Entity agent in GetAgentEntities())
+        foreach (var agent in GetAgentEntities())
             RecalculateTarget(agent);
     }
 

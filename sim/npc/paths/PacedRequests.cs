@@ -26,7 +26,7 @@ public sealed class PacedRequests<T>
             framesToSkip--;
             return;
         }
-        for (int left = Math.Max(1, limit); left > 0 && waiting.TryDequeue(out T? request);)
+        for (var left = Math.Max(1, limit); left > 0 && waiting.TryDequeue(out var request);)
             if (serve(request))
                 left--;
         if (!waiting.IsEmpty)

@@ -30,7 +30,7 @@ public abstract class PathRequests
         {
             if (!entities.Has<PathAgentComponent>(request.Agent))
                 return false;
-            ref PathStatus status = ref entities.Write<PathAgentComponent>(request.Agent).Status;
+            ref var status = ref entities.Write<PathAgentComponent>(request.Agent).Status;
             switch (request.Type)
             {
                 case EventType.StartPath:

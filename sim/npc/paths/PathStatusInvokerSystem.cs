@@ -14,7 +14,7 @@ public abstract class PathStatusInvokerSystem<TFollows> : EntitySystem
     protected override void OnUpdate()
     {
         // The query is copied first, because event handlers may send other agents on their way at once.
-        foreach (Entity agent in agents.ToArray())
+        foreach (var agent in agents.ToArray())
             if (Entities.IsEnabled<PathAgentUpdateState>(agent))
             {
                 Entities.SetEnabled<PathAgentUpdateState>(agent, false);

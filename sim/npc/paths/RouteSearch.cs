@@ -26,7 +26,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     /// <summary>Takes the most promising node. Returns false if none is left, so the goal can't be reached.</summary>
     public bool TryTakeBest([MaybeNullWhen(false)] out T place)
     {
-        bool isLeft = !openSet.IsEmpty;
+        var isLeft = !openSet.IsEmpty;
         place = isLeft ? openSet.Dequeue() : default;
         return isLeft;
     }
@@ -36,7 +36,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     /// <param name="estimate">Lower bound for the cost from the next node to the goal.</param>
     public void Relax(T current, T next, float cost, float estimate)
     {
-        float sum = gScore[current] + cost;
+        var sum = gScore[current] + cost;
         if (sum >= gScore.GetValueOrDefault(next, float.MaxValue))
             return;
         cameFrom[next] = current;
@@ -52,7 +52,7 @@ public sealed class RouteSearch<T>(int capacity) where T : notnull
     {
         pathResult.Clear();
         pathResult.Add(last);
-        while (cameFrom.TryGetValue(pathResult[^1], out T? previous))
+        while (cameFrom.TryGetValue(pathResult[^1], out var previous))
             pathResult.Add(previous);
         pathResult.Reverse();
         return pathResult;

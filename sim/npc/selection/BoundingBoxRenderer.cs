@@ -9,9 +9,9 @@ public sealed class BoundingBoxRenderer : BoundingLineRenderer
     protected override void InitInternal(Entity entity)
     {
         var bounds = DefaultWorldHolder.Of(Host).Entities.Read<BoundsComponent>(entity);
-        Vector3 least = bounds.Center - bounds.Extents - new Vector3(boundsOffset);
-        Vector3 most = bounds.Center + bounds.Extents + new Vector3(boundsOffset);
-        float bottom = bounds.Center.Y - bounds.Extents.Y;
+        var least = bounds.Center - bounds.Extents - new Vector3(boundsOffset);
+        var most = bounds.Center + bounds.Extents + new Vector3(boundsOffset);
+        var bottom = bounds.Center.Y - bounds.Extents.Y;
         SetPoints([new(least.X, bottom, most.Z), new(most.X, bottom, most.Z), new(most.X, bottom, least.Z), new(least.X, bottom, least.Z)]);
     }
 }

@@ -25,7 +25,7 @@ public class BoundingRendererService : BoundingRendererServiceBase
             ResetColor(entity);
             return;
         }
-        BoundingRendererBase renderer = CreateTemplateInstance();
+        var renderer = CreateTemplateInstance();
         renderer.SelectEntity(entity);
         binding.Add(entity, renderer);
     }
@@ -47,7 +47,7 @@ public class BoundingRendererService : BoundingRendererServiceBase
 
     protected override void LateFrame()
     {
-        EntityManager entities = DefaultWorldHolder.Of(Host).Entities;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         foreach (var (entity, renderer) in binding)
         {
             if (entities.TryRead(entity, out LocalTransform place))

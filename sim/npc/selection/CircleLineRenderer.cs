@@ -17,7 +17,7 @@ public sealed class CircleLineRenderer : BoundingLineRenderer
     public void SetupCircle()
     {
         var points = new Vector3[vertexCount];
-        for (int i = 0; i < vertexCount; i++)
+        for (var i = 0; i < vertexCount; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / vertexCount);
             points[i] = new Vector3(cos, 0, sin) * radius;

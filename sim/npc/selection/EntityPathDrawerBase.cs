@@ -7,7 +7,7 @@ public abstract class EntityPathDrawerBase : SceneComponent
     {
         Clear();
         InitializeInternal(points.Count);
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
             SetPosition(i, points[i]);
         SwitchActiveState(true);
     }

@@ -114,9 +114,9 @@ public abstract class PathSelectorBase : SceneComponent
 
     protected virtual void ProcessInput()
     {
-        if (!Clicked() || !GetPoint(out Vector3 point))
+        if (!Clicked() || !GetPoint(out var point))
             return;
-        bool hadSelected = HasSelectedEntity;
+        var hadSelected = HasSelectedEntity;
         if (!TryToSelectEntity(point) && !NodeDestination && hadSelected)
             SetFollowPath(point);
     }
@@ -147,7 +147,7 @@ public abstract class PathSelectorBase : SceneComponent
 
     public bool TryToSelectEntity(Vector3 worldPosition)
     {
-        Entity entity = EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius);
+        var entity = EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius);
         if (entity == Entity.Null)
             return false;
         SelectEntity(entity);
@@ -159,7 +159,7 @@ public abstract class PathSelectorBase : SceneComponent
     {
         if (HasSelectedEntity)
         {
-            Entity previous = SelectedEntity;
+            var previous = SelectedEntity;
             UnselectEntity(entityDestroyed: false);
             if (previous == entity)
                 return;
@@ -235,7 +235,7 @@ public abstract class PathSelectorBase : SceneComponent
 
     protected virtual void ProcessStatusChanged(Entity entity, PathStatus status)
     {
-        bool selected = entity == SelectedEntity;
+        var selected = entity == SelectedEntity;
         switch (status)
         {
             case PathStatus.AgentNotExist:

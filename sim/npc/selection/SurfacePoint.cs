@@ -8,19 +8,19 @@ static class SurfacePoint
     /// <summary>Intersects the ray with the plane at height 0. Returns false if the plane isn't ahead of the camera.</summary>
     public static bool OnPlane(Ray ray, out Vector3 point)
     {
-        float distance = -ray.Origin.Y / ray.Direction.Y;
-        bool isMet = float.IsFinite(distance) && distance > 0;
+        var distance = -ray.Origin.Y / ray.Direction.Y;
+        var isMet = float.IsFinite(distance) && distance > 0;
         point = isMet ? ray.At(distance) : default;
         return isMet;
     }
 
     public static bool OnCollider(PhysicsWorld physics, Ray ray, int layerMask, out Vector3 point)
     {
-        bool isMet = physics.Raycast(
+        var isMet = physics.Raycast(
             ray.Origin,
             ray.Direction,
             Farthest,
-            out RayHit hit,
+            out var hit,
             c => !c.IsTrigger && (layerMask & 1 << c.Object.Layer) != 0);
         point = hit.Point;
         return isMet;

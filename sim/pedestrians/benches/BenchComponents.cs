@@ -53,7 +53,7 @@ public static class BenchUtils
 
     public static bool GetOut(Entity pedestrian, DynamicBuffer<BenchSeatElement> seats)
     {
-        int index = FindSeat(pedestrian, seats);
+        var index = FindSeat(pedestrian, seats);
         if (index == NoSeat)
             return false;
         seats[index].Seat = Entity.Null;
@@ -72,7 +72,7 @@ public static class BenchUtils
     {
         if (!entities.Has<NodeCapacityComponent>(bench))
             return;
-        ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(bench);
+        ref var capacity = ref entities.Write<NodeCapacityComponent>(bench);
         capacity = capacity.Leave();
         GetOut(pedestrian, entities.Buffer<BenchSeatElement>(bench));
     }
@@ -82,7 +82,7 @@ public static class BenchUtils
 
     static int FindSeat(Entity holder, DynamicBuffer<BenchSeatElement> seats)
     {
-        for (int i = 0; i < seats.Length; i++)
+        for (var i = 0; i < seats.Length; i++)
             if (seats[i].Seat == holder)
                 return i;
         return NoSeat;

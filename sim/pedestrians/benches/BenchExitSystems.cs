@@ -19,11 +19,11 @@ public sealed class BenchWaitForExitNoSkinSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var seats = chunk.Write<SeatSlotLinkedComponent>();
             var waits = chunk.Enabled<BenchWaitForExitTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 seats[i].Exited = true;
                 waits[i] = false;
@@ -52,12 +52,12 @@ public sealed class BenchWaitForExitGPUSkinSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var seats = chunk.Write<SeatSlotLinkedComponent>();
             var animators = chunk.Read<SkinAnimatorData>();
             var waits = chunk.Enabled<BenchWaitForExitTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!movements.Contains(animators[i].CurrentAnimationHash))
                     continue;
@@ -87,12 +87,12 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var seats = chunk.Write<SeatSlotLinkedComponent>();
             var animators = chunk.Read<AnimatorRef>();
             var waits = chunk.Enabled<BenchWaitForExitTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (animators[i].Value is not { IsDestroyed: false } animator
                     || animator.GetCurrentState(AnimatorLayerSitIndex).Hash != atRest)

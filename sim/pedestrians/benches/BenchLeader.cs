@@ -29,7 +29,7 @@ public sealed class BenchLeader : Leader
             return;
         BenchUtils.Leave(entities, person, seat.SeatEntity);
         entities.Remove<SeatSlotLinkedComponent>(person);
-        bool hasSat = entities.Has<SeatAchievedTargetTag>(person);
+        var hasSat = entities.Has<SeatAchievedTargetTag>(person);
         if (!hasSat)
             return;
         BenchStateExtension.RemoveBenchStateComponents(entities, person);

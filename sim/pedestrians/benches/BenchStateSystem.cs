@@ -27,18 +27,18 @@ public sealed class BenchStateSystem : BeginSimulationSystemBase
     {
         config = Entities.Singleton<BenchConfigReference>().Config;
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var seats = chunk.Write<SeatSlotLinkedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 GoOn(chunk, i, ref seats[i]);
         }
     }
 
     void GoOn(Chunk chunk, int i, ref SeatSlotLinkedComponent seat)
     {
-        Entity pedestrian = chunk.Entities[i];
-        ref AnimationState animation = ref chunk.Write<AnimationStateComponent>()[i].NewAnimationState;
+        var pedestrian = chunk.Entities[i];
+        ref var animation = ref chunk.Write<AnimationStateComponent>()[i].NewAnimationState;
         switch (seat.SitState)
         {
             case SitState.MovingToEnter:

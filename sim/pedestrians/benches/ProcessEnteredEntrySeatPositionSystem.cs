@@ -20,8 +20,8 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
-            foreach (int i in chunk)
+        foreach (var chunk in people)
+            foreach (var i in chunk)
                 GetCommandBuffer().Run(chunk.Entities[i], SitDown);
     }
 

@@ -24,8 +24,8 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         entryDistance = Entities.Singleton<BenchConfigReference>().Config.EntryDistance;
-        foreach (Chunk chunk in people)
-            foreach (int i in chunk)
+        foreach (var chunk in people)
+            foreach (var i in chunk)
                 GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
@@ -33,7 +33,7 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
     void Receive(EntityManager entities, Entity pedestrian)
     {
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
-        Entity bench = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
+        var bench = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
         if (!entities.TryRead(bench, out NodeSeatSettingsComponent settings) || !entities.Read<NodeCapacityComponent>(bench).IsAvailable
             || !entities.Read<NextStateComponent>(pedestrian).CanSwitchState(ActionState.Sitting)
             || entities.IsEnabled<ScaryRunningTag>(pedestrian))
@@ -44,12 +44,12 @@ public sealed class ProcessEnteredSeatNodeSystem : BeginSimulationSystemBase
 
     void TakeSeat(EntityManager entities, Entity pedestrian, Entity bench, in NodeSeatSettingsComponent settings)
     {
-        ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(bench);
+        ref var capacity = ref entities.Write<NodeCapacityComponent>(bench);
         capacity = capacity.Enter();
-        BenchUtils.EnterAnySeat(entities, bench, pedestrian, out int seat);
-        Vector3 entry = BenchUtils.GetEnterPosition(seat, settings);
+        BenchUtils.EnterAnySeat(entities, bench, pedestrian, out var seat);
+        var entry = BenchUtils.GetEnterPosition(seat, settings);
         entities.Add(pedestrian, new SeatSlotLinkedComponent { SeatEntity = bench, SeatIndex = seat, EnterSeatPosition = entry });
-        ref DestinationComponent destination = ref entities.Write<DestinationComponent>(pedestrian);
+        ref var destination = ref entities.Write<DestinationComponent>(pedestrian);
         destination.Value = entry;
         destination.SetCustomAchieveDistance(entryDistance);
         entities.TryToSetNextState(pedestrian, ActionState.MovingToNextTargetPoint);

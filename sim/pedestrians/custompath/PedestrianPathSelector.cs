@@ -20,7 +20,7 @@ public sealed class PedestrianPathSelector : PathSelectorBase
             if (Leader.Of(EntityManager, entity) is RestLeader)
                 RestLeader.End(EntityManager, entity);
         }
-        ActionState next = isIdle ? ActionState.Idle
+        var next = isIdle ? ActionState.Idle
             : StandsAtKerb(entity) ? ActionState.WaitForGreenLight
             : ActionState.MovingToNextTargetPoint;
         EntityManager.SetEnabled<IdleTag>(entity, next != ActionState.MovingToNextTargetPoint);
@@ -38,7 +38,7 @@ public sealed class PedestrianPathSelector : PathSelectorBase
     {
         if (waiting.Pedestrian != entity)
             return false;
-        bool stands = EntityManager.Read<DestinationComponent>(entity).DestinationNode == waiting.FarSide;
+        var stands = EntityManager.Read<DestinationComponent>(entity).DestinationNode == waiting.FarSide;
         waiting = default;
         return stands;
     }

@@ -13,7 +13,7 @@ sealed class PedestrianPathfindingAuthoringBaker : Baker<PedestrianPathfindingAu
 {
     protected override void Bake(PedestrianPathfindingAuthoring authored)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         PedestrianCustomPathStructuralSystem.Add(Entities, entity, follows: false);
         if (!authored.builtInPathfinding)
             Entities.Remove<PedestrianPathfindingSystem.PathRequest>(entity);

@@ -32,7 +32,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        int capacity = Entities.Singleton<PedestrianPathAgentConfigReference>().Config.BufferSize;
+        var capacity = Entities.Singleton<PedestrianPathAgentConfigReference>().Config.BufferSize;
         searches ??= new(() => new RouteSearch<Entity>(capacity));
         pedestrians.RunParallel(new PathfindingJob { Searches = searches, Entities = Entities });
     }
@@ -52,7 +52,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
         {
             var requests = chunk.Enabled<PathRequest>();
             var reports = chunk.Enabled<PathAgentUpdateState>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
                 reports[i] = true;
@@ -77,9 +77,9 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination = destination.SwapBack();
             if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
                 return PathStatus.NotFound;
-            RouteSearch<Entity> search = Searches.Value!;
+            var search = Searches.Value!;
             search.Begin(destination.DestinationNode, Vector3.Distance(start.Position, goal.Position));
-            while (search.TryTakeBest(out Entity node))
+            while (search.TryTakeBest(out var node))
             {
                 if (node == target)
                 {
@@ -90,7 +90,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                     continue;
                 if (!Entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links))
                     continue;
-                Vector3 from = PlaceOf(node);
+                var from = PlaceOf(node);
                 foreach (ref var link in links)
                     if (Entities.TryRead(link.ConnectedEntity, out LocalToWorld next))
                         search.Relax(
@@ -107,7 +107,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
         void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
-            int first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
+            var first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
             if (first == 1)
             {
                 destination.PreviousDestination = destination.Value;
@@ -116,13 +116,13 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination.Value = PlaceOf(nodes[1]);
                 destination.DestinationNode = nodes[1];
             }
-            for (int i = first; i < nodes.Count; i++)
+            for (var i = first; i < nodes.Count; i++)
                 route.Add(new(nodes[i]));
         }
 
         static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
         {
-            Vector3 toStart = start - position;
+            var toStart = start - position;
             return toStart.Length() > PassedDistance && Angles.Cosine(toStart, next - start) < OppositeDirection;
         }
 
@@ -146,7 +146,7 @@ public sealed class PedestrianPathfindingAchieveSystem : EntitySystem
         foreach (var chunk in arrived)
         {
             var reports = chunk.Enabled<PathAgentUpdateState>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 ref var agent = ref chunk.Write<PathAgentComponent>()[i];
                 // If no route was found, the next node isn't the end of a route.

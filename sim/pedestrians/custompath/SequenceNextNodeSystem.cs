@@ -25,7 +25,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in waiting)
         {
             var routes = chunk.Read<DynamicBuffer<NodeSequenceElement>>();
@@ -34,7 +34,7 @@ public sealed class SequenceNextNodeSystem : EntitySystem
             var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
             var hasTarget = chunk.Enabled<HasTargetTag>();
             var hasReached = chunk.Enabled<ReachTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 needsNextNode[i] = false;
                 hasTarget[i] = true;

@@ -22,7 +22,7 @@ public sealed class SequenceNodeReachProccesingSystem : ArrivalSystem
             return true;
         }
         ref var destination = ref chunk.Write<DestinationComponent>()[i];
-        Entity reached = destination.DestinationNode;
+        var reached = destination.DestinationNode;
         SequenceNextNodeSystem.PassBy(Entities, route, reached);
         // The pedestrian arrives once more in the next frame, and then his route is over.
         if (route.Length == 0)

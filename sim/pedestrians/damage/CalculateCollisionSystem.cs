@@ -39,7 +39,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
             var hasCollision = chunk.Enabled<HasCollisionTag>();
             var places = chunk.Read<LocalToWorld>();
             var colliders = chunk.Read<CircleColliderComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 hasCollision[i] = Collide(places[i].Position, colliders[i].Radius, ref collisions[i]);
         }
 
@@ -50,15 +50,15 @@ public sealed class CalculateCollisionSystem : EntitySystem
         {
             const float CellSize = HashMapHelper.DEFAULT_CELL_RADIUS;
             var cell = HashMapHelper.GetHashPosition(position.Flat());
-            int besideX = position.X / CellSize - cell.X < 0.5f ? -1 : 1;
-            int besideZ = position.Z / CellSize - cell.Z < 0.5f ? -1 : 1;
-            for (int x = 0; x <= 1; x++)
-                for (int z = 0; z <= 1; z++)
+            var besideX = position.X / CellSize - cell.X < 0.5f ? -1 : 1;
+            var besideZ = position.Z / CellSize - cell.Z < 0.5f ? -1 : 1;
+            for (var x = 0; x <= 1; x++)
+                for (var z = 0; z <= 1; z++)
                     foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(
                         new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
                     {
                         if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
-                            || !CheckDynamicOBB(position, radius, car, out bool isInside, out var force))
+                            || !CheckDynamicOBB(position, radius, car, out var isInside, out var force))
                             continue;
                         collision = new CollisionComponent
                         {
@@ -86,7 +86,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
             isInsideThreshold = false;
             force = default;
             var local = Vector3.Transform(pPos - car.Position, Quaternion.Conjugate(car.Rotation));
-            float speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
+            var speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
             var half = new Vector2(
                 car.BoundsExtents.X,
                 car.BoundsExtents.Z + Math.Clamp(speed * VelocityPredictionFactor, 0, MaxZExtension));

@@ -27,7 +27,7 @@ public sealed class HealthWithRagdollClientSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var isAlive = chunk.Enabled<AliveTag>();
             var falls = chunk.Enabled<RagdollActivateEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isAlive[i] = false;
                 DeathSounds.Play(Entities, transforms[i].Position, ragdolls[i].DamageType, ragdolls[i].ForceMultiplier);

@@ -25,8 +25,8 @@ public sealed class HealthWithRagdollSystem : BeginSimulationSystemBase
             var healths = chunk.Read<HealthComponent>();
             var isInView = chunk.Enabled<InViewOfCameraTag>();
             var falls = chunk.Enabled<RagdollActivateEventTag>();
-            bool canBeUnseen = chunk.Has<InViewOfCameraTag>();
-            foreach (int i in chunk)
+            var canBeUnseen = chunk.Has<InViewOfCameraTag>();
+            foreach (var i in chunk)
             {
                 Note(ref ragdolls[i], transforms[i], healths[i]);
                 if (float.IsNaN(transforms[i].Position.X))

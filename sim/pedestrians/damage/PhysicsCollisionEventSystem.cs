@@ -19,13 +19,13 @@ public sealed class PhysicsCollisionEventSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in people)
         {
             var bodies = chunk.Read<PhysicsBody>();
             var collisions = chunk.Write<CollisionComponent>();
             var hasCollision = chunk.Enabled<HasCollisionTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (bodies[i].Value?.Get<Body>() is not { } body)
                     continue;

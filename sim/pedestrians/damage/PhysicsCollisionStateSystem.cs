@@ -17,12 +17,12 @@ public sealed class PhysicsCollisionStateSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in touched)
         {
             var collisions = chunk.Write<CollisionComponent>();
             var hasCollision = chunk.Enabled<HasCollisionTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (collisions[i].LastCollisionTimestamp == 0 || now - collisions[i].LastCollisionTimestamp < MinCollisionTime)
                     continue;

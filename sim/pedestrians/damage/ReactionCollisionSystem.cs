@@ -33,10 +33,10 @@ public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
         {
             var collisions = chunk.Read<CollisionComponent>();
             var places = chunk.Read<LocalToWorld>();
-            float least = chunk.Has<PhysicsCollider>() ? MinForceToDeathPhysics : MinForceToDeath;
-            foreach (int i in chunk)
+            var least = chunk.Has<PhysicsCollider>() ? MinForceToDeathPhysics : MinForceToDeath;
+            foreach (var i in chunk)
             {
-                float impact = collisions[i].Force.Length();
+                var impact = collisions[i].Force.Length();
                 if (!collisions[i].HasCollision || impact <= least)
                     continue;
                 hits.Add(new DamageHitData

@@ -93,7 +93,7 @@ public static class PedestrianInteractUtils
     static bool AtOnce(Entity entity, Func<Entity, EntityCommandBuffer, EntityManager, bool> change)
     {
         var commands = new EntityCommandBuffer(Entities);
-        bool changes = change(entity, commands, Entities);
+        var changes = change(entity, commands, Entities);
         commands.Playback();
         return changes;
     }

@@ -62,7 +62,7 @@ public abstract class Leader
     public static bool HandOver(EntityManager entities, Entity person, Leader? next)
     {
         var last = Of(entities, person);
-        bool isMoved = entities.IsEnabled<CustomMovementTag>(person);
+        var isMoved = entities.IsEnabled<CustomMovementTag>(person);
         if (isMoved && (last is { GivesWay: false } || next is { Interrupts: false }))
             return false;
         Change(entities, person, last, next);
@@ -143,7 +143,7 @@ public abstract class Leader
     public static void LeaveNode(EntityManager entities, Entity person)
     {
         ref var destination = ref entities.Write<DestinationComponent>(person);
-        bool goesOn = entities.IsEnabled<CustomReachTargetTag>(person) || SendsPeopleBack(entities, destination.PreviuosDestinationNode);
+        var goesOn = entities.IsEnabled<CustomReachTargetTag>(person) || SendsPeopleBack(entities, destination.PreviuosDestinationNode);
         Switch<ProcessEnterDefaultNodeTag>(entities, person, goesOn);
         Switch<HasTargetTag>(entities, person, !goesOn);
         if (!goesOn)

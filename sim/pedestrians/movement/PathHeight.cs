@@ -13,7 +13,7 @@ readonly struct PathHeight(EntityManager entities, PedestrianSettings settings, 
             || !entities.TryRead(destination.PreviuosDestinationNode, out LocalTransform from)
             || !entities.TryRead(destination.DestinationNode, out LocalTransform to))
             return moved.Y;
-        float height = VectorExtensions.NearestPointOnLine(from.Position, to.Position - from.Position, measured).Y;
+        var height = VectorExtensions.NearestPointOnLine(from.Position, to.Position - from.Position, measured).Y;
         return moved.Y + (height - moved.Y) * deltaTime * settings.YAxisLerpSpeed;
     }
 }

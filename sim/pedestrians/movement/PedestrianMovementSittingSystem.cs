@@ -25,7 +25,7 @@ public sealed class PedestrianMovementSittingSystem : EntitySystem
             var transforms = chunk.Write<LocalTransform>();
             var seats = chunk.Read<SeatSlotLinkedComponent>();
             var isThere = chunk.Enabled<SeatAchievedTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var target = TargetOf(seats[i]);
                 ref var transform = ref transforms[i];

@@ -53,11 +53,11 @@ public sealed class PedestrianMovementSystem : EntitySystem
             var steerings = chunk.Read<NavAgentSteeringComponent>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var isInView = chunk.Enabled<InViewOfCameraTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                bool isSteered = isNavigating[i] && steerings[i].HasSteeringTarget;
+                var isSteered = isNavigating[i] && steerings[i].HasSteeringTarget;
                 var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
-                bool turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
+                var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
                 if (settings[i].CurrentMovementSpeed <= 0)
                     continue;
@@ -78,9 +78,9 @@ public sealed class PedestrianMovementSystem : EntitySystem
             var wanted = Rotations.Look(direction.Flat());
             if (turnsSmoothly)
             {
-                float share = settings.RotationSpeed * DeltaTime;
+                var share = settings.RotationSpeed * DeltaTime;
                 // Without a quicker turn, a pedestrian who passes beside his target would circle round it.
-                bool passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ
+                var passes = distanceSq < NearTarget * settings.CurrentMovementSpeedSQ
                     && MathF.Abs(Vector3.Dot(direction, transform.Forward)) <= Beside;
                 if (passes)
                     share *= QuickTurn;
@@ -91,7 +91,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
 
         static Vector3 Step(Vector3 offset, Vector3 forward, float length, bool isSteered)
         {
-            float distance = offset.Flat().Length();
+            var distance = offset.Flat().Length();
             if (isSteered && (distance <= CornerDistance || distance < length))
                 return offset;
             var direction = offset.Normalized();

@@ -26,9 +26,9 @@ public static class DestinationNodeUtils
     /// <summary>Returns a random offset within a square, although the shape is called a circle.</summary>
     static Vector3 GetOffset(XorShift random, float width)
     {
-        float x = random.NextFloat(-width, width);
+        var x = random.NextFloat(-width, width);
         random.NextFloat(); // skips the draw for the height, which is always 0
-        float z = random.NextFloat(-width, width);
+        var z = random.NextFloat(-width, width);
         return new Vector3(x, 0, z);
     }
 }

@@ -29,9 +29,9 @@ public static class NextNodeChoice
         if (links.Length == 1)
             return links[0].ConnectedEntity;
         var leadsBack = Entity.Null;
-        for (int attempt = 0; attempt < MaxAttempts; attempt++)
+        for (var attempt = 0; attempt < MaxAttempts; attempt++)
         {
-            uint seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
+            var seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
             var candidate = Draw(links, new XorShift(seed), sumWeight);
             if (candidate == ignored || !IsOpen(entities, candidate, allowedGroups))
                 continue;
@@ -54,7 +54,7 @@ public static class NextNodeChoice
     {
         if (sumWeight <= 0)
             return links[random.NextInt(links.Length)].ConnectedEntity;
-        float drawn = random.NextFloat() * sumWeight;
+        var drawn = random.NextFloat() * sumWeight;
         foreach (var link in links)
             if (link.SumWeight >= drawn)
                 return link.ConnectedEntity;

@@ -67,7 +67,7 @@ public struct NodeCapacityComponent
     {
         if (MaxAvailableCount == NoLimit)
             return this;
-        int free = Math.Min(MaxAvailableCount, CurrentCount + 1);
+        var free = Math.Min(MaxAvailableCount, CurrentCount + 1);
         return this with { CurrentCount = free < 0 ? NoLimit : free };
     }
 }

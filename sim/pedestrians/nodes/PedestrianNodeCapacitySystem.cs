@@ -29,10 +29,10 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
             var capacities = chunk.Write<NodeCapacityComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var available = chunk.Enabled<NodeAvailableTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                int count = CountNear(transforms[i].Position);
-                ref NodeCapacityComponent capacity = ref capacities[i];
+                var count = CountNear(transforms[i].Position);
+                ref var capacity = ref capacities[i];
                 capacity.CurrentCount = Math.Max(0, capacity.MaxAvailableCount - count);
                 available[i] = count < capacity.MaxAvailableCount;
             }
@@ -40,9 +40,9 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
 
         int CountNear(Vector3 node)
         {
-            int count = 0;
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
+            var count = 0;
+            for (var x = -1; x <= 1; x++)
+                for (var z = -1; z <= 1; z++)
                     foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(
                             node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
                         if (Vector3.DistanceSquared(node, npc.Position with { Y = 0 }) < CountingRadius * CountingRadius)

@@ -24,7 +24,7 @@ public static class PedestrianNodeEntityUtils
     public static bool AddConnectedEntities(EntityManager entities, Entity source, IReadOnlyList<Entity> connected, bool checkDuplicates)
     {
         var before = checkDuplicates ? GetConnectedEntities(entities, source) : [];
-        bool added = false;
+        var added = false;
         foreach (var node in connected)
             if (!before.Contains(node))
                 added |= AddConnectedEntity(
@@ -70,10 +70,10 @@ public static class PedestrianNodeEntityUtils
     public static bool RemoveConnectedEntity(EntityManager entities, Entity source, Entity connected)
     {
         var links = entities.Buffer<NodeConnectionDataElement>(source);
-        int index = IndexOf(links, connected);
+        var index = IndexOf(links, connected);
         if (index < 0)
             return false;
-        float weight = links[index].SumWeight - (index > 0 ? links[index - 1].SumWeight : 0);
+        var weight = links[index].SumWeight - (index > 0 ? links[index - 1].SumWeight : 0);
         links.RemoveAt(index);
         foreach (ref var later in links.AsSpan()[index..])
             later.SumWeight -= weight;
@@ -86,7 +86,7 @@ public static class PedestrianNodeEntityUtils
 
     static int IndexOf(DynamicBuffer<NodeConnectionDataElement> links, Entity connected)
     {
-        for (int i = 0; i < links.Length; i++)
+        for (var i = 0; i < links.Length; i++)
             if (links[i].ConnectedEntity == connected)
                 return i;
         return -1;

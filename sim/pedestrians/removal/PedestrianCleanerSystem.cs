@@ -18,7 +18,7 @@ public sealed class PedestrianCleanerSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 PoolEntityUtils.DestroyEntity(GetCommandBuffer(), chunk.Entities[i]);
         Enabled = false;
     }

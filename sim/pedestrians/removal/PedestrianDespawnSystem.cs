@@ -17,12 +17,12 @@ public sealed class PedestrianDespawnSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in dead)
         {
             var ragdolls = chunk.Read<RagdollComponent>();
             var leaves = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (now - ragdolls[i].ActivationTime >= HoldTime)
                     leaves[i] = true;
         }

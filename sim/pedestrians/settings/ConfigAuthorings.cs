@@ -42,7 +42,7 @@ public sealed class PedestrianTriggerConfigAuthoring : RecordConfigAuthoring<Tri
     protected override TriggerConfig CreateConfigBlob()
     {
         var durations = new TriggerDataConfig[EnumCount];
-        for (int i = 0; i < Math.Min(EnumCount, Config.TriggerDataConfigs.Count); i++)
+        for (var i = 0; i < Math.Min(EnumCount, Config.TriggerDataConfigs.Count); i++)
             durations[i] = Config.TriggerDataConfigs[i];
         return Config with { TriggerDataConfigs = durations };
     }
@@ -57,7 +57,7 @@ public sealed class PedestrianDestinationConfigAuthoring : RecordConfigAuthoring
 
     protected override DestinationConfig CreateConfigBlob()
     {
-        float distance = pedestrianSpawnerConfigHolder?.pedestrianSettingsConfig?.achieveDistance ?? 1;
+        var distance = pedestrianSpawnerConfigHolder?.pedestrianSettingsConfig?.achieveDistance ?? 1;
         return Config with { AchieveDistanceSQ = distance * distance };
     }
 

@@ -103,7 +103,7 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
     /// <summary>Sets the number of pedestrians. Surplus ones are removed at once if wanted; otherwise they aren't replaced.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
-        int tooMany = PedestrianSpawnerConfig!.minPedestrianCount - count;
+        var tooMany = PedestrianSpawnerConfig!.minPedestrianCount - count;
         if (tooMany > 0 && destroyOnReduce)
         {
             var people = Entities.Query().Present<PedestrianMovementSettings, PooledEventTag>().ToArray();

@@ -22,7 +22,7 @@ sealed class LooksNearby
         {
             var common = chunk.Read<PedestrianCommonSettings>();
             var places = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 worn.Add((places[i].Position, common[i].SkinIndex));
         }
         return this;
@@ -44,7 +44,7 @@ sealed class LooksNearby
             if (look < nearest.Length)
                 nearest[look] = MathF.Min(nearest[look], Vector3.DistanceSquared(other, place));
         int first = random.NextInt(nearest.Length), chosen = first;
-        for (int i = 1; i < nearest.Length; i++)
+        for (var i = 1; i < nearest.Length; i++)
             if (nearest[(first + i) % nearest.Length] > nearest[chosen])
                 chosen = (first + i) % nearest.Length;
         worn.Add((place, chosen));

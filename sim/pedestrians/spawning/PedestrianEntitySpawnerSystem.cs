@@ -102,11 +102,11 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     {
         if (!IsInitialized)
             return;
-        bool isDue = World.Time.ElapsedTime > nextSpawnTime && PedestrianCount < spawnSettings.MinPedestrianCount;
+        var isDue = World.Time.ElapsedTime > nextSpawnTime && PedestrianCount < spawnSettings.MinPedestrianCount;
         if (!isDue && ForceSpawnCount <= 0)
             return;
         SetNextSpawnTime();
-        int count = ForceSpawnCount != 0 ? ForceSpawnCount : GetSpawnCount(isInitialSpawn: false);
+        var count = ForceSpawnCount != 0 ? ForceSpawnCount : GetSpawnCount(isInitialSpawn: false);
         ForceSpawnCount = 0;
         Spawn(isInitialSpawn: false, count);
     }
@@ -123,7 +123,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 
     int GetSpawnCount(bool isInitialSpawn)
     {
-        int count = spawnSettings.MinPedestrianCount;
+        var count = spawnSettings.MinPedestrianCount;
         if (spawnSettings.MaxPedestrianPerNode > 0)
             count = Math.Min(count, (int)(spawnSettings.MaxPedestrianPerNode * (isInitialSpawn ? nodes!.All : nodes!.Permitted).Count));
         count = Math.Max(count - PedestrianCount, 0);
@@ -136,21 +136,21 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     uint[] GetRandomSeeds(int count)
     {
         var seeds = new uint[count];
-        foreach (ref uint seed in seeds.AsSpan())
+        foreach (ref var seed in seeds.AsSpan())
             seed = MathUtilMethods.GetRandomSeed(Random);
         return seeds;
     }
 
     void UpdateCreatedPedestrianSettings()
     {
-        int index = 0;
+        var index = 0;
         foreach (var chunk in Entities.Query().Present<PedestrianMovementSettings, StateComponent>())
         {
             var movements = chunk.Write<PedestrianMovementSettings>();
             var states = chunk.Write<StateComponent>();
             var health = chunk.Write<HealthComponent>();
             var colliders = chunk.Write<CircleColliderComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 movements[i] = PedestrianInitUtils.GetMovement(
                     settings,

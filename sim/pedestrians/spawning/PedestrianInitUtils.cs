@@ -20,7 +20,7 @@ public static class PedestrianInitUtils
     {
         commands.Set(pedestrian, LocalTransform.At(spawn.Position, spawn.Rotation));
         InitSettings(settings, commands, pedestrian, new XorShift(spawn.Seed));
-        int skinIndex = spawn.SkinIndex != -1
+        var skinIndex = spawn.SkinIndex != -1
             ? spawn.SkinIndex
             : new XorShift(MathUtilMethods.ModifySeed(spawn.Seed, groupSpawnIndex + pedestrian.Index)).NextInt(settings.MaxSkinIndex);
         commands.Set(pedestrian, new PedestrianCommonSettings { SkinIndex = skinIndex });

@@ -14,10 +14,10 @@ public sealed class AvailableNodes
 
     public bool Contains(Entity node) => set.Contains(node);
 
-    public bool HasCapacity(Entity node) => !Capacity.TryGetValue(node, out int free) || free > 0;
+    public bool HasCapacity(Entity node) => !Capacity.TryGetValue(node, out var free) || free > 0;
 
     /// <summary>Whether the node has a limit and free places.</summary>
-    public bool HasPlaces(Entity node) => Capacity.TryGetValue(node, out int free) && free > 0;
+    public bool HasPlaces(Entity node) => Capacity.TryGetValue(node, out var free) && free > 0;
 
     public void Take(Entity node) => Capacity[node] = Capacity.GetValueOrDefault(node) - 1;
 
@@ -27,7 +27,7 @@ public sealed class AvailableNodes
         set.Clear();
         Capacity.Clear();
         foreach (var chunk in nodes)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 All.Add(chunk.Entities[i]);
                 set.Add(chunk.Entities[i]);
@@ -35,7 +35,7 @@ public sealed class AvailableNodes
         foreach (var chunk in limitedNodes)
         {
             var capacities = chunk.Read<NodeCapacityComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 Capacity[chunk.Entities[i]] = capacities[i].CurrentCount;
         }
     }
@@ -82,10 +82,10 @@ public static class PedestrianSpawnSelectIndexHelper
     {
         tried.Clear();
         var links = entities.Read<DynamicBuffer<NodeConnectionDataElement>>(source);
-        float sumWeight = entities.Read<NodeSettingsComponent>(source).SumWeight;
-        for (int attempt = 0; attempt < TargetAttempts; attempt++)
+        var sumWeight = entities.Read<NodeSettingsComponent>(source).SumWeight;
+        for (var attempt = 0; attempt < TargetAttempts; attempt++)
         {
-            uint seed = MathUtilMethods.ModifySeed(baseSeed, attempt);
+            var seed = MathUtilMethods.ModifySeed(baseSeed, attempt);
             var candidate = NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups);
             if (candidate == Entity.Null || tried.Count >= links.Length)
                 return Entity.Null;
@@ -108,7 +108,7 @@ public static class PedestrianSpawnSelectIndexHelper
         var to = entities.Read<NodeLightSettingsComponent>(candidate);
         if (from.CrosswalkIndex == -1 || from.CrosswalkIndex != to.CrosswalkIndex)
             return true;
-        bool isLit = from.LightEntity != Entity.Null && from.LightEntity == to.LightEntity;
+        var isLit = from.LightEntity != Entity.Null && from.LightEntity == to.LightEntity;
         return to.HasCrosswalk && (allowCrosswalk || !isLit);
     }
 }

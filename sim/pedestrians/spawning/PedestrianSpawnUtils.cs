@@ -36,12 +36,12 @@ public static class PedestrianSpawnUtils
     {
         var source = new SpawnNode(entities, request.SourceEntity);
         var target = new SpawnNode(entities, request.DstEntity);
-        uint ownSeed = MathUtilMethods.ModifySeed(request.BaseSeed, request.PedestrianEntity.Index);
+        var ownSeed = MathUtilMethods.ModifySeed(request.BaseSeed, request.PedestrianEntity.Index);
         var sourceDraws = new XorShift(MathUtilMethods.ModifySeed(request.BaseSeed, unchecked(source.Entity.Index * target.Entity.Index)));
         sourceDraws.NextUInt();
         var sourcePoint = DestinationNodeUtils.GetDestination(sourceDraws, source.Settings, source.Place);
         var targetPoint = DestinationNodeUtils.GetDestination(new XorShift(ownSeed), target.Settings, target.Place);
-        uint ruleSeed = MathUtilMethods.ModifySeed(ownSeed, request.PedestrianEntity.Index);
+        var ruleSeed = MathUtilMethods.ModifySeed(ownSeed, request.PedestrianEntity.Index);
 
         var type = request.GroupSpawn ? PedestrianNodeType.Default : source.Settings.NodeType;
         var position = type switch
@@ -53,7 +53,7 @@ public static class PedestrianSpawnUtils
         if (request.HasTarget)
             commands.SetEnabled<HasTargetTag>(request.PedestrianEntity, true);
 
-        bool captures = type is PedestrianNodeType.Default or PedestrianNodeType.Sit && nodes.HasPlaces(source.Entity);
+        var captures = type is PedestrianNodeType.Default or PedestrianNodeType.Sit && nodes.HasPlaces(source.Entity);
         var destination = new DestinationComponent
         {
             Value = targetPoint,
@@ -91,7 +91,7 @@ public static class PedestrianSpawnUtils
         Vector3 targetPoint,
         XorShift random)
     {
-        bool isCrossing = source.Light.CrosswalkIndex != -1 && source.Light.CrosswalkIndex == target.Light.CrosswalkIndex;
+        var isCrossing = source.Light.CrosswalkIndex != -1 && source.Light.CrosswalkIndex == target.Light.CrosswalkIndex;
         if (target.Settings.ChanceToSpawn > 0 && !isCrossing)
         {
             commands.Set(pedestrian, new NextStateComponent(ActionState.MovingToNextTargetPoint));

@@ -35,12 +35,12 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Spawns one pedestrian or group. Returns how many seeds it used.</summary>
     int SpawnNext(uint[] seeds)
     {
-        uint seed = seeds[spawned];
-        int remaining = seeds.Length - spawned;
+        var seed = seeds[spawned];
+        var remaining = seeds.Length - spawned;
         // This draw has a generator of its own. The seed's first draw also chooses the node, so groups would gather at the first nodes.
-        bool isGroup = remaining > 1
+        var isGroup = remaining > 1
             && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
-        int size = isGroup
+        var size = isGroup
             ? Math.Min(
                 remaining,
                 new XorShift(MathUtilMethods.ModifySeed(seed, remaining)).NextInt(MIN_TALK_GROUP_COUNT, MAX_TALK_GROUP_COUNT + 1))
@@ -71,14 +71,14 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 
     void Spawn(uint[] seeds, Entity source, Entity target, bool isGroup, int size)
     {
-        uint seed = seeds[spawned];
-        bool isCrossing = entities.Read<NodeLightSettingsComponent>(source).IsCrosswalk(entities.Read<NodeLightSettingsComponent>(target));
+        var seed = seeds[spawned];
+        var isCrossing = entities.Read<NodeLightSettingsComponent>(source).IsCrosswalk(entities.Read<NodeLightSettingsComponent>(target));
         SpawnParams spawn = default;
         TalkGroup group = default;
-        for (int i = 0; i < size; i++)
+        for (var i = 0; i < size; i++)
         {
-            int draw = isGroup ? (i + 1) * spawned : spawned;
-            var template = Templates.GetRandomTemplate(new XorShift(MathUtilMethods.ModifySeed(seed, draw)), out int skinIndex);
+            var draw = isGroup ? (i + 1) * spawned : spawned;
+            var template = Templates.GetRandomTemplate(new XorShift(MathUtilMethods.ModifySeed(seed, draw)), out var skinIndex);
             var pedestrian = Commands.Instantiate(template);
             if (i == 0)
             {
@@ -130,7 +130,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         public TalkGroup(uint seed, Vector3 place, TalkSpawnSettings settings)
         {
             Angle = new XorShift(seed).NextInt(360);
-            int shiftAngle = new XorShift(MathUtilMethods.ModifySeed(seed, Angle)).NextInt(360);
+            var shiftAngle = new XorShift(MathUtilMethods.ModifySeed(seed, Angle)).NextInt(360);
             Middle = place + MAX_SHIFT_FROM_SPAWN_AXIS * Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(shiftAngle));
             TalkTime = new XorShift(MathUtilMethods.ModifySeed(seed, shiftAngle)).NextFloat(settings.MinTalkTime, settings.MaxTalkTime);
         }

@@ -17,11 +17,11 @@ public static class TalkPeopleSpawnHelper
         out Vector3 position,
         out Quaternion rotation)
     {
-        float deviation = new XorShift(baseSeed).NextFloat(-MAX_RANDOM_DEVIATION_ANGLE, MAX_RANDOM_DEVIATION_ANGLE);
-        float angle = deviation + groupAngle - (indexInGroup / 2 % 2 == 0 ? 0 : 90);
+        var deviation = new XorShift(baseSeed).NextFloat(-MAX_RANDOM_DEVIATION_ANGLE, MAX_RANDOM_DEVIATION_ANGLE);
+        var angle = deviation + groupAngle - (indexInGroup / 2 % 2 == 0 ? 0 : 90);
         float side = indexInGroup % 2 == 0 ? 1 : -1;
         var distanceDraw = new XorShift(MathUtilMethods.ModifySeed(baseSeed, (int)MathF.Floor(deviation)));
-        float distance = DISTANCE_FROM_SPAWN_POINT + distanceDraw.NextFloat(-DEVIATION_FROM_SPAWN_POINT, DEVIATION_FROM_SPAWN_POINT);
+        var distance = DISTANCE_FROM_SPAWN_POINT + distanceDraw.NextFloat(-DEVIATION_FROM_SPAWN_POINT, DEVIATION_FROM_SPAWN_POINT);
         var offset = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(angle)) * (side * distance);
         position = middle + offset;
         rotation = MathUtilMethods.LookRotationSafe(-Vector3.Normalize(offset));

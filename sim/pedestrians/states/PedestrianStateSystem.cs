@@ -25,13 +25,13 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
             return;
         isInitialized = true;
         foreach (var chunk in Entities.Query().All<StateData>())
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var row = chunk.Read<StateData>()[i];
                 states.TryAdd(row.SourceState, new StateInfo { NextStates = row.NextStates, StateType = row.StateType });
             }
         foreach (var chunk in Entities.Query().All<MovementStateActionBindingData>())
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var row = chunk.Read<MovementStateActionBindingData>()[i];
                 movements.TryAdd(row.PedestrianActionState, row.PedestrianMovementState);
@@ -45,7 +45,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         var present = chunk.Write<StateComponent>();
         var requests = chunk.Write<NextStateComponent>();
         var hasTarget = chunk.Enabled<HasTargetTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (requests[i].HasNextState)
             {
@@ -64,7 +64,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         var removed = state.AdditiveStateFlags & next.RemoveState;
         state.AdditiveStateFlags &= ~removed;
         next.RemoveState = 0;
-        bool isReset = false;
+        var isReset = false;
         if ((state.ActionState & request) != 0 && removed == 0)
             RenewMask(state, ref next);
         else
@@ -83,7 +83,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
     bool Apply(ActionState request, ref StateComponent state, ref NextStateComponent next)
     {
         var info = states.GetValueOrDefault(request);
-        bool isAllowed = next.ForceState || info.StateType == StateType.AdditiveAny || next.CanSwitchState(request);
+        var isAllowed = next.ForceState || info.StateType == StateType.AdditiveAny || next.CanSwitchState(request);
         next.ForceState = false;
         if (!isAllowed)
         {

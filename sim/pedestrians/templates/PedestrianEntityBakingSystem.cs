@@ -56,11 +56,11 @@ public sealed class PedestrianEntityEditorBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool raisesArrivalEvents = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
-        bool raisesSpawnEvents = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
-        bool raisesClipEvents = Entities.HasSingleton<GPUAnimationSettingsReference>()
+        var raisesArrivalEvents = Entities.Singleton<DestinationConfigReference>().Config.InvokePostReachEvent;
+        var raisesSpawnEvents = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent;
+        var raisesClipEvents = Entities.HasSingleton<GPUAnimationSettingsReference>()
             && Entities.Singleton<GPUAnimationSettingsReference>().Config.AnimationEvents;
-        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
+        var hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
             && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {
@@ -102,11 +102,11 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
         var settings = Entities.Singleton<MiscConversionSettingsReference>().Config;
         if (!settings.CrowdAvoidance)
             return;
-        float personRadius = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config.NpcRadius;
+        var personRadius = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config.NpcRadius;
         foreach (var agent in agents.ToArray())
         {
             var baked = Entities.Read<CrowdAgentBaking>(agent);
-            bool isCar = baked.Type == AgentType.Car;
+            var isCar = baked.Type == AgentType.Car;
             Entities.Add(agent, new CrowdAgent { Radius = isCar ? baked.Extents.X : personRadius });
             if (isCar)
                 continue;

@@ -38,7 +38,7 @@ public static class PedestrianEntityBakingUtils
         if (features.NavigationSupport && settings.ObstacleAvoidanceType != ObstacleAvoidanceType.Disabled)
             AddNavigationComponents(commands, template, settings);
         commands.Set(template, new NavAgentComponent());
-        bool isWithoutPhysics = core.KelvoSimulation && core.SimulationType == PhysicsSimulationType.None;
+        var isWithoutPhysics = core.KelvoSimulation && core.SimulationType == PhysicsSimulationType.None;
         if (common.HealthSupport && settings.HasRagdoll && !isWithoutPhysics)
             AddRagdollComponents(commands, template, settings);
         if (!common.HealthSupport)
@@ -62,7 +62,7 @@ public static class PedestrianEntityBakingUtils
         MiscConversionSettings settings,
         GeneralCoreSettingsData core)
     {
-        bool wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
+        var wantsBody = settings.EntityType == EntityType.Physics || settings.CollisionType == CollisionType.Physics;
         if (wantsBody && core.KelvoSimulation && core.SimulationType != PhysicsSimulationType.None)
         {
             // Pedestrians mustn't tip over when others bump into them, because those who stand don't right themselves.
@@ -81,7 +81,7 @@ public static class PedestrianEntityBakingUtils
 
     static void AddRigComponents(EntityCommandBuffer commands, Entity template, MiscConversionSettings settings)
     {
-        bool hasPhysics = settings.EntityType == EntityType.Physics;
+        var hasPhysics = settings.EntityType == EntityType.Physics;
         switch (settings.PedestrianRigType)
         {
             case NpcRigType.HybridLegacy:

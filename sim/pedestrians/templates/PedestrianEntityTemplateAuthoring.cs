@@ -23,7 +23,7 @@ public sealed class PedestrianEntityTemplateAuthoring : SceneComponent, ISyncabl
     /// <summary>Returns null and logs an error if there are no templates for the settings.</summary>
     public IReadOnlyList<Template?>? GetTemplates()
     {
-        string key = GetKey();
+        var key = GetKey();
         if (pedestrianTemplateEntityData?.pedestrianEntityTemplateData.GetValueOrDefault(key) is { } templates)
             return templates.List;
         Log.Error($"PedestrianEntityTemplateAuthoring. TemplateKey {key} not found!");
@@ -39,7 +39,7 @@ public sealed class PedestrianEntityTemplateAuthoring : SceneComponent, ISyncabl
             case NpcRigType.Zelkin or NpcRigType.ZelkinHybrid:
                 return PedestrianTemplateEntityData.Zelkin;
         }
-        bool hasNoPhysics = GeneralSettings is { SimulationType: PhysicsSimulationType.None };
+        var hasNoPhysics = GeneralSettings is { SimulationType: PhysicsSimulationType.None };
         return (hasNoPhysics ? EntityType.NoPhysics : pedestrianSettingsConfig.pedestrianEntityType).ToString();
     }
 }
@@ -59,7 +59,7 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
         PedestrianAuthoring[] people =
             [.. templates.OfType<Template>().Select(template =>
                 authored.Object.Scene.Create(template, templateParent).Get<PedestrianAuthoring>()!)];
-        float sum = people.Sum(static person => person.spawnWeight);
+        var sum = people.Sum(static person => person.spawnWeight);
         foreach (var person in people)
         {
             var template = new PedestrianEntityTemplateContainer

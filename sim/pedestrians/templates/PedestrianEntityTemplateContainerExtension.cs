@@ -72,9 +72,9 @@ public static class PedestrianEntityTemplateContainerExtension
         PedestrianGroupType groups,
         ref int skinIndex)
     {
-        float drawn = random.NextFloat() * sumWeight;
+        var drawn = random.NextFloat() * sumWeight;
         float sum = 0;
-        for (int i = 0; i < templates.Length; i++)
+        for (var i = 0; i < templates.Length; i++)
         {
             if ((templates[i].GroupType & groups) == 0)
                 continue;

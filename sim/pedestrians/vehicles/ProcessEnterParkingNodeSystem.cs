@@ -19,11 +19,11 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var destinations = chunk.Read<DestinationComponent>();
             var removed = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (TakesCar(destinations[i].DestinationNode))
                 {
@@ -41,12 +41,12 @@ public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase
         if (!Entities.TryRead(node, out NodeLinkedTrafficNodeComponent link)
             || !Entities.Has<TrafficNodeCapacityComponent>(link.LinkedEntity))
             return false;
-        ref TrafficNodeCapacityComponent place = ref Entities.Write<TrafficNodeCapacityComponent>(link.LinkedEntity);
+        ref var place = ref Entities.Write<TrafficNodeCapacityComponent>(link.LinkedEntity);
         if (!place.UnlinkNodeAndReqDriver(GetCommandBuffer()))
             return false;
         if (!Entities.Has<NodeCapacityComponent>(place.PedestrianNodeEntity))
             return true;
-        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(place.PedestrianNodeEntity);
+        ref var capacity = ref Entities.Write<NodeCapacityComponent>(place.PedestrianNodeEntity);
         capacity = capacity.Enter();
         return true;
     }

@@ -21,12 +21,12 @@ public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in people)
+        foreach (var chunk in people)
         {
             var destinations = chunk.Write<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity pedestrian = chunk.Entities[i];
+                var pedestrian = chunk.Entities[i];
                 if (Boards(destinations[i]))
                 {
                     PlaySound(chunk.Read<LocalTransform>()[i].Position);
@@ -48,7 +48,7 @@ public sealed class ProcessTrafficEntryNodeSystem : BeginSimulationSystemBase
                 destination.Value,
                 Entities.Read<LocalToWorld>(destination.DestinationNode).Position) >= MaxDiffDistanceSQ)
             return false;
-        ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(door.LinkedVehicle);
+        ref var capacity = ref Entities.Write<CarCapacityComponent>(door.LinkedVehicle);
         if (capacity.AvailableCapacity < 1)
             return false;
         capacity.AvailableCapacity--;

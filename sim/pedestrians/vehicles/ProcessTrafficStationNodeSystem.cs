@@ -18,8 +18,8 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in people)
-            foreach (int i in chunk)
+        foreach (var chunk in people)
+            foreach (var i in chunk)
                 GetCommandBuffer().Run(chunk.Entities[i], Receive);
     }
 
@@ -27,7 +27,7 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
     void Receive(EntityManager entities, Entity pedestrian)
     {
         entities.Remove<ProcessEnterTrafficStationNodeTag>(pedestrian);
-        Entity stop = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
+        var stop = entities.Read<DestinationComponent>(pedestrian).DestinationNode;
         if (!entities.Has<NodeCapacityComponent>(stop))
             return;
         if (!entities.Read<NodeCapacityComponent>(stop).IsAvailable || !entities.Has<DynamicBuffer<WaitQueueElement>>(stop))
@@ -40,7 +40,7 @@ public sealed class ProcessTrafficStationNodeSystem : BeginSimulationSystemBase
 
     void Join(EntityManager entities, Entity pedestrian, Entity stop)
     {
-        ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(stop);
+        ref var capacity = ref entities.Write<NodeCapacityComponent>(stop);
         if (capacity.MaxAvailableCount >= 1)
             capacity = capacity.Enter();
         entities.Buffer<WaitQueueElement>(stop).Add(new WaitQueueElement { PedestrianEntity = pedestrian });

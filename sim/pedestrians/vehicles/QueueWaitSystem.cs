@@ -27,13 +27,13 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in stops)
-            foreach (int i in chunk)
+        foreach (var chunk in stops)
+            foreach (var i in chunk)
             {
                 if (!Entities.TryRead(chunk.Read<NodeLinkedTrafficNodeComponent>()[i].LinkedEntity, out TrafficNodeCapacityComponent place)
                     || !Entities.Has<LocalToWorld>(place.CarEntity))
                     continue; // the vehicle may have been removed at its stop
-                Entity vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
+                var vehicle = NearestPart(place.CarEntity, chunk.Read<LocalToWorld>()[i].Position);
                 if (IsOpen(vehicle))
                     CallNext(
                         chunk.Entities[i],
@@ -48,11 +48,11 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     /// </summary>
     Entity NearestPart(Entity vehicle, Vector3 stop)
     {
-        Entity nearest = vehicle;
-        float nearestSquared = DistanceSquared(vehicle);
+        var nearest = vehicle;
+        var nearestSquared = DistanceSquared(vehicle);
         foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
         {
-            float distanceSquared = DistanceSquared(wagon.Entity);
+            var distanceSquared = DistanceSquared(wagon.Entity);
             if (distanceSquared >= nearestSquared
                 || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity)
                 || capacity.AvailableCapacity < 1)
@@ -78,7 +78,7 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         if (Entities.Read<CarCapacityComponent>(vehicle).AvailableCapacity < 1
             || !Entities.TryRead(vehicle, out DynamicBuffer<VehicleEntryElement>? doors) || doors is not { Length: > 0 })
             return;
-        for (int i = 0; i < queue.Length; i++)
+        for (var i = 0; i < queue.Length; i++)
         {
             if (queue[i].Activated)
                 continue;
@@ -92,8 +92,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
 
     void Call(Entity pedestrian, Entity vehicle, DynamicBuffer<VehicleEntryElement> doors)
     {
-        Entity door = ChooseDoor(pedestrian, Entities.Read<LocalToWorld>(vehicle), doors);
-        ref DestinationComponent destination = ref Entities.Write<DestinationComponent>(pedestrian);
+        var door = ChooseDoor(pedestrian, Entities.Read<LocalToWorld>(vehicle), doors);
+        ref var destination = ref Entities.Write<DestinationComponent>(pedestrian);
         destination = new DestinationComponent
         {
             Value = Entities.Read<LocalToWorld>(door).Position,
@@ -108,8 +108,8 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     /// <summary>Chooses a door on the pedestrian's side of the vehicle, or any door if there is none.</summary>
     Entity ChooseDoor(Entity pedestrian, LocalToWorld vehicle, DynamicBuffer<VehicleEntryElement> doors)
     {
-        Vector3 offset = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
-        bool isOnRight = Vector3.Dot(offset, vehicle.Right) > 0;
+        var offset = Entities.Read<LocalTransform>(pedestrian).Position - vehicle.Position;
+        var isOnRight = Vector3.Dot(offset, vehicle.Right) > 0;
         entryEntitiesBuffer.Clear();
         foreach (var door in doors)
             if (door.RightSide == isOnRight)
@@ -141,15 +141,15 @@ public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponen
     {
         if (!entities.TryRead(stop, out DynamicBuffer<WaitQueueElement>? queue) || queue is null)
             return;
-        for (int i = 0; i < queue.Length; i++)
+        for (var i = 0; i < queue.Length; i++)
         {
             if (queue[i].PedestrianEntity.Index != holder.Index)
                 continue;
-            ref WaitQueueComponent state = ref entities.Write<WaitQueueComponent>(stop);
+            ref var state = ref entities.Write<WaitQueueComponent>(stop);
             if (queue[i].Activated && state.ActivatedCount >= 1)
                 state.ActivatedCount--;
             queue.RemoveAt(i);
-            ref NodeCapacityComponent capacity = ref entities.Write<NodeCapacityComponent>(stop);
+            ref var capacity = ref entities.Write<NodeCapacityComponent>(stop);
             if (capacity.MaxAvailableCount >= 1)
                 capacity = capacity.Leave();
             return;

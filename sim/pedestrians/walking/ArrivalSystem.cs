@@ -33,8 +33,8 @@ public abstract class ArrivalSystem : BeginSimulationSystemBase
             var hasTarget = chunk.Enabled<HasTargetTag>();
             var hasArrived = chunk.Enabled<PostReachEventTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
-            bool raisesEvent = nodes.Config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
-            foreach (int i in chunk)
+            var raisesEvent = nodes.Config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            foreach (var i in chunk)
             {
                 hasReached[i] = false;
                 if (raisesEvent)

@@ -18,7 +18,7 @@ public static class PedestrianCheckTrafficLightUtils
     /// <summary>Returns the state for walking from one end of a crosswalk to the other, or for ordinary walking.</summary>
     public static ActionState GetCrossingState(EntityManager entities, in DestinationComponent destination)
     {
-        bool isCrossing = entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to)
+        var isCrossing = entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to)
             && entities.TryRead(destination.PreviuosDestinationNode, out NodeLightSettingsComponent from)
             && to.CrosswalkIndex != -1 && to.CrosswalkIndex == from.CrosswalkIndex;
         return isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint;
@@ -29,7 +29,7 @@ public static class PedestrianCheckTrafficLightUtils
     {
         if (!from.IsCrosswalk(to))
             return ActionState.MovingToNextTargetPoint;
-        bool isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
+        var isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
         return isGreen ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
     }
 }

@@ -46,7 +46,7 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var destinations = chunk.Read<DestinationComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             hashMap.Add(
                 new EntityPair(destinations[i].PreviuosDestinationNode, destinations[i].DestinationNode),
                 new PedestrianHashEntity(chunk.Entities[i]));

@@ -19,7 +19,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<DestinationConfigReference>().Config;
-        float timestamp = (float)World.Time.ElapsedTime;
+        var timestamp = (float)World.Time.ElapsedTime;
         foreach (var chunk in waiting)
         {
             var destinations = chunk.Write<DestinationComponent>();
@@ -29,8 +29,8 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
             var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
             var hasTarget = chunk.Enabled<HasTargetTag>();
             var hasArrived = chunk.Enabled<PostReachEventTag>();
-            bool raisesEvent = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
-            foreach (int i in chunk)
+            var raisesEvent = config.InvokePostReachEvent && chunk.Has<PostReachEventTag>();
+            foreach (var i in chunk)
             {
                 Process(
                     Entities,
@@ -62,7 +62,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
     {
         if (entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached))
         {
-            uint seed = VantrelMathematicsExtension.GetSeed(timestamp, pedestrian.Index, position, 0);
+            var seed = VantrelMathematicsExtension.GetSeed(timestamp, pedestrian.Index, position, 0);
             var node = GetNewDestination(entities, config, destination, seed, reached.SumWeight, allowedGroups);
             if (entities.Has<NodeSettingsComponent>(node))
             {

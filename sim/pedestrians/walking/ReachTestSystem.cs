@@ -31,7 +31,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         var distances = chunk.Write<DestinationDistanceComponent>();
         var hasReached = chunk.Enabled<ReachTargetTag>();
         var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
             if (!IsReached(distances[i].DestinationDistanceSQ, destinations[i], config))

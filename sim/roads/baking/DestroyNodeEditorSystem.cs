@@ -14,7 +14,7 @@ public sealed class DestroyNodeEditorSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity node in unneeded.ToArray())
+        foreach (var node in unneeded.ToArray())
             Entities.Destroy(node);
     }
 }

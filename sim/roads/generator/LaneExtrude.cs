@@ -56,7 +56,7 @@ public sealed class LaneExtrude
     /// <summary>The point at which the new road bends between its two ends.</summary>
     public Vector3 GetExtrudeSplinePoint(Vector3 source, Vector3 target, bool includeOffset)
     {
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+        var corner = PathAttachHelper.GetSplineCornerPoint(
             source,
             target,
             -SourceExtrudeNode.Transform.Forward,
@@ -69,7 +69,7 @@ public sealed class LaneExtrude
     public TrafficNode CreateLaneExtrude(Vector3 end, Quaternion rotation)
     {
         CurrentExtrudeState = ExtrudeState.Creating;
-        TrafficNode node = creator.CreateTrafficNode(creator.GetEmptyIndex());
+        var node = creator.CreateTrafficNode(creator.GetEmptyIndex());
         node.Transform.Place(end, rotation);
         ExtrudeNodeRotation = rotation;
         node.IsOneWay = true;
@@ -77,7 +77,7 @@ public sealed class LaneExtrude
         node.LaneCount = CurrentExtrudeCount;
         node.LaneWidth = SourceExtrudeNode.LaneWidth;
         node.Resize();
-        for (int i = 0; i < node.LaneCount; i++)
+        for (var i = 0; i < node.LaneCount; i++)
             Join(node, i, SourceExtrudeLaneIndex - node.LaneCount + 1 + i);
         CurrentExtrudeState = ExtrudeState.Default;
         return node;
@@ -85,7 +85,7 @@ public sealed class LaneExtrude
 
     void Join(TrafficNode node, int lane, int sourceLane)
     {
-        Path path = ExtrudeExternal
+        var path = ExtrudeExternal
             ? creator.CreatePath(PathDirectionType.Right, node, SourceExtrudeNode, TurnCurveType.BezierCube, lane, sourceLane)
             : creator.CreatePath(PathDirectionType.Right, SourceExtrudeNode, node, TurnCurveType.BezierCube, sourceLane, lane);
         var (near, far) = ExtrudeExternal ? (path.EndPosition, path.StartPosition) : (path.StartPosition, path.EndPosition);

@@ -15,7 +15,7 @@ public static partial class PathAttachHelper
     /// <summary>Where a path ends at its last node. Zero for a path without one.</summary>
     public static Vector3 GetTargetAttachPosition(Path path, int laneIndex, bool connectedExternal)
     {
-        bool inverse = !path.InversedSideConnection || path.CanUseInverseConnection ^ path.IsExternal;
+        var inverse = !path.InversedSideConnection || path.CanUseInverseConnection ^ path.IsExternal;
         return path.ConnectedTrafficNode?.GetLanePosition(laneIndex, leftLane: connectedExternal != inverse) ?? Vector3.Zero;
     }
 
@@ -25,7 +25,7 @@ public static partial class PathAttachHelper
     /// </summary>
     public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
     {
-        bool meets = VectorExtensions.LineLineIntersection(sourcePoint, dir, targetPoint, dir2, out Vector3 corner);
+        var meets = VectorExtensions.LineLineIntersection(sourcePoint, dir, targetPoint, dir2, out var corner);
         if (!HasCorner(corner))
             return CornerHalfway(sourcePoint, targetPoint, dir, dir2);
         corner = Corrected(corner, sourcePoint, targetPoint, dir, dir2);
@@ -37,21 +37,21 @@ public static partial class PathAttachHelper
     /// <summary>Removes or moves a corner that would make the path run backwards.</summary>
     static Vector3 Corrected(Vector3 corner, Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {
-        float directionCosine = Vector3.Dot(dir, dir2);
+        var directionCosine = Vector3.Dot(dir, dir2);
         if (directionCosine < 0.5f)
         {
-            Vector3 toSource = (sourcePoint - corner).Normalized();
-            Vector3 fromTarget = (corner - targetPoint).Normalized();
-            bool bothOnOneSide = Vector3.Dot(toSource, fromTarget) < -0.8f;
+            var toSource = (sourcePoint - corner).Normalized();
+            var fromTarget = (corner - targetPoint).Normalized();
+            var bothOnOneSide = Vector3.Dot(toSource, fromTarget) < -0.8f;
             return bothOnOneSide ? Vector3.Zero : corner;
         }
-        Vector3 across = Vector3.Cross(dir2, Vector3.UnitY);
-        bool liesBehindSource = Vector3.Dot(dir, (corner - sourcePoint).Normalized()) < -0.8f;
+        var across = Vector3.Cross(dir2, Vector3.UnitY);
+        var liesBehindSource = Vector3.Dot(dir, (corner - sourcePoint).Normalized()) < -0.8f;
         if (liesBehindSource)
             corner = 2 * ProjectOnTargetLine(corner) - corner;
         if (directionCosine < 0.95f)
             return corner;
-        Vector3 onTargetLine = ProjectOnTargetLine(corner);
+        var onTargetLine = ProjectOnTargetLine(corner);
         return onTargetLine + (corner - onTargetLine).Normalized() * (2 * Vector3.Distance(sourcePoint, targetPoint));
 
         Vector3 ProjectOnTargetLine(Vector3 point) => targetPoint + across * Vector3.Dot(across, point - targetPoint);
@@ -67,7 +67,7 @@ public static partial class PathAttachHelper
             Vector3.Cross(Vector3.UnitY, dir),
             targetPoint,
             dir2,
-            out Vector3 corner);
+            out var corner);
         return corner;
     }
 
@@ -79,7 +79,7 @@ public static partial class PathAttachHelper
         Vector3 dir2,
         bool allowClosestPoint)
     {
-        Vector3 corner = GetSplineCornerPoint(sourcePoint, targetPoint, dir, dir2, allowClosestPoint);
+        var corner = GetSplineCornerPoint(sourcePoint, targetPoint, dir, dir2, allowClosestPoint);
         return ((sourcePoint + corner) / 2, (targetPoint + corner) / 2);
     }
 
@@ -94,10 +94,10 @@ public static partial class PathAttachHelper
         float angle = 0,
         int direction = 1)
     {
-        Vector3 offset = endPos - startPos;
-        Vector3 reference = Angles.Between(offset, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
-        Vector3 left = Vector3.Cross(offset, reference).Normalized();
-        float bulge = offset.Length() * 2 * stretchFactor * direction * CircleStretch;
+        var offset = endPos - startPos;
+        var reference = Angles.Between(offset, Vector3.UnitY) > 1 ? Vector3.UnitY : Vector3.UnitZ;
+        var left = Vector3.Cross(offset, reference).Normalized();
+        var bulge = offset.Length() * 2 * stretchFactor * direction * CircleStretch;
         return (
             startPos - Vector3.Transform(left, Rotations.Yaw(angle)) * bulge,
             endPos - Vector3.Transform(left, Rotations.Yaw(-angle)) * bulge);

@@ -27,7 +27,7 @@ public static partial class PathAttachHelper
         if (info is not { SelectedPath: { } path, SourceTrafficNode: { } source, TargetTrafficNode: { } target })
             return;
         path.SourceTrafficNode?.TryToRemovePath(path);
-        int targetLane = info.ConnectSameIndex ? info.SourceLaneIndex : info.TargetLaneIndex;
+        var targetLane = info.ConnectSameIndex ? info.SourceLaneIndex : info.TargetLaneIndex;
         while (path.Nodes.Count < 2)
             path.AddNode();
         Vector3[] positions = [.. path.Nodes.Select(node => node.Position)];
@@ -37,7 +37,7 @@ public static partial class PathAttachHelper
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = targetLane;
         source.AddPath(path, info.SourceLaneIndex, info.ShouldReparent, isExternalLane: !info.IsRightSide);
-        for (int i = 1; i + 1 < positions.Length; i++)
+        for (var i = 1; i + 1 < positions.Length; i++)
             path.Nodes[i].Position = positions[i];
         path.CreatePath();
     }

@@ -9,8 +9,8 @@ public static partial class RoadUtils
     public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
     {
         List<Vector3> kept = [.. tempPath.Nodes.Select(node => node.Position)];
-        int removed = Strip(kept, new(maxStripAngle, minStripDistance), iterations);
-        for (int i = 0; i < kept.Count; i++)
+        var removed = Strip(kept, new(maxStripAngle, minStripDistance), iterations);
+        for (var i = 0; i < kept.Count; i++)
             while (tempPath.Nodes[i].Position != kept[i])
                 tempPath.RemoveNodeAt(i, autoRecreatePath: false);
         return removed;

@@ -22,13 +22,13 @@ public static partial class PathAttachHelper
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(castOffset);
         List<Vector3> points = [];
-        float length = Vector3.Distance(srcPoint, dstPoint);
-        int count = (int)(length / castOffset) - 1;
-        Vector3 slope = CastPoint(physics, srcPoint, out RayHit start, layerMask) ? start.Normal : Vector3.UnitY;
-        for (int i = 1; i <= count; i++)
+        var length = Vector3.Distance(srcPoint, dstPoint);
+        var count = (int)(length / castOffset) - 1;
+        var slope = CastPoint(physics, srcPoint, out var start, layerMask) ? start.Normal : Vector3.UnitY;
+        for (var i = 1; i <= count; i++)
         {
-            Vector3 point = Vector3.Lerp(srcPoint, dstPoint, Math.Clamp(i * castOffset / length, 0, 1));
-            if (!CastPoint(physics, point, out RayHit hit, layerMask) || Angles.Between(slope, hit.Normal) <= angleThreshold)
+            var point = Vector3.Lerp(srcPoint, dstPoint, Math.Clamp(i * castOffset / length, 0, 1));
+            if (!CastPoint(physics, point, out var hit, layerMask) || Angles.Between(slope, hit.Normal) <= angleThreshold)
                 continue;
             points.Add(hit.Point + hit.Normal * surfaceOffset);
             slope = hit.Normal;
@@ -39,13 +39,13 @@ public static partial class PathAttachHelper
     /// <summary>Places a path on the ground. Its ends stay attached to their nodes or paths.</summary>
     public static void SnapToSurface(Path path, int layerMask, float surfaceOffset, SceneObject? customSnapObject = null)
     {
-        int count = path.HasConnection ? path.Nodes.Count - 1 : path.Nodes.Count;
-        for (int i = 1; i < count; i++)
+        var count = path.HasConnection ? path.Nodes.Count - 1 : path.Nodes.Count;
+        for (var i = 1; i < count; i++)
             SnapUtils.SnapToSurface(path.Nodes[i], layerMask, surfaceOffset, customSnapObject: customSnapObject);
         path.Nodes[0].LocalPosition = path.Nodes[0].LocalPosition with { Y = 0 };
         if (path.HasConnection)
         {
-            Transform end = path.Nodes[^1];
+            var end = path.Nodes[^1];
             end.Position = path.PathConnectionType == PathConnectionType.PathPoint
                 ? PathHelper.GetAttachPoint(path.ConnectedPath!, end.Position)
                 : end.Position with { Y = path.ConnectedTrafficNode!.Transform.Position.Y };

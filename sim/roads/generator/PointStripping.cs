@@ -13,8 +13,8 @@ public static partial class RoadUtils
 
     static int Strip(List<Vector3> points, StripRules rules, int iterations)
     {
-        int before = points.Count;
-        for (int i = 0; i < iterations; i++)
+        var before = points.Count;
+        for (var i = 0; i < iterations; i++)
             StripOnce(points, rules);
         return before - points.Count;
     }
@@ -24,11 +24,11 @@ public static partial class RoadUtils
     {
         if (points.Count < 3)
             return;
-        int kept = 1;
+        var kept = 1;
         float stripped = 0;
-        for (int i = 1; i + 1 < points.Count; i++)
+        for (var i = 1; i + 1 < points.Count; i++)
         {
-            bool isLast = i == points.Count - 2;
+            var isLast = i == points.Count - 2;
             if (!rules.Keep(points[kept - 1], points[i], points[i + 1], isLast, ref stripped))
                 continue;
             points[kept++] = points[i];
@@ -47,7 +47,7 @@ public static partial class RoadUtils
         /// <param name="stripped">Sum of the distances from the previous point that stayed to all points removed since then.</param>
         public bool Keep(Vector3 previous, Vector3 point, Vector3 next, bool isLast, ref float stripped)
         {
-            bool bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= MaxStripAngle;
+            var bends = Angles.Between((point - previous).Normalized(), (next - point).Normalized()) >= MaxStripAngle;
             if (bends && !(RemovesCrowded && Vector3.DistanceSquared(point, previous) < CoincidentSquared))
                 return true;
             if (MinStripDistance <= 0)

@@ -7,13 +7,13 @@ public static class RoadSegmentTemplate
     public static Template Create(RoadSegmentCreatorConfig config, SharedLightStateContainer lights) => new("RoadSegment", o =>
     {
         o.Add<RoadSegment>();
-        TrafficLightCrossroad crossroad = o.Add<TrafficLightCrossroad>(added =>
+        var crossroad = o.Add<TrafficLightCrossroad>(added =>
         {
             added.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
             added.SharedStateContainer = lights;
         });
         crossroad.SetSettings(lights, syncHandlers: true);
-        RoadSegmentCreator creator = o.Add<RoadSegmentCreator>();
+        var creator = o.Add<RoadSegmentCreator>();
         creator.trafficLightCrossroad = crossroad;
         creator.UseConfig(config);
     });

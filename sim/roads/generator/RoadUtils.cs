@@ -14,7 +14,7 @@ public static partial class RoadUtils
     public static float GetLineLength(List<Vector3> points)
     {
         float length = 0;
-        for (int i = 0; i + 1 < points.Count; i++)
+        for (var i = 0; i + 1 < points.Count; i++)
             length += Vector3.Distance(points[i], points[i + 1]);
         return length;
     }
@@ -25,8 +25,8 @@ public static partial class RoadUtils
     /// <summary>The line's direction after a point, or before the last point.</summary>
     public static Vector3 GetTangent(List<Vector3> points, int index, bool inverse)
     {
-        int start = Math.Min(index, points.Count - 2);
-        Vector3 tangent = (points[start + 1] - points[start]).Normalized();
+        var start = Math.Min(index, points.Count - 2);
+        var tangent = (points[start + 1] - points[start]).Normalized();
         return inverse ? -tangent : tangent;
     }
 
@@ -36,13 +36,13 @@ public static partial class RoadUtils
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);
         processCallback(waypoints[0], 0);
         float carried = 0;
-        int last = 0;
-        for (int i = 0; i + 1 < waypoints.Count; i++)
+        var last = 0;
+        for (var i = 0; i + 1 < waypoints.Count; i++)
         {
-            Vector3 start = waypoints[i];
-            Vector3 direction = (waypoints[i + 1] - start).Normalized();
-            float length = Vector3.Distance(start, waypoints[i + 1]);
-            float offset = interval - carried;
+            var start = waypoints[i];
+            var direction = (waypoints[i + 1] - start).Normalized();
+            var length = Vector3.Distance(start, waypoints[i + 1]);
+            var offset = interval - carried;
             for (; offset < length; offset += interval)
             {
                 processCallback(start + direction * offset, i);
@@ -63,15 +63,15 @@ public static partial class RoadUtils
             return;
         processor.Process(waypoints[0], 0);
         float carried = 0;
-        int last = 0;
-        for (int i = 0; i + 1 < waypoints.Count; i++)
+        var last = 0;
+        for (var i = 0; i + 1 < waypoints.Count; i++)
         {
-            Vector3 start = waypoints[i];
-            float length = Vector3.Distance(start, waypoints[i + 1]);
+            var start = waypoints[i];
+            var length = Vector3.Distance(start, waypoints[i + 1]);
             if (length < ShortestSegment)
                 continue;
-            Vector3 direction = (waypoints[i + 1] - start) / length;
-            float offset = interval - carried;
+            var direction = (waypoints[i + 1] - start) / length;
+            var offset = interval - carried;
             for (; offset <= length; offset += interval)
             {
                 processor.Process(start + direction * offset, i);

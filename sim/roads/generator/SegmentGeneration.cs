@@ -12,7 +12,7 @@ public static class SegmentGeneration
     /// <summary>The piece is created without rotation, and rotated as a whole afterwards.</summary>
     public static void Create(this RoadSegmentCreator creator)
     {
-        Quaternion rotation = creator.Transform.Rotation;
+        var rotation = creator.Transform.Rotation;
         creator.Transform.Rotation = Quaternion.Identity;
         creator.trafficLightCrossroad ??= creator.Get<TrafficLightCrossroad>();
         if (creator.IsCustomStraight)
@@ -28,7 +28,7 @@ public static class SegmentGeneration
     {
         creator.Clear();
         creator.createTrafficNodeCount = creator.GetDirectionCount();
-        foreach (int slot in creator.GetSlots())
+        foreach (var slot in creator.GetSlots())
             creator.CreateTrafficNode(slot);
         creator.CreateAutoPaths(templateGeneration: true);
         creator.InitializeCrossroad();
@@ -42,7 +42,7 @@ public static class SegmentGeneration
         {
             creator.Clear();
             creator.customRoadSegmentCreated = true;
-            foreach (int slot in creator.GetSlots())
+            foreach (var slot in creator.GetSlots())
                 creator.CreateTrafficNode(slot);
             creator.InitializeCrossroad();
             creator.GenerateCustomTempPath();

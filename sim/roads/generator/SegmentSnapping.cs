@@ -39,15 +39,15 @@ public static class SegmentSnapping
     {
         if (!config.AutoRoundRotation)
             return rotation;
-        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rotation);
-        float yaw = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
+        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
+        var yaw = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
         return Rotations.Yaw(MathF.Round(yaw / config.RoundAngle) * config.RoundAngle);
     }
 
     /// <summary>Snaps only if the config says so.</summary>
     public static void TryToSnapSegmentPosition(this RoadSegmentCreator creator)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        var config = creator.roadSegmentCreatorConfig;
         if (config.SnapSegmentPosition)
             SnapObject(creator.Transform, config.AddHalfOffset, config.CustomSnapSize);
     }
@@ -61,8 +61,8 @@ public static class SegmentSnapping
         bool includeRotation = false,
         SceneObject? customSnapObject = null)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        Vector3 from = sourceTransform.Position + Vector3.UnitY * config.SnapRaycastStartHeight;
+        var config = creator.roadSegmentCreatorConfig;
+        var from = sourceTransform.Position + Vector3.UnitY * config.SnapRaycastStartHeight;
         SnapUtils.SnapToSurface(
             sourceTransform,
             config.SnapLayerMask,
@@ -91,13 +91,13 @@ public static class SegmentSnapping
     static bool IsOnGround(this RoadSegmentCreator creator, Path middle)
     {
         const float inexact = 0.05f; // metres
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        PhysicsWorld physics = PhysicsWorld.Of(creator.Host);
-        float length = middle.GetPathLength();
+        var config = creator.roadSegmentCreatorConfig;
+        var physics = PhysicsWorld.Of(creator.Host);
+        var length = middle.GetPathLength();
         for (float along = 0; along <= length; along += creator.minWaypointOffset)
         {
-            Vector3 position = PathHelper.GetPosition(middle, along / length);
-            if (PathAttachHelper.CastPoint(physics, position, out RayHit hit, config.SnapLayerMask)
+            var position = PathHelper.GetPosition(middle, along / length);
+            if (PathAttachHelper.CastPoint(physics, position, out var hit, config.SnapLayerMask)
                 && MathF.Abs(hit.Point.Y + config.SnapSurfaceOffset - position.Y) > inexact)
                 return false;
         }
@@ -107,7 +107,7 @@ public static class SegmentSnapping
     /// <summary>Points at which the ground below a straight line changes its slope.</summary>
     static List<Vector3> FindBends(this RoadSegmentCreator creator, Vector3 from, Vector3 to)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        var config = creator.roadSegmentCreatorConfig;
         return PathAttachHelper.GetPointsAlongSurface(
             PhysicsWorld.Of(creator.Host),
             from,
@@ -121,15 +121,15 @@ public static class SegmentSnapping
     /// <summary>Places a piece's nodes, paths and walkways on the ground. The creator moves to the nodes' average height.</summary>
     public static void SnapNodes(this RoadSegmentCreator creator, bool includeRotation = false, SceneObject? customSnapObject = null)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        var config = creator.roadSegmentCreatorConfig;
         if (creator.TrafficNodeCount == 0)
             return;
         creator.IterateAllNodes(node => creator.SnapToSurface(node.Transform, config.SnapSurfaceOffset, includeRotation, customSnapObject));
         float[] heights = [.. creator.createdTrafficNodes.Select(node => node.Transform.Position.Y)];
         creator.Transform.Position = creator.Transform.Position with { Y = heights.Average() };
-        for (int i = 0; i < heights.Length; i++)
+        for (var i = 0; i < heights.Length; i++)
         {
-            Transform node = creator.createdTrafficNodes[i].Transform;
+            var node = creator.createdTrafficNodes[i].Transform;
             node.Position = node.Position with { Y = heights[i] };
         }
         creator.IterateAllTrafficNodesPath(path =>
@@ -139,7 +139,7 @@ public static class SegmentSnapping
 
     public static void SnapCornerNodes(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
-        foreach (PedestrianNode node in creator.cornerPedestrianNodes)
+        foreach (var node in creator.cornerPedestrianNodes)
             if (node.Exists())
                 creator.SnapToSurface(node.Transform, customSnapObject: customSnapObject);
     }
@@ -151,9 +151,9 @@ public static class SegmentSnapping
     {
         if (creator.GetTempPath(0) is not { } middle)
             return;
-        float offset = creator.roadSegmentCreatorConfig.SnapSurfaceOffset;
-        StraightRoadNode selected = creator.straightRoadSelectedNodeIndex;
-        for (int i = selected == StraightRoadNode.Node2 ? 1 : 0; i < middle.Nodes.Count - (selected == StraightRoadNode.Node1 ? 1 : 0); i++)
+        var offset = creator.roadSegmentCreatorConfig.SnapSurfaceOffset;
+        var selected = creator.straightRoadSelectedNodeIndex;
+        for (var i = selected == StraightRoadNode.Node2 ? 1 : 0; i < middle.Nodes.Count - (selected == StraightRoadNode.Node1 ? 1 : 0); i++)
             creator.SnapToSurface(middle.Nodes[i], offset, customSnapObject: customSnapObject);
         if (selected != StraightRoadNode.Node2)
             creator.SnapToSurface(creator.createdTrafficNodes[0].Transform, offset, includeRotation: true, customSnapObject);
@@ -168,10 +168,10 @@ public static class SegmentSnapping
     {
         if (creator.GetTempPath(0) is not { } middle)
             return;
-        for (int i = middle.Nodes.Count - 1; i > 0; i--)
+        for (var i = middle.Nodes.Count - 1; i > 0; i--)
         {
-            List<Vector3> bends = creator.FindBends(middle.Nodes[i - 1].Position, middle.Nodes[i].Position);
-            for (int bend = bends.Count - 1; bend >= 0; bend--)
+            var bends = creator.FindBends(middle.Nodes[i - 1].Position, middle.Nodes[i].Position);
+            for (var bend = bends.Count - 1; bend >= 0; bend--)
                 middle.InsertNode(i).Position = bends[bend];
         }
         middle.RenameNodes();

@@ -14,8 +14,8 @@ public static class TemporaryPaths
         int index = -1,
         bool addNulls = false)
     {
-        List<Path?> paths = creator.tempCustomPaths;
-        Path path = creator.CreatePath(pathDirectionType, sourceNode, targetNode);
+        var paths = creator.tempCustomPaths;
+        var path = creator.CreatePath(pathDirectionType, sourceNode, targetNode);
         if (addNulls)
             while (paths.Count <= index)
                 paths.Add(null);
@@ -39,7 +39,7 @@ public static class TemporaryPaths
     /// <summary>Shows or hides a path in the scene, or all of them for -1.</summary>
     public static void SwitchTempEnabledState(this RoadSegmentCreator creator, bool isActive, int index = -1)
     {
-        for (int i = 0; i < creator.tempCustomPaths.Count; i++)
+        for (var i = 0; i < creator.tempCustomPaths.Count; i++)
             if (index == -1 || index == i)
                 creator.GetTempPath(i)?.Object.SetActive(isActive);
     }
@@ -52,7 +52,7 @@ public static class TemporaryPaths
             creator.GetTempPath(index)?.Object.DestroyNow();
             return;
         }
-        foreach (Path? path in creator.tempCustomPaths)
+        foreach (var path in creator.tempCustomPaths)
             if (path.Exists())
                 path.Object.DestroyNow();
         creator.tempCustomPaths.Clear();

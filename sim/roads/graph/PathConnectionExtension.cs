@@ -11,7 +11,7 @@ public static class PathConnectionExtension
         ref int selectedPathIndex,
         ref Entity targetNode)
     {
-        for (int i = 0; i < pathConnections.Length; i++)
+        for (var i = 0; i < pathConnections.Length; i++)
             if (pathConnections[i].GlobalPathIndex == globalPathIndex)
             {
                 selectedPathIndex = i;

@@ -50,15 +50,15 @@ public static partial class PathGraphExtension
         hasParkingSlot = false;
         if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity, out var connections))
             return 0;
-        bool parkingAllowed = maxParkingCount == 0 || currentParkingCount < maxParkingCount;
+        var parkingAllowed = maxParkingCount == 0 || currentParkingCount < maxParkingCount;
         float sumWeight = 0;
-        for (int i = 0; i < connections.Length; i++)
+        for (var i = 0; i < connections.Length; i++)
         {
-            Entity node = connections[i].ConnectedNodeEntity;
+            var node = connections[i].ConnectedNodeEntity;
             if (!entities.TryRead(node, out TrafficNodeCapacityComponent capacity))
                 continue;
             ref readonly var settings = ref entities.Read<TrafficNodeSettingsComponent>(node);
-            bool usable = capacity.HasSlots;
+            var usable = capacity.HasSlots;
             if (settings.TrafficNodeType == TrafficNodeType.Parking)
             {
                 hasParkingSlot = true;
@@ -87,10 +87,10 @@ public static partial class PathGraphExtension
         path = default;
         if (availablePaths.Count == 0)
             return false;
-        uint seed = VantrelMathematicsExtension.GetSeed(currentTime, trafficEntity.Index, entityInQueryIndex: 0);
-        for (int attempt = 0; attempt <= maxSearchAttemptCount; attempt++)
+        var seed = VantrelMathematicsExtension.GetSeed(currentTime, trafficEntity.Index, entityInQueryIndex: 0);
+        for (var attempt = 0; attempt <= maxSearchAttemptCount; attempt++)
         {
-            float drawn = new XorShift(unchecked(seed + SeedStep * (uint)attempt)).NextFloat() * sumWeight;
+            var drawn = new XorShift(unchecked(seed + SeedStep * (uint)attempt)).NextFloat() * sumWeight;
             float sum = 0;
             foreach (var candidate in availablePaths)
             {

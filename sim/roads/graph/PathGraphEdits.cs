@@ -46,7 +46,7 @@ public sealed partial class PathGraphSystem
 
         public void UpdateAllPathPositions(Vector3 offset)
         {
-            for (int path = 0; path < allPaths.Count; path++)
+            for (var path = 0; path < allPaths.Count; path++)
             {
                 foreach (ref var node in allRouteNodesPath[path])
                     node.Position += offset;
@@ -65,7 +65,7 @@ public sealed partial class PathGraphSystem
                 removedPaths[0] = removedPaths[^1];
                 removedPaths.RemoveAt(removedPaths.Count - 1);
             }
-            for (int next = allPaths.Count; indexes.Count < count; next++)
+            for (var next = allPaths.Count; indexes.Count < count; next++)
                 indexes.Add(next);
             return indexes;
         }
@@ -139,9 +139,9 @@ public sealed partial class PathGraphSystem
         public void SortIntersection(int pathIndex)
         {
             var comparer = new DistanceComparer(GetStartPosition(pathIndex));
-            Span<IntersectPathInfo> crossings = allIntersectedPaths[pathIndex];
-            for (int i = 1; i < crossings.Length; i++)
-                for (int j = i; j > 0 && comparer.Compare(crossings[j - 1], crossings[j]) > 0; j--)
+            var crossings = allIntersectedPaths[pathIndex];
+            for (var i = 1; i < crossings.Length; i++)
+                for (var j = i; j > 0 && comparer.Compare(crossings[j - 1], crossings[j]) > 0; j--)
                     (crossings[j - 1], crossings[j]) = (crossings[j], crossings[j - 1]);
         }
 
@@ -151,11 +151,11 @@ public sealed partial class PathGraphSystem
         {
             if (!Exist(pathIndex))
                 return false;
-            foreach (int next in allConnectedPaths[pathIndex])
+            foreach (var next in allConnectedPaths[pathIndex])
                 if (allConnectedByPaths.Remove(next, pathIndex))
                     GetPathData(next).ConnectedPathDataByCount--;
             allConnectedPaths.Clear(pathIndex);
-            foreach (int previous in allConnectedByPaths[pathIndex])
+            foreach (var previous in allConnectedByPaths[pathIndex])
                 if (allConnectedPaths.Remove(previous, pathIndex))
                     GetPathData(previous).ConnectedPathDataCount--;
             RemoveLists(pathIndex);
@@ -166,13 +166,13 @@ public sealed partial class PathGraphSystem
 
         public void RemovePaths(IEnumerable<int> removePaths)
         {
-            foreach (int path in removePaths)
+            foreach (var path in removePaths)
                 RemovePath(path);
         }
 
         public void ClearGraph()
         {
-            for (int path = 0; path < allPaths.Count; path++)
+            for (var path = 0; path < allPaths.Count; path++)
                 RemoveLists(path);
             allPaths.Clear();
             removedPaths.Clear();

@@ -22,17 +22,17 @@ public static partial class PathGraphExtension
 
         void AddSide(bool isLeft)
         {
-            for (int lane = graph.LaneBeside(currentPath, isLeft); lane != -1; lane = graph.LaneBeside(lane, isLeft))
+            for (var lane = graph.LaneBeside(currentPath, isLeft); lane != -1; lane = graph.LaneBeside(lane, isLeft))
                 lanes.Add(lane);
         }
     }
 
     internal static int LaneBeside(this PathGraphSystem.Singleton graph, int pathIndex, bool isLeft)
     {
-        int own = graph.GetPathData(pathIndex).SourceLaneIndex;
-        foreach (int lane in graph.GetParallelPaths(pathIndex, includeOpposite: false))
+        var own = graph.GetPathData(pathIndex).SourceLaneIndex;
+        foreach (var lane in graph.GetParallelPaths(pathIndex, includeOpposite: false))
         {
-            int other = graph.GetPathData(lane).SourceLaneIndex;
+            var other = graph.GetPathData(lane).SourceLaneIndex;
             if (isLeft ? other < own : other > own)
                 return lane;
         }

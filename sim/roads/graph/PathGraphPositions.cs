@@ -29,7 +29,7 @@ public static partial class PathGraphExtension
     public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset,
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex, out float remainDistance)
     {
-        var closest = graph.GetClosestPoint(pathIndex, startPoint, out int segment);
+        var closest = graph.GetClosestPoint(pathIndex, startPoint, out var segment);
         remainDistance = Walk(
             graph.GetRouteNodes(pathIndex),
             closest,
@@ -63,9 +63,9 @@ public static partial class PathGraphExtension
         nodeIndex = -1;
         if (nodes.Length < 2)
             return 0;
-        for (int i = segment; i + 1 < nodes.Length; i++)
+        for (var i = segment; i + 1 < nodes.Length; i++)
         {
-            float length = Vector3.Distance(from, nodes[i + 1].Position);
+            var length = Vector3.Distance(from, nodes[i + 1].Position);
             if (length > 0 && distance <= length)
             {
                 direction = Direction(nodes, i);
@@ -86,7 +86,7 @@ public static partial class PathGraphExtension
     public static int GetTargetWaypointIndexByPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePoint)
     {
         var nodes = graph.GetRouteNodes(pathIndex);
-        for (int i = 0; i + 1 < nodes.Length; i++)
+        for (var i = 0; i + 1 < nodes.Length; i++)
         {
             var start = Flat(nodes[i].Position);
             var segment = Flat(nodes[i + 1].Position) - start;
@@ -118,25 +118,25 @@ public static partial class PathGraphExtension
     {
         var nodes = graph.GetRouteNodes(pathIndex);
         var closest = Vector3.Zero;
-        int index = -1;
-        float closestDistance = float.MaxValue;
-        for (int i = 0; i + 1 < nodes.Length; i++)
+        var index = -1;
+        var closestDistance = float.MaxValue;
+        for (var i = 0; i + 1 < nodes.Length; i++)
         {
             var start = nodes[i].Position;
             var segment = nodes[i + 1].Position - start;
-            float along = Vector3.Dot(sourcePosition - start, segment) / segment.LengthSquared();
+            var along = Vector3.Dot(sourcePosition - start, segment) / segment.LengthSquared();
             if (along is >= 0 and <= 1)
                 KeepIfCloser(start + segment * along, i);
         }
         // Outside a bend, a waypoint can be the closest point.
-        for (int i = 0; i < nodes.Length; i++)
+        for (var i = 0; i < nodes.Length; i++)
             KeepIfCloser(nodes[i].Position, i);
         waypointIndex = index;
         return closest;
 
         void KeepIfCloser(Vector3 point, int i)
         {
-            float distance = Vector3.DistanceSquared(point, sourcePosition);
+            var distance = Vector3.DistanceSquared(point, sourcePosition);
             if (distance >= closestDistance)
                 return;
             closest = point;
@@ -153,7 +153,7 @@ public static partial class PathGraphExtension
 
     static Vector3 Direction(ReadOnlySpan<RouteNodeData> nodes, int waypoint)
     {
-        int start = Math.Min(waypoint, nodes.Length - 2);
+        var start = Math.Min(waypoint, nodes.Length - 2);
         return Vector3.Normalize(nodes[start + 1].Position - nodes[start].Position);
     }
 }

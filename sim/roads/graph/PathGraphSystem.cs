@@ -10,7 +10,7 @@ public sealed partial class PathGraphSystem : EntitySystem
 
     protected override void OnStartRunning()
     {
-        Entity source = Entities.Query().All<PathGraphReference>().Single();
+        var source = Entities.Query().All<PathGraphReference>().Single();
         var graph = new Singleton();
         if (Entities.Read<PathGraphReference>(source).Graph is { } authored)
             Fill(graph, authored.Paths);
@@ -22,15 +22,15 @@ public sealed partial class PathGraphSystem : EntitySystem
 
     static void Fill(Singleton graph, PathBlobData[] paths)
     {
-        for (int i = 0; i < paths.Length; i++)
+        for (var i = 0; i < paths.Length; i++)
             graph.AddPath(paths[i].Path with { PathIndex = i });
-        for (int i = 0; i < paths.Length; i++)
+        for (var i = 0; i < paths.Length; i++)
             Relate(graph, i, paths[i]);
     }
 
     static void Relate(Singleton graph, int path, PathBlobData authored)
     {
-        foreach (int next in authored.NextConnectedPathsIndexes)
+        foreach (var next in authored.NextConnectedPathsIndexes)
         {
             graph.AddConnectedPath(path, next);
             if (graph.Exist(next))

@@ -27,7 +27,7 @@ public sealed partial class PathHashMapSystem
         {
             if (!PathToHash.Remove(pathIndex, out var cells))
                 return;
-            foreach (int cell in cells)
+            foreach (var cell in cells)
                 if (HashMap.TryGetValue(cell, out var nodes) && nodes.RemoveAll(node => node.Path == pathIndex) > 0 && nodes.Count == 0)
                     HashMap.Remove(cell);
         }
@@ -40,10 +40,10 @@ public sealed partial class PathHashMapSystem
 
         public int GetClosestPath(Vector3 position, bool iterateAllOnFail)
         {
-            int closest = -1;
-            float closestDistance = float.MaxValue;
-            for (int x = -1; x <= 1; x++)
-                for (int z = -1; z <= 1; z++)
+            var closest = -1;
+            var closestDistance = float.MaxValue;
+            for (var x = -1; x <= 1; x++)
+                for (var z = -1; z <= 1; z++)
                     if (HashMap.TryGetValue(Cell(position + new Vector3(x, 0, z) * CellSize), out var nodes))
                         Search(nodes);
             if (closest == -1 && iterateAllOnFail)
@@ -55,7 +55,7 @@ public sealed partial class PathHashMapSystem
             {
                 foreach (var node in nodes)
                 {
-                    float distance = Vector3.DistanceSquared(node.Position, position);
+                    var distance = Vector3.DistanceSquared(node.Position, position);
                     if (distance >= closestDistance)
                         continue;
                     closest = node.Path;
@@ -72,11 +72,11 @@ public sealed partial class PathHashMapSystem
             Store(pathIndex, nodes[0].Position, cells);
             Store(pathIndex, nodes[^1].Position, cells);
             float due = 0;
-            for (int i = 0; i + 1 < nodes.Length; i++)
+            for (var i = 0; i + 1 < nodes.Length; i++)
             {
                 var point = nodes[i].Position;
                 var segment = nodes[i + 1].Position - point;
-                float length = segment.Length();
+                var length = segment.Length();
                 for (due += length; due >= Offset; due -= Offset)
                 {
                     point += segment / length * Offset;
@@ -87,7 +87,7 @@ public sealed partial class PathHashMapSystem
 
         void Store(int pathIndex, Vector3 position, List<int>? cells)
         {
-            int cell = Cell(position);
+            var cell = Cell(position);
             if (!HashMap.TryGetValue(cell, out var nodes))
                 HashMap.Add(cell, nodes = []);
             nodes.Add(new PathNodeComponent { Path = pathIndex, Position = position });

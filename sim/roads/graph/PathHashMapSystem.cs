@@ -49,7 +49,7 @@ public sealed partial class PathHashMapSystem : EntitySystem
         var settings = Entities.Singleton<Settings>();
         var cells = new Singleton(settings.CellSize, settings.Offset);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        for (int path = 0; path < graph.Count(); path++)
+        for (var path = 0; path < graph.Count(); path++)
             if (graph.Exist(path))
                 cells.AddLastingPath(path, graph.GetRouteNodes(path));
         Entities.Add(Entities.Create(), cells);

@@ -31,7 +31,7 @@ public sealed class PathLists<T>
         {
             if ((uint)path >= (uint)lists.Length)
                 return default;
-            ref readonly Entries list = ref lists[path];
+            ref readonly var list = ref lists[path];
             return list.Block.AsSpan(list.Start, list.Count);
         }
     }
@@ -48,10 +48,10 @@ public sealed class PathLists<T>
     {
         if (path >= lists.Length)
             EnsureCapacity(Math.Max(path + 1, lists.Length * 2));
-        Entries old = lists[path];
+        var old = lists[path];
         if (capacity <= old.Room)
             return;
-        int room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
+        var room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
         var (block, start) = Allocate(room);
         old.Block.AsSpan(old.Start, old.Count).CopyTo(block.AsSpan(start));
         Free(old);
@@ -60,7 +60,7 @@ public sealed class PathLists<T>
 
     public void Add(int path, params ReadOnlySpan<T> entries)
     {
-        int count = this[path].Length;
+        var count = this[path].Length;
         Reserve(path, count + entries.Length);
         lists[path].Count += entries.Length;
         entries.CopyTo(this[path][count..]);
@@ -69,8 +69,8 @@ public sealed class PathLists<T>
     /// <summary>Removes one entry. The others keep their order.</summary>
     public bool Remove(int path, T entry)
     {
-        Span<T> entries = this[path];
-        int index = entries.IndexOf(entry);
+        var entries = this[path];
+        var index = entries.IndexOf(entry);
         if (index < 0)
             return false;
         entries[(index + 1)..].CopyTo(entries[index..]);

@@ -20,7 +20,7 @@ public sealed class TrafficNodeAvailableSystem : EntitySystem
             var available = chunk.Read<TrafficNodeAvailableComponent>();
             var capacity = chunk.Read<TrafficNodeCapacityComponent>();
             var tags = chunk.Enabled<TrafficNodeAvailableTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 tags[i] = available[i].IsAvailable && capacity[i].HasSlots;
         }
     }

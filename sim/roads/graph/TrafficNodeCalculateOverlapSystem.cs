@@ -43,9 +43,9 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
         {
             var places = chunk.Read<LocalToWorld>();
             var nodes = chunk.Read<TrafficNodeAvailableComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                bool isAvailable = !IsBlocked(places[i].Position, places[i].Forward);
+                var isAvailable = !IsBlocked(places[i].Position, places[i].Forward);
                 // Written only if it changes, because other systems react to each write.
                 if (nodes[i].IsAvailable != isAvailable)
                     chunk.Write<TrafficNodeAvailableComponent>()[i].IsAvailable = isAvailable;
@@ -54,7 +54,7 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
 
         readonly bool IsBlocked(Vector3 position, Vector3 forward)
         {
-            foreach (int key in GroundCells.Around(position))
+            foreach (var key in GroundCells.Around(position))
                 foreach (ref readonly var car in CarHashMapSingleton.CarHashMap![key])
                     if (Vector3.Distance(position, car.Position) is var distance
                         && distance < Reach(car, position, forward, distance) * Config.SizeMultiplier)
@@ -68,7 +68,7 @@ public sealed class TrafficNodeCalculateOverlapSystem : EntitySystem
             if (Config.CalculateMethod == CalculateMethod.LowAccuracy || distance == 0)
                 return size.Z;
             var toCar = (car.Position - position) / distance;
-            float along = Math.Abs(toCar.X * forward.X + toCar.Z * forward.Z);
+            var along = Math.Abs(toCar.X * forward.X + toCar.Z * forward.Z);
             return size.X + (size.Z - size.X) * along;
         }
     }

@@ -52,20 +52,20 @@ public static class TrafficLightBinding
             return;
         }
         SortFrames(post, trafficNode);
-        foreach (int index in post.GetLightIndexes())
+        foreach (var index in post.GetLightIndexes())
             if (crossroad.GetTrafficLightHandler(index) is { } handler)
                 post.RebindHandler(handler);
     }
 
     static void SortFrames(TrafficLightObject post, TrafficNode trafficNode)
     {
-        int own = trafficNode.TrafficLightHandler?.RelatedLightIndex ?? 0;
+        var own = trafficNode.TrafficLightHandler?.RelatedLightIndex ?? 0;
         TrafficLightFrameBase[] frames = [.. post.TrafficLightFrames.Values.SelectMany(data => data.TrafficLightFrames)];
         post.TrafficLightFrames.Clear();
-        foreach (TrafficLightFrameBase frame in frames)
+        foreach (var frame in frames)
         {
-            Vector3 axis = frame.IndexDirection.Z != 0 ? trafficNode.Transform.Forward : trafficNode.Transform.Right;
-            bool facesAlongRoad = MathF.Abs(Vector3.Dot(frame.Transform.Forward, axis)) > AlongRoad;
+            var axis = frame.IndexDirection.Z != 0 ? trafficNode.Transform.Forward : trafficNode.Transform.Right;
+            var facesAlongRoad = MathF.Abs(Vector3.Dot(frame.Transform.Forward, axis)) > AlongRoad;
             post.AddFrame(facesAlongRoad ? own : (own + 1) % 2, frame);
         }
     }
@@ -89,13 +89,13 @@ public static class TrafficLightBinding
     {
         foreach (var (index, data) in post.TrafficLightFrames)
             if (crossroad.GetTrafficLightHandler(index) is { } handler)
-                foreach (TrafficLightFrameBase frame in data.TrafficLightFrames)
+                foreach (var frame in data.TrafficLightFrames)
                     handler.RemoveTrafficLight(frame);
     }
 
     public static void RebindHandler(this TrafficLightObject post, TrafficLightHandler handler)
     {
-        foreach (TrafficLightFrameBase frame in post.GetLightFrames(handler.RelatedLightIndex) ?? [])
+        foreach (var frame in post.GetLightFrames(handler.RelatedLightIndex) ?? [])
             handler.AddCustomTrafficLight(frame);
     }
 }

@@ -15,7 +15,7 @@ public sealed class TrafficNodeLightTriggerSceneRef : SceneComponent
     /// <summary>Replaces an earlier request. Does nothing while the node isn't loaded.</summary>
     public void AddEntity(IHybridEntityRef entityRef)
     {
-        Entity node = trafficNodeSceneRef.Entity;
+        var node = trafficNodeSceneRef.Entity;
         if (!EntityManager.Has<LightTriggerBinding>(node))
             return;
         EntityManager.SetEnabled<LightTriggerEnabledTag>(node, true);

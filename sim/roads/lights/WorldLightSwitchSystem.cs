@@ -45,7 +45,7 @@ public sealed class WorldLightSwitchSystem : EntitySystem
         LightState previousLightState,
         in LightFrameData light)
     {
-        bool hasYellowLight = light.YellowEntity != Entity.Null;
+        var hasYellowLight = light.YellowEntity != Entity.Null;
         Switch(entities, light, TrafficLampUtils.LampsAfter(previousLightState, hasYellowLight), isOn: false);
         Switch(entities, light, TrafficLampUtils.LampsOf(newLightState, hasYellowLight), isOn: true);
     }

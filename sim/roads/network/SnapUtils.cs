@@ -12,11 +12,11 @@ public static class SnapUtils
     public static void SnapToSurface(Transform sourceTransform, int snapLayerMask, float surfaceOffset = 0, bool includeRotation = false,
         SceneObject? customSnapObject = null, float snapRaycastStartHeight = 100)
     {
-        Vector3 from = sourceTransform.Position + Vector3.UnitY * snapRaycastStartHeight;
-        PhysicsWorld physics = PhysicsWorld.Of(sourceTransform.Object.Scene.Host);
+        var from = sourceTransform.Position + Vector3.UnitY * snapRaycastStartHeight;
+        var physics = PhysicsWorld.Of(sourceTransform.Object.Scene.Host);
         if (FindSurface(physics, from, snapLayerMask, customSnapObject) is not { } hit)
             return;
-        Vector3 target = hit.Point + Vector3.UnitY * surfaceOffset;
+        var target = hit.Point + Vector3.UnitY * surfaceOffset;
         if (target == sourceTransform.Position)
             return;
         if (includeRotation)
@@ -26,7 +26,7 @@ public static class SnapUtils
 
     static RayHit? FindSurface(PhysicsWorld physics, Vector3 from, int layerMask, SceneObject? customSnapObject)
     {
-        return physics.Raycast(from, -Vector3.UnitY, Unlimited, out RayHit hit, IsGround) ? hit : null;
+        return physics.Raycast(from, -Vector3.UnitY, Unlimited, out var hit, IsGround) ? hit : null;
 
         bool IsGround(Collider collider) =>
             (layerMask & Layers.Mask(collider.Object.Layer)) != 0

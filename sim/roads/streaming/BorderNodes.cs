@@ -23,7 +23,7 @@ sealed class BorderNodes
     /// <summary>Stores that the entity leads to the node with this hash.</summary>
     public void AddLink(int hash, Entity source)
     {
-        if (!linkedFrom.TryGetValue(hash, out List<Entity>? found))
+        if (!linkedFrom.TryGetValue(hash, out var found))
             linkedFrom[hash] = found = [];
         if (!found.Contains(source))
             found.Add(source);
@@ -31,11 +31,11 @@ sealed class BorderNodes
 
     public void RemoveLink(int hash, Entity source)
     {
-        if (linkedFrom.TryGetValue(hash, out List<Entity>? found) && found.Remove(source) && found.Count == 0)
+        if (linkedFrom.TryGetValue(hash, out var found) && found.Remove(source) && found.Count == 0)
             linkedFrom.Remove(hash);
     }
 
-    public bool HasLink(int hash, Entity source) => linkedFrom.TryGetValue(hash, out List<Entity>? found) && found.Contains(source);
+    public bool HasLink(int hash, Entity source) => linkedFrom.TryGetValue(hash, out var found) && found.Contains(source);
 
     public IReadOnlyList<Entity> LinkedTo(int hash) => linkedFrom.GetValueOrDefault(hash) ?? [];
 }

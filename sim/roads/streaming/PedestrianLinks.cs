@@ -16,7 +16,7 @@ sealed class PedestrianLinks(EntityManager entities)
                 border.AddLink(link.ConnectedHash, node);
         Link(node);
         border.Add(section.NodeHash, node);
-        foreach (Entity other in border.LinkedTo(section.NodeHash))
+        foreach (var other in border.LinkedTo(section.NodeHash))
             Link(other);
     }
 
@@ -27,7 +27,7 @@ sealed class PedestrianLinks(EntityManager entities)
         foreach (var link in entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node))
             border.RemoveLink(link.ConnectedHash, node);
         border.Remove(section.NodeHash, node);
-        foreach (Entity other in border.LinkedTo(section.NodeHash))
+        foreach (var other in border.LinkedTo(section.NodeHash))
             Link(other);
     }
 
@@ -35,7 +35,7 @@ sealed class PedestrianLinks(EntityManager entities)
     {
         var links = entities.Buffer<NodeConnectionDataElement>(node);
         var hashes = entities.Read<DynamicBuffer<NodeSectionConnectionDataElement>>(node);
-        for (int i = 0; i < links.Length && i < hashes.Length; i++)
+        for (var i = 0; i < links.Length && i < hashes.Length; i++)
             if (hashes[i].ConnectedHash != -1)
                 links[i].ConnectedEntity = border[hashes[i].ConnectedHash];
     }

@@ -50,7 +50,7 @@ public sealed class SectionObjectBaker : Baker<SectionObjectAuthoring>
 {
     protected override void Bake(SectionObjectAuthoring authored)
     {
-        IEnumerable<SceneObject> objects = authored.includeChilds
+        var objects = authored.includeChilds
             ? authored.Object.GetInChildren<Component>(includeInactive: true).Select(component => component.Object).Distinct()
             : [authored.Object];
         AddComponent(GetEntity(TransformUse.None), new SectionObjectBakingData

@@ -27,14 +27,14 @@ public sealed class StreamingSceneSystem : EntitySystem
         var config = Entities.Singleton<StreamingLevelConfig>();
         if (!config.StreamingIsEnabled)
             return;
-        Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
-        Guid roads = Entities.Singleton<RoadSceneData>().Hash128;
-        foreach (Entity section in sections.ToArray())
+        var player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
+        var roads = Entities.Singleton<RoadSceneData>().Hash128;
+        foreach (var section in sections.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
             if (metadata.Section.Scene == roads)
                 continue;
-            float distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
+            var distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
             if (distance > config.DistanceForStreamingOutSQ)
                 Entities.SetEnabled<RequestSceneLoaded>(section, false);
             else if (distance < config.DistanceForStreamingInSQ)

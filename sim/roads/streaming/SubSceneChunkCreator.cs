@@ -69,14 +69,14 @@ public sealed class SubSceneChunkCreator : SceneComponent
     {
         chunkData.Clear();
         var found = TryToFindObjects().ToHashSet();
-        foreach (SceneObject o in found)
+        foreach (var o in found)
             if (!IsBelowAny(o, found))
                 chunkData[GetOrAddChunk(GetObjectPosition(o))].ChunkObjects.Add(new ChunkObjectData(o));
     }
 
     static bool IsBelowAny(SceneObject o, HashSet<SceneObject> others)
     {
-        for (Transform? above = o.Transform.Parent; above is not null; above = above.Parent)
+        for (var above = o.Transform.Parent; above is not null; above = above.Parent)
             if (others.Contains(above.Object))
                 return true;
         return false;
@@ -86,7 +86,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
     public List<SceneObject> TryToFindObjects()
     {
         var found = new List<SceneObject>();
-        foreach (SceneObject root in Object.Scene.Roots)
+        foreach (var root in Object.Scene.Roots)
             AddFound(root, found);
         return found;
     }
@@ -97,7 +97,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
             return;
         if (IsTarget(o))
             found.Add(o);
-        foreach (Transform child in o.Transform.Children)
+        foreach (var child in o.Transform.Children)
             AddFound(child.Object, found);
     }
 
@@ -110,7 +110,7 @@ public sealed class SubSceneChunkCreator : SceneComponent
 
     public Vector3 GetObjectPosition(SceneObject o)
     {
-        Vector3 position = positionSourceType == PositionSourceType.MeshCenter && ShownBox.InWorld(o) is { } box
+        var position = positionSourceType == PositionSourceType.MeshCenter && ShownBox.InWorld(o) is { } box
             ? box.Center
             : o.Transform.Position;
         return position with { Y = 0 };
@@ -120,8 +120,8 @@ public sealed class SubSceneChunkCreator : SceneComponent
     public int GetOrAddChunk(Vector3 position)
     {
         position.Y = 0;
-        int key = HashMapHelper.GetHashMapPosition(position, chunkSize);
-        if (!chunkData.TryGetValue(key, out SceneChunkData? chunk))
+        var key = HashMapHelper.GetHashMapPosition(position, chunkSize);
+        if (!chunkData.TryGetValue(key, out var chunk))
             chunkData[key] = chunk = new SceneChunkData();
         chunk.MinPosition = Vector3.Min(chunk.MinPosition, position);
         chunk.MaxPosition = Vector3.Max(chunk.MaxPosition, position);
@@ -133,8 +133,8 @@ public sealed class SubSceneChunkCreator : SceneComponent
     {
         if (!postProcessNewObject)
             return;
-        foreach (PostProcessData rule in postProcessDatas)
-            foreach (Component found in o.GetInChildren<Component>(includeInactive: true))
+        foreach (var rule in postProcessDatas)
+            foreach (var found in o.GetInChildren<Component>(includeInactive: true))
                 if (found.GetType().Name == rule.ComponentTypeName.Trim())
                     LeaveOut(found, rule.PostProcessType, baking);
     }
@@ -144,21 +144,21 @@ public sealed class SubSceneChunkCreator : SceneComponent
         if (type == PostProcessType.DeleteComponent)
             baking.Skip(found);
         else
-            foreach (Component part in found.Object.GetInChildren<Component>(includeInactive: true))
+            foreach (var part in found.Object.GetInChildren<Component>(includeInactive: true))
                 baking.Skip(part);
     }
 
     /// <summary>Shows the authored objects, or hides them because their chunks show them.</summary>
     public void SwitchSceneObjects(bool isEnable)
     {
-        foreach (ChunkObjectData o in chunkData.Values.SelectMany(chunk => chunk.ChunkObjects))
+        foreach (var o in chunkData.Values.SelectMany(chunk => chunk.ChunkObjects))
         {
             if (o.SourceObject.IsDestroyed)
                 continue;
             if (IsSwitchedAsWhole(o))
                 o.SourceObject.SetActive(isEnable);
             else
-                foreach (MeshRenderer shown in o.RelatedMeshRenders)
+                foreach (var shown in o.RelatedMeshRenders)
                     shown.IsVisible = isEnable;
         }
     }
@@ -184,11 +184,11 @@ sealed class SubSceneChunkBaker : Baker<SubSceneChunkCreator>
     {
         authored.FillChunks();
         var level = Guid.NewGuid(); // otherwise, its sections would be taken for those of the roads
-        int index = 0;
-        foreach (SceneChunkData chunk in authored.chunkData.Values)
+        var index = 0;
+        foreach (var chunk in authored.chunkData.Values)
         {
             index++;
-            foreach (ChunkObjectData o in chunk.ChunkObjects)
+            foreach (var o in chunk.ChunkObjects)
                 BakeInto(new SceneSection(level, index), o.SourceObject, authored);
         }
         authored.SwitchSceneObjects(isEnable: false);
@@ -197,7 +197,7 @@ sealed class SubSceneChunkBaker : Baker<SubSceneChunkCreator>
     void BakeInto(SceneSection chunk, SceneObject source, SubSceneChunkCreator authored)
     {
         authored.PostProcessNewObject(source, Baking);
-        int layer = source.Layer;
+        var layer = source.Layer;
         if (authored.assignNewLayer)
             source.Layer = BitOperations.Log2((uint)authored.newObjectLayer);
         Baking.BakeInto(chunk, source);

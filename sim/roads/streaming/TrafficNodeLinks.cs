@@ -21,7 +21,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
         if (HashOf(node) is not { } hash)
             return;
         border.Add(hash, node);
-        foreach (Entity source in border.LinkedTo(hash))
+        foreach (var source in border.LinkedTo(hash))
             Link(source);
     }
 
@@ -39,7 +39,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
         if (HashOf(node) is not { } hash)
             return;
         border.Remove(hash, node);
-        foreach (Entity source in border.LinkedTo(hash))
+        foreach (var source in border.LinkedTo(hash))
             Link(source);
     }
 
@@ -57,7 +57,7 @@ sealed class TrafficNodeLinks(EntityManager entities, TrafficNodeResolverSystem.
                 path.ConnectedNodeEntity = border[path.ConnectedHash];
             if (border.HasLink(path.ConnectedSubHash, node))
                 path.ConnectedSubNodeEntity = border[path.ConnectedSubHash];
-            bool startsHere = path.StartLocalNodeIndex == 0;
+            var startsHere = path.StartLocalNodeIndex == 0;
             if (startsHere)
                 paths.AddPath(path.GlobalPathIndex, node, path.ConnectedNodeEntity);
         }

@@ -21,7 +21,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
         /// <summary>Also true for a path whose nodes aren't loaded. Both nodes are none then.</summary>
         public readonly bool TryGetValue(int globalPathIndex, out Entity sourceTrafficNode, out Entity connectedTrafficNode)
         {
-            bool found = PathDataHashMap!.TryGetValue(globalPathIndex, out var nodes);
+            var found = PathDataHashMap!.TryGetValue(globalPathIndex, out var nodes);
             sourceTrafficNode = nodes.SourceNode;
             connectedTrafficNode = nodes.ConnectedNode;
             return found;
@@ -68,7 +68,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity segment in arrived.ToArray())
+        foreach (var segment in arrived.ToArray())
         {
             foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment))
                 pedestrianNodes.Arrive(node.Entity);
@@ -91,8 +91,8 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     {
         if (paths.Count > 0)
             return;
-        int count = Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count;
-        for (int path = 0; path < count; path++)
+        var count = Entities.Singleton<PathGraphSystem.Singleton>().allPaths.Count;
+        for (var path = 0; path < count; path++)
             paths.AddPath(path, Entity.Null, Entity.Null);
     }
 }

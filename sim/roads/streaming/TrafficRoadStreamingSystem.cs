@@ -21,12 +21,12 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        RoadStreamingConfig config = Entities.Singleton<RoadStreamingConfigReference>().Config;
-        Vector3 player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
-        foreach (Entity section in sections.ToArray())
+        var config = Entities.Singleton<RoadStreamingConfigReference>().Config;
+        var player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
+        foreach (var section in sections.ToArray())
         {
-            RoadSectionData data = Entities.Read<RoadSectionData>(section);
-            Vector3 offset = data.Position - player;
+            var data = Entities.Read<RoadSectionData>(section);
+            var offset = data.Position - player;
             if (config.IgnoreY)
                 offset.Y = 0;
             bool isLoaded = Entities.IsEnabled<IsSectionLoaded>(section), isWanted = Entities.IsEnabled<RequestSceneLoaded>(section);
@@ -41,7 +41,7 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
 
     void AnnounceUnloading(int sectionIndex)
     {
-        foreach (Entity segment in segments.ToArray())
+        foreach (var segment in segments.ToArray())
             if (Entities.Read<SegmentComponent>(segment).SectionIndex == sectionIndex)
                 Entities.SetEnabled<SegmentUnloadTag>(segment, true);
     }

@@ -26,7 +26,7 @@ public sealed class TrafficRoadUnloadSystem : EntitySystem
     {
         var resolver = World.GetOrCreate<TrafficNodeResolverSystem>();
         var sections = new HashSet<int>();
-        foreach (Entity segment in leaving.ToArray())
+        foreach (var segment in leaving.ToArray())
         {
             resolver.Unlink(segment);
             sections.Add(Entities.Read<SegmentComponent>(segment).SectionIndex);

@@ -79,7 +79,7 @@ public class TrafficRoadDebugger : SceneComponent
     {
         if (IsInitialized || !TrafficSpawnerSystem.IsInitialized)
             return;
-        Entity loaded = trafficRoadSpawnDebuggerSystem.GetDebugger(TrafficRoadSpawnDebuggerSystem.GetHash(this));
+        var loaded = trafficRoadSpawnDebuggerSystem.GetDebugger(TrafficRoadSpawnDebuggerSystem.GetHash(this));
         if (loaded == Entity.Null)
             return;
         Init(loaded);
@@ -144,7 +144,7 @@ public class TrafficRoadDebugger : SceneComponent
 
     IEnumerator UpdateBuffer()
     {
-        for (int i = 0; i < Lanes.Length; i++)
+        for (var i = 0; i < Lanes.Length; i++)
             laneArray[i] = laneArray[i] with { Spawned = Lanes[i].Spawned };
         yield return new WaitSeconds(RefreshDelay);
         updating = false;
@@ -157,7 +157,7 @@ public class TrafficRoadDebugger : SceneComponent
         Lanes.Clear();
         // Only entries with a lane were baked.
         var infos = TrafficSpawnTestInfos.FindAll(info => info.HasLane);
-        for (int i = 0; i < Math.Min(infos.Count, laneArray.Count); i++)
+        for (var i = 0; i < Math.Min(infos.Count, laneArray.Count); i++)
         {
             var info = infos[i];
             laneArray[i] = laneArray[i] with

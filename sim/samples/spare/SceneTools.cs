@@ -39,7 +39,7 @@ public sealed class MeshRendererInfoDebug : SceneComponent
     static Bounds WorldBoundsOf(Bounds local, Transform transform)
     {
         Span<Vector3> corners = stackalloc Vector3[8];
-        for (int i = 0; i < corners.Length; i++)
+        for (var i = 0; i < corners.Length; i++)
             corners[i] = transform.ToWorld(local.Center + local.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1));
         return Bounds.Around(corners);
     }

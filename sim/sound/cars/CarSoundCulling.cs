@@ -41,15 +41,15 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
     protected override void OnUpdate()
     {
         FindCentres();
-        float enableDistanceSq = Entities.Singleton<CarSoundCommonConfigReference>().Config.EnableDistanceSq;
+        var enableDistanceSq = Entities.Singleton<CarSoundCommonConfigReference>().Config.EnableDistanceSq;
         foreach (var chunk in cars)
         {
             var places = chunk.Read<LocalTransform>();
             var sounds = chunk.Write<CarSoundData>();
             var hasSound = chunk.Enabled<HasSoundTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                bool isNear = IsNear(places[i].Position, enableDistanceSq);
+                var isNear = IsNear(places[i].Position, enableDistanceSq);
                 if (sounds[i].WaitForInit || isNear == hasSound[i])
                     continue;
                 if (!isNear)
@@ -65,7 +65,7 @@ public sealed class CarEnableByDistanceSoundSystem : EntitySystem
         foreach (var chunk in cullPoints)
         {
             var places = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 centres.Add(places[i].Position);
         }
     }
@@ -98,7 +98,7 @@ public abstract class CarCullSoundSystemBase : EntitySystem
         {
             var sounds = chunk.Write<CarSoundData>();
             var hasSound = chunk.Enabled<HasSoundTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (sounds[i].WaitForInit)
                     continue;

@@ -26,7 +26,7 @@ public sealed class CarUpdateSoundSystem : BeginSimulationSystemBase
             var models = chunk.Read<CarModelComponent>();
             var sounds = chunk.Write<CarSoundData>();
             var updates = chunk.Enabled<CarUpdateSound>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 Switch(chunk.Entities[i], ref sounds[i], config, models[i].Value);
                 updates[i] = false;
@@ -36,13 +36,13 @@ public sealed class CarUpdateSoundSystem : BeginSimulationSystemBase
 
     void Switch(Entity car, ref CarSoundData sound, CarSharedConfig config, int model)
     {
-        bool isPlaying = sound.SoundEntity != Entity.Null && sound.CarSoundType == sound.NewCarSoundType;
+        var isPlaying = sound.SoundEntity != Entity.Null && sound.CarSoundType == sound.NewCarSoundType;
         if (isPlaying || sound.WaitForInit)
             return;
         sound.CarSoundType = sound.NewCarSoundType;
         if (sound.SoundEntity != Entity.Null)
             PoolEntityUtils.DestroyEntity(GetCommandBuffer(), sound.SoundEntity);
-        int id = CarSharedConfigUtils.GetSoundID(config, model, sound.NewCarSoundType);
+        var id = CarSharedConfigUtils.GetSoundID(config, model, sound.NewCarSoundType);
         if (id < 0)
         {
             sound.SoundEntity = Entity.Null;
@@ -74,7 +74,7 @@ public sealed class CarInitSoundSystem : EntitySystem
             var links = chunk.Write<CarInitSoundEntity>();
             var isNew = chunk.Enabled<CarInitSoundEntityTag>();
             var pooled = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (links[i].Initialized)
                     continue;

@@ -29,7 +29,7 @@ public sealed class CarSoundSystem : EntitySystem
             var speeds = chunk.Read<SpeedComponent>();
             var sounds = chunk.Write<CarSoundData>();
             var updates = chunk.Enabled<CarUpdateSound>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (sounds[i].CarSoundType != CarSoundType.Driving || sounds[i].SoundEntity == Entity.Null)
                 {
@@ -48,10 +48,10 @@ public sealed class CarSoundSystem : EntitySystem
     /// <param name="speed">In metres a second.</param>
     public static SoundVolume VolumeAt(float speed, in BlobEngineSoundData engine)
     {
-        int gear = Math.Max(Math.Min((int)(speed / engine.SpeedPerGear), engine.GearCount - 1), 0);
-        float lowest = engine.MinPitch + (engine.MaxPitch - engine.MinPitch) * RiseOverGears * (gear * engine.InvGearCount);
-        float shareOfGear = Math.Clamp((speed - gear * engine.SpeedPerGear) / engine.SpeedPerGear, 0, 1);
-        float shareOfVolume = Math.Clamp(speed / Math.Max(engine.MaxVolumeSpeed, 0.001f), 0, 1);
+        var gear = Math.Max(Math.Min((int)(speed / engine.SpeedPerGear), engine.GearCount - 1), 0);
+        var lowest = engine.MinPitch + (engine.MaxPitch - engine.MinPitch) * RiseOverGears * (gear * engine.InvGearCount);
+        var shareOfGear = Math.Clamp((speed - gear * engine.SpeedPerGear) / engine.SpeedPerGear, 0, 1);
+        var shareOfVolume = Math.Clamp(speed / Math.Max(engine.MaxVolumeSpeed, 0.001f), 0, 1);
         return new SoundVolume
         {
             Volume = float.Lerp(engine.MinVolume, 1, shareOfVolume),

@@ -28,11 +28,11 @@ public sealed class CrowdSoundSystem : EntitySystem
             var settings = chunk.Read<CrowdSoundData>();
             var volumes = chunk.Write<CrowdSoundVolume>();
             var sounds = chunk.Write<SoundVolume>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                int near = CountRound(player, settings[i].InnerCellOffset, people);
-                int wide = CountRound(player, settings[i].OuterCellOffset, people);
-                float target = TargetVolume(settings[i], near, wide, MathF.Abs(player.Y));
+                var near = CountRound(player, settings[i].InnerCellOffset, people);
+                var wide = CountRound(player, settings[i].OuterCellOffset, people);
+                var target = TargetVolume(settings[i], near, wide, MathF.Abs(player.Y));
                 ref var volume = ref volumes[i];
                 volume.TargetVolume = target;
                 volume.CurrentVolume += (target - volume.CurrentVolume) * settings[i].LerpVolumeSpeed * World.Time.DeltaTime;
@@ -43,8 +43,8 @@ public sealed class CrowdSoundSystem : EntitySystem
 
     static int CountRound(Vector3 player, float offset, MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
-        int count = 0;
-        foreach (int key in HashMapHelper.GetHashMapPosition9Cells(player with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, offset))
+        var count = 0;
+        foreach (var key in HashMapHelper.GetHashMapPosition9Cells(player with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, offset))
             foreach (ref readonly var person in people[key])
                 count++;
         return count;
@@ -55,11 +55,11 @@ public sealed class CrowdSoundSystem : EntitySystem
     /// <param name="height">The player's height, in metres.</param>
     public static float TargetVolume(in CrowdSoundData crowd, int near, int wide, float height)
     {
-        float floor = near + wide < crowd.MinCrowdSoundCount ? 0 : crowd.MinVolume;
-        float nearRatio = near / (float)crowd.InnerCrowdSoundCount;
-        float wideRatio = wide / (float)crowd.OuterCrowdSoundCount;
-        float share = MathF.Max(MathF.Min(wideRatio, crowd.OuterMaxVolume), floor);
-        float volume = MathF.Max(MathF.Min(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
+        var floor = near + wide < crowd.MinCrowdSoundCount ? 0 : crowd.MinVolume;
+        var nearRatio = near / (float)crowd.InnerCrowdSoundCount;
+        var wideRatio = wide / (float)crowd.OuterCrowdSoundCount;
+        var share = MathF.Max(MathF.Min(wideRatio, crowd.OuterMaxVolume), floor);
+        var volume = MathF.Max(MathF.Min(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
         if (height < crowd.MinHeightMuting)
             return volume;
         return volume * MathF.Max(1 - (height - crowd.MinHeightMuting) / (crowd.MaxHeight - crowd.MinHeightMuting), 0);

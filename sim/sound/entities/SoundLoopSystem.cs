@@ -14,13 +14,13 @@ public sealed class SoundLoopSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in loops)
         {
             var times = chunk.Write<LoopSoundData>();
             var events = chunk.Write<SoundEventComponent>();
             var pooled = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (times[i].FinishTimestamp == 0)
                 {

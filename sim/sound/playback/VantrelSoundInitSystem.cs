@@ -45,7 +45,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
 
     void Bind(Entity sound)
     {
-        int id = Entities.Read<SoundComponent>(sound).Id;
+        var id = Entities.Read<SoundComponent>(sound).Id;
         var commands = GetCommandBuffer();
         if (Entities.Has<OneShot>(sound))
         {
@@ -53,7 +53,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
             commands.Destroy(sound);
             return;
         }
-        bool startsLater = Entities.Has<LoopSoundData>(sound) || Entities.Has<SoundDelayData>(sound);
+        var startsLater = Entities.Has<LoopSoundData>(sound) || Entities.Has<SoundDelayData>(sound);
         if (soundService!.GetSound(id, !startsLater) is not { } source)
         {
             commands.Destroy(sound);

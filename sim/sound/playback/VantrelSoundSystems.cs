@@ -18,12 +18,12 @@ public sealed class VantrelSoundDelaySystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in delayed)
         {
             var delays = chunk.Write<SoundDelayData>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (delays[i].FinishTimestamp == 0)
                     delays[i].FinishTimestamp = delays[i].Duration + now;
@@ -55,7 +55,7 @@ public sealed class VantrelSoundEntityVolumeSystem : EntitySystem
             var volumes = chunk.Read<SoundVolume>();
             var current = chunk.Write<SoundCacheVolume>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 Apply(sources[i].Value!, volumes[i], ref current[i]);
         }
     }
@@ -93,7 +93,7 @@ public sealed class VantrelSoundEventPlaybackSystem : EntitySystem
         {
             var events = chunk.Write<SoundEventComponent>();
             var sources = chunk.Read<AudioSourceBehaviourRef>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (events[i].NewEvent == SoundEventType.Default)
                     continue;
@@ -128,7 +128,7 @@ public sealed class VantrelSoundSyncPositionSystem : EntitySystem
         {
             var sources = chunk.Read<TransformRef>();
             var poses = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (sources[i].GetValue() is { } source)
                     source.Position = poses[i].Position;
         }
@@ -155,7 +155,7 @@ public sealed class VantrelSoundTrackTargetEntitySystem : EntitySystem
             var sources = chunk.Read<TransformRef>();
             var tracks = chunk.Read<TrackSoundComponent>();
             var pooled = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (!Entities.TryRead(tracks[i].TargetEntity, out LocalToWorld target))
                     pooled[i] = true;
                 else if (sources[i].GetValue() is { } source)

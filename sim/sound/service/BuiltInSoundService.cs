@@ -100,7 +100,7 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
         foreach (var loop in activeLoops.Values)
             if (loop.FollowTransform is { Object.IsDestroyed: false } followed)
                 loop.Behaviour.Transform.Position = followed.Position;
-        for (int i = oneShotSounds.Count - 1; i >= 0; i--)
+        for (var i = oneShotSounds.Count - 1; i >= 0; i--)
         {
             var source = oneShotSounds[i];
             if (Host.Time.Now <= source.DisableTime)

@@ -102,7 +102,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
 
     public void AddNode(TrafficNode trafficNode, TrafficAreaNodeType trafficAreaNodeType)
     {
-        if (!nodeData.TryGetValue(trafficAreaNodeType, out NodeData? data))
+        if (!nodeData.TryGetValue(trafficAreaNodeType, out var data))
             nodeData[trafficAreaNodeType] = data = new NodeData();
         if (!AllowDuplicateNodes)
             RemoveNode(trafficNode);
@@ -114,7 +114,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
 
     public void RemoveNode(TrafficNode trafficNode)
     {
-        foreach (NodeData data in nodeData.Values)
+        foreach (var data in nodeData.Values)
         {
             if (trafficNode.TrafficNodeType == TrafficNodeType.TrafficArea)
                 trafficNode.TrafficNodeType = TrafficNodeType.Default;
@@ -124,7 +124,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
 
     public void ClearNullNodes()
     {
-        foreach (NodeData data in nodeData.Values)
+        foreach (var data in nodeData.Values)
             data.Nodes.RemoveAll(node => !node.Exists());
     }
 
@@ -147,9 +147,9 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     /// <summary>Logs nodes that no longer exist, and nodes of a type on which cars don't queue.</summary>
     public void ValidateNodes(IReadOnlyList<TrafficNode?> nodes, TrafficAreaNodeType type)
     {
-        for (int i = 0; i < nodes.Count; i++)
+        for (var i = 0; i < nodes.Count; i++)
         {
-            TrafficNode? node = nodes[i];
+            var node = nodes[i];
             if (!node.Exists())
                 Log.Info($"TrafficArea '{Object.Name}' TrafficAreaNodeType {type} TrafficNode at index {i} is null");
             else if (node.TrafficNodeType != TrafficNodeType.TrafficArea)

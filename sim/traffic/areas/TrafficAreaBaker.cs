@@ -20,7 +20,7 @@ sealed class TrafficAreaBaker : Baker<TrafficAreaAuthoring>
 
     protected override void Bake(TrafficAreaAuthoring area)
     {
-        Entity entity = CreateAdditionalEntity();
+        var entity = CreateAdditionalEntity();
         AddComponent<TrafficAreaTag>(entity);
         AddComponent(
             entity,
@@ -48,7 +48,7 @@ sealed class TrafficAreaBaker : Baker<TrafficAreaAuthoring>
     {
         var nodes = area.TryToGetNodes(type) ?? [];
         var entities = new Entity[nodes.Count];
-        for (int i = 0; i < entities.Length; i++)
+        for (var i = 0; i < entities.Length; i++)
         {
             if (!nodes[i].Exists())
             {

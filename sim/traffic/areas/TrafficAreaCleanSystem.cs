@@ -27,11 +27,11 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 
     bool IsNear(Entity area, Vector3 position)
     {
-        foreach (Chunk chunk in nodes)
+        foreach (var chunk in nodes)
         {
             var roles = chunk.Read<TrafficAreaNode>();
             var transforms = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (roles[i].AreaEntity == area && Vector3.DistanceSquared(transforms[i].Position, position) < Reach * Reach)
                     return true;
         }
@@ -42,7 +42,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
     {
         if (Entities.Has<TrafficAreaAlignedTag>(holder))
             RemoveFromArea(holder);
-        Entity area = link.AreaEntity;
+        var area = link.AreaEntity;
         if (!Entities.Exists(area))
             return;
         var waiting = Entities.Buffer<TrafficAreaEnterCarQueueElement>(area);

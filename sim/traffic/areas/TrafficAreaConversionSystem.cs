@@ -13,7 +13,7 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity area in areas.ToArray())
+        foreach (var area in areas.ToArray())
         {
             var parts = Entities.Read<TrafficAreaBakerTempBakingData>(area);
             AddNodes(area, TrafficAreaNodeType.Default, parts.DefaultNodes, parts.PlaceNodeTypes[0]);
@@ -27,11 +27,11 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
 
     void AddNodes(Entity area, TrafficAreaNodeType type, Entity[] nodes, TrafficAreaAuthoring.NodePlaceType place)
     {
-        foreach (Entity node in nodes)
+        foreach (var node in nodes)
         {
             if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
                 continue;
-            TrafficNodeTempData[] lanes = place switch
+            var lanes = place switch
             {
                 TrafficAreaAuthoring.NodePlaceType.Default => scope.GetMainLaneEntities(),
                 TrafficAreaAuthoring.NodePlaceType.ForceRightLane => scope.RightLaneEntities,

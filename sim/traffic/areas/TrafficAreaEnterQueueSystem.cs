@@ -27,7 +27,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         foreach (var chunk in areas)
         {
             var states = chunk.Write<TrafficAreaComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var waiting = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i];
                 if (waiting.Length == 0)
@@ -40,7 +40,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
 
     bool MayEnter(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting)
     {
-        bool hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
+        var hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
         if (area.ExitCarCount != 0 && !hasPriority)
             return false;
         if (!Entities.TryRead(waiting[0].TrafficEntity, out TrafficDestinationComponent destination))
@@ -61,7 +61,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting,
         DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
     {
-        Entity car = waiting[0].TrafficEntity;
+        var car = waiting[0].TrafficEntity;
         // The car may still be driving to the place where it has to wait.
         if (!Entities.IsEnabled<TrafficWaitForEnterAreaTag>(car))
             return;
@@ -85,7 +85,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         availablePaths.Clear();
-        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(
+        var sum = PathGraphExtension.GetAvailablePathsNonAlloc(
             availablePaths,
             Entities.Read<TrafficTypeComponent>(car),
             destination.CurrentNode,

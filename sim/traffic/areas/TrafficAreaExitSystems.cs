@@ -14,7 +14,7 @@ public sealed class TrafficAreaExitIdleSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in cars.ToArray())
+        foreach (var car in cars.ToArray())
             Entities.AddIdleState(car, TrafficIdleState.WaitForExitArea);
     }
 }
@@ -38,11 +38,11 @@ public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in areas)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 ref readonly var area = ref chunk.Read<TrafficAreaComponent>()[i];
                 var inside = chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i];
-                bool othersGoFirst = area.IsEntryNext && chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length > 0;
+                var othersGoFirst = area.IsEntryNext && chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length > 0;
                 if (inside.Length == 0)
                     GetCommandBuffer().SetEnabled<TrafficAreaProcessingExitQueueTag>(chunk.Entities[i], false);
                 else if (area.ActiveCurrentCarCount == 0 && !othersGoFirst)
@@ -54,7 +54,7 @@ public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
     {
         foreach (ref var element in inside)
         {
-            Entity car = element.TrafficEntity;
+            var car = element.TrafficEntity;
             if (!Entities.IsEnabled<HasDriverTag>(car)
                 || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea)
                 continue;

@@ -18,10 +18,10 @@ public sealed class TrafficAreaLockSystem : EntitySystem
         {
             var states = chunk.Write<TrafficAreaComponent>();
             var requests = chunk.Enabled<TrafficAreaUpdateLockStateTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
-                bool isFull = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length >= states[i].MaxEntryQueueCount;
+                var isFull = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i].Length >= states[i].MaxEntryQueueCount;
                 if (states[i].Locked == isFull)
                     continue;
                 states[i].Locked = isFull;

@@ -16,7 +16,7 @@ public sealed class TrafficAreaObserveEnableSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity area in areas.ToArray())
+        foreach (var area in areas.ToArray())
             Entities.SetEnabled<TrafficAreaCarObserverEnabledTag>(area, true);
     }
 }
@@ -34,7 +34,7 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
         foreach (var chunk in areas)
         {
             var states = chunk.Write<TrafficAreaComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 Count(ref states[i], chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
         }
     }
@@ -45,7 +45,7 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
         area.ActiveCurrentCarCount = 0;
         foreach (ref var element in inside)
         {
-            Entity car = element.TrafficEntity;
+            var car = element.TrafficEntity;
             if (!Entities.IsEnabled<HasDriverTag>(car))
                 continue;
             area.ExitCarCount++;
@@ -71,7 +71,7 @@ public sealed class TrafficAreaObserveDisableSystem : EntitySystem
         {
             var states = chunk.Write<TrafficAreaComponent>();
             var observed = chunk.Enabled<TrafficAreaCarObserverEnabledTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 states[i].ActiveCurrentCarCount = 0;
                 states[i].ExitCarCount = 0;

@@ -21,7 +21,7 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
         foreach (var chunk in nodes)
         {
             var entries = chunk.Write<TrafficAreaEntryNodeComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (Entities.Has<TrafficStateComponent>(entries[i].TrafficEntity))
                     Process(
@@ -37,8 +37,8 @@ public sealed class TrafficAreaProcessNodeSystem : BeginSimulationSystemBase
 
     void Process(EntityCommandBuffer commands, Entity car, TrafficAreaNode node, TrafficNodeType nodeType)
     {
-        bool isNew = !Entities.Has<TrafficAreaLinked>(car);
-        Entity area = node.AreaEntity;
+        var isNew = !Entities.Has<TrafficAreaLinked>(car);
+        var area = node.AreaEntity;
         if (node.TrafficAreaNodeType == TrafficAreaNodeType.Exit)
         {
             if (!isNew)

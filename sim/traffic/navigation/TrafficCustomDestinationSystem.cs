@@ -57,7 +57,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 ref var target = ref targets[i];
                 if (target.Passed)
@@ -66,14 +66,14 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                     Begin(ref target, ref paths[i], ref speeds[i]);
 
                 ref var destination = ref destinations[i];
-                Vector3 measured = MeasuredPoint(target.VehicleBoundsPoint, transforms[i], bounds[i]);
+                var measured = MeasuredPoint(target.VehicleBoundsPoint, transforms[i], bounds[i]);
                 destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);
                 destination.DistanceToWaypoint = Vector3.Distance(measured, target.Destination);
                 if (destination.DistanceToWaypoint < Config.SidePointDistance && LiesBeside(target.Destination, transforms[i]))
                     speeds[i].LaneLimit = Config.SidePointSpeedLimit;
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
-                bool arrived = destination.DistanceToWaypoint < target.AchieveDistance
+                var arrived = destination.DistanceToWaypoint < target.AchieveDistance
                     || target.ReverseMovement
                         && (HasBackedPast(target.Destination, measured, transforms[i])
                             || !obstacles.IsEmpty
@@ -97,7 +97,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
             speed.LaneLimit = target.CustomSpeedLimit == 0 ? Config.DefaultSpeedLimit : target.CustomSpeedLimit;
             if (target.AchieveDistance == 0)
                 target.AchieveDistance = Config.DefaultAchieveDistance;
-            float duration = target.CustomDuration == 0 ? Config.DefaultDuration : target.CustomDuration;
+            var duration = target.CustomDuration == 0 ? Config.DefaultDuration : target.CustomDuration;
             if (target.CustomDuration == NoLimit)
                 target.DisableTimestamp = 0;
             else if (duration != 0)
@@ -155,7 +155,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 return; // The street has been removed, and the car will be, too.
             speed.LaneLimit = nodes[Course.FollowFromBeside(Graph, transform, bounds, ref path)].SpeedLimit;
             destination.Destination =
-                RouteLaneChange.IsAhead(Entities, Graph, car, path.CurrentGlobalPathIndex, transform.Position, out Vector3 laneChange)
+                RouteLaneChange.IsAhead(Entities, Graph, car, path.CurrentGlobalPathIndex, transform.Position, out var laneChange)
                     ? laneChange
                     : nodes[^1].Position;
             destination.DistanceToEndOfPath = Vector3.Distance(measured, destination.Destination);

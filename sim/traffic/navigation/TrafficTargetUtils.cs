@@ -16,7 +16,7 @@ public static partial class TrafficTargetUtils
         ReadOnlySpan<RouteNodeData> nodes,
         bool keepsLateralOffset = false)
     {
-        int next = NextWaypoint(path, nodes);
+        var next = NextWaypoint(path, nodes);
         path.LocalPathNodeIndex = next;
         if (path.DestinationWayPoint != Vector3.Zero)
             path.PreviousDestination = path.DestinationWayPoint;

@@ -41,11 +41,11 @@ public sealed class TrafficObstacleSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        bool changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
+        var changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
         ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported, (float)World.Time.ElapsedTime));
-        TrafficObstacleConfig config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
+        var config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
         drivenCars.RunParallel(new ObstacleCalcJob(carHashMap)
         {
             Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
@@ -65,10 +65,10 @@ public sealed class TrafficObstacleSystem : EntitySystem
     /// <summary>Idle cars don't look for obstacles, so they would count as held up forever by an obstacle that was removed.</summary>
     void ForgetRemovedObstacles()
     {
-        foreach (Chunk chunk in idleCars)
+        foreach (var chunk in idleCars)
         {
             var obstacles = chunk.Write<TrafficObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (!Entities.Exists(obstacles[i].ObstacleEntity))
                     obstacles[i].ObstacleEntity = Entity.Null;
         }
@@ -77,22 +77,22 @@ public sealed class TrafficObstacleSystem : EntitySystem
     void FileCars(bool changeLaneSupported)
     {
         carHashMap.Clear();
-        foreach (Chunk chunk in visibleCars)
+        foreach (var chunk in visibleCars)
         {
             var paths = chunk.Read<TrafficPathComponent>();
             var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 carHashMap.File(chunk.Entities[i], paths[i].CurrentGlobalPathIndex);
                 if (!laneChanges.IsEmpty && changesLane[i])
                     carHashMap.FileOnTargetLane(chunk.Entities[i], laneChanges[i].TargetPathGlobalIndex);
             }
         }
-        foreach (Chunk chunk in guests)
+        foreach (var chunk in guests)
         {
             var seen = chunk.Read<TrafficGuestComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 carHashMap.File(chunk.Entities[i], seen[i].Seen.PathIndex);
         }
         carHashMap.GivePlaces();
@@ -101,12 +101,12 @@ public sealed class TrafficObstacleSystem : EntitySystem
 
     void ShowGuests()
     {
-        foreach (Chunk chunk in guests)
+        foreach (var chunk in guests)
         {
             var seen = chunk.Read<TrafficGuestComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                ref CarHashData guest = ref carHashMap.PlaceOf(chunk.Entities[i]);
+                ref var guest = ref carHashMap.PlaceOf(chunk.Entities[i]);
                 guest = seen[i].Seen;
                 guest.Entity = chunk.Entities[i];
                 carHashMap.ShowRear(guest);

@@ -95,7 +95,7 @@ public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<Raycas
     {
         if (trafficSettings?.TrafficSettingsConfig is not { } settings)
             return uint.MaxValue;
-        uint filter = settings.DetectObstacleMode switch
+        var filter = settings.DetectObstacleMode switch
         {
             DetectObstacleMode.RaycastOnly => KelvoSimulation ? raycastOnlyFilter : raycastOnlyLayer,
             DetectObstacleMode.Hybrid => KelvoSimulation ? hybridModeFilter : hybridModeLayer,

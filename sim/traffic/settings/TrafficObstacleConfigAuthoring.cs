@@ -82,7 +82,7 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
 
     float GetNewSquare(float sourceSquare)
     {
-        float distance = GetNewValue(MathF.Sqrt(sourceSquare));
+        var distance = GetNewValue(MathF.Sqrt(sourceSquare));
         return distance * distance;
     }
 

@@ -125,7 +125,7 @@ public sealed class TrafficRuntimeSettingsAuthoring : RuntimeEntityConfig
     protected override void ConvertInternal(Entity entity, EntityManager dstManager)
     {
         var type = trafficSettings.EntityType;
-        bool hasPhysics = citySettingsInitializer.GetSettings<GeneralSettingDataCore>()!.SimulationType != Sim.PhysicsSimulationType.None;
+        var hasPhysics = citySettingsInitializer.GetSettings<GeneralSettingDataCore>()!.SimulationType != Sim.PhysicsSimulationType.None;
         if (!hasPhysics && type == EntityType.PureEntitySimplePhysics)
         {
             Log.Info(

@@ -31,7 +31,7 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
     /// <summary>Sets how many cars the city should have. Surplus cars are removed at once if wanted, else as they leave.</summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
-        int tooMany = TrafficSpawnerConfig.preferableCount - count;
+        var tooMany = TrafficSpawnerConfig.preferableCount - count;
         if (tooMany > 0 && destroyOnReduce)
             RemoveCars(tooMany);
         TrafficSpawnerConfig.preferableCount = count;

@@ -61,10 +61,10 @@ public sealed partial class TrafficSpawnerSystem
 
         void FillCity()
         {
-            int failures = 0;
-            for (int spawned = 0; spawned < SpawnCount;)
+            var failures = 0;
+            for (var spawned = 0; spawned < SpawnCount;)
             {
-                if (Spawn(ref trafficSpawnParams, out bool mayRetry))
+                if (Spawn(ref trafficSpawnParams, out var mayRetry))
                     spawned++;
                 else if (++failures == MaxInitialSpawnAttemptCount || trafficSpawnParams.CustomSpawnSystem || !mayRetry)
                     return;
@@ -73,8 +73,8 @@ public sealed partial class TrafficSpawnerSystem
 
         void TopUp()
         {
-            int failedCars = 0;
-            for (int car = 0; car < SpawnCount; car++)
+            var failedCars = 0;
+            for (var car = 0; car < SpawnCount; car++)
             {
                 failedCars = SpawnWithRetries() ? 0 : failedCars + 1;
                 if (failedCars == MaxSpawnAttemptCountByCycle)
@@ -84,8 +84,8 @@ public sealed partial class TrafficSpawnerSystem
 
         bool SpawnWithRetries()
         {
-            bool mayRetry = true;
-            for (int attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && places.Tried < MaxPlacesByTopUp; attempt++)
+            var mayRetry = true;
+            for (var attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && places.Tried < MaxPlacesByTopUp; attempt++)
                 if (Spawn(ref trafficSpawnParams, out mayRetry))
                     return true;
             return false;
@@ -93,7 +93,7 @@ public sealed partial class TrafficSpawnerSystem
 
         bool Spawn(ref TrafficSpawnParams car, out bool mayRetry)
         {
-            int model = SetCarModel(ref car, out mayRetry);
+            var model = SetCarModel(ref car, out mayRetry);
             if (model == -1)
                 return false;
             templates.TryGet(model, out var template);
@@ -113,9 +113,9 @@ public sealed partial class TrafficSpawnerSystem
         int SetCarModel(ref TrafficSpawnParams car, out bool mayRetry)
         {
             mayRetry = true;
-            for (int draw = 0; draw < MaxAttemptSearchCarModelCount && car.carModelIndex == -1; draw++)
+            for (var draw = 0; draw < MaxAttemptSearchCarModelCount && car.carModelIndex == -1; draw++)
                 car.carModelIndex = templates.Pick(randomGen.NextFloat() * templates.SumSpawnWeight);
-            int model = car.carModelIndex;
+            var model = car.carModelIndex;
             if (templates.TryGet(model, out _))
                 return model;
             if (car.CustomSpawnSystem)

@@ -29,11 +29,11 @@ public sealed partial class TrafficSpawnerSystem
             car.spawnRotation = Quaternion.Identity;
             car.speedLimit = 0;
             car.targetNodeEntity = Entity.Null;
-            for (int draw = 0; draw < FIND_NODE_ATTEMPT_COUNT; draw++)
+            for (var draw = 0; draw < FIND_NODE_ATTEMPT_COUNT; draw++)
             {
                 var node = spawner.nodes[random.NextInt(spawner.nodes.Count)];
                 if (!FindLane(node, template, ref random, out var lane)
-                    || !places.FindSpawnPositionOnRoad(ref car, lane, MayStartAnywhere(lane), template, ref random, out int waypoint))
+                    || !places.FindSpawnPositionOnRoad(ref car, lane, MayStartAnywhere(lane), template, ref random, out var waypoint))
                     continue;
                 TakeLane(ref car, lane, waypoint);
                 return node;
@@ -100,7 +100,7 @@ public sealed partial class TrafficSpawnerSystem
 
         void TakeLane(ref TrafficSpawnParams car, in SpawnLane lane, int waypoint)
         {
-            int path = lane.Path;
+            var path = lane.Path;
             car.previousNodeEntity = lane.Node;
             car.globalPathIndex = path;
             car.trafficPathComponent = new TrafficPathComponent
@@ -122,7 +122,7 @@ public sealed partial class TrafficSpawnerSystem
             ref var path = ref car.trafficPathComponent;
             if (randomLateralOffset == 0 || path.CurrentGlobalPathIndex < 0)
                 return;
-            float offset = VantrelMathematicsExtension.GetRandomGen(time, car.targetNodeEntity.Index, car.spawnPosition)
+            var offset = VantrelMathematicsExtension.GetRandomGen(time, car.targetNodeEntity.Index, car.spawnPosition)
                 .NextFloat(-randomLateralOffset, randomLateralOffset);
             path.LateralOffset = offset;
             var passed = graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.LocalPathNodeIndex - 1).Position;

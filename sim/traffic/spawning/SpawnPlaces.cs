@@ -60,14 +60,14 @@ public sealed partial class TrafficSpawnerSystem
             out int waypoint)
         {
             waypoint = 0;
-            int path = lane.Path;
+            var path = lane.Path;
             var own = entities.Read<LocalTransform>(lane.Node);
             var position = own.Position;
             var forward = own.Forward;
             // The crosswalk of a light begins at its node. The car may have to wait there for green.
             if (entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null)
                 position -= forward * template.Bounds.Extents.Z;
-            for (int candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
+            for (var candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
                 if (anywhere)
                     GetSpawnData(path, ref random, out position, out forward, out waypoint);
@@ -100,7 +100,7 @@ public sealed partial class TrafficSpawnerSystem
                 return false;
             if (mayAppearInView ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
                 return false;
-            float toEnd = template.AdditionalOffset + minDistance;
+            var toEnd = template.AdditionalOffset + minDistance;
             if (Vector3.DistanceSquared(position, graph.GetEndPosition(lane.Path)) < toEnd * toEnd)
                 return false;
             var middle = position - forward * template.AdditionalOffsetHalf;
@@ -151,9 +151,9 @@ public sealed partial class TrafficSpawnerSystem
         {
             if (carHashMap.IsEmpty)
                 return false;
-            float distance = halfLength + minDistance;
+            var distance = halfLength + minDistance;
             var reach = new Vector3(distance, 0, distance);
-            foreach (int key in GroundCells.Between(position - reach, position + reach))
+            foreach (var key in GroundCells.Between(position - reach, position + reach))
                 foreach (ref readonly var car in carHashMap.CarHashMap![key])
                     if (Vector3.DistanceSquared(car.Position, position) < distance * distance)
                         return true;

@@ -63,12 +63,12 @@ public sealed partial class TrafficSpawnerSystem
             if (registered.Length == 0)
                 Log.Error(
                     $"TrafficSpawner. Preset with entity type {entityType} not found. Make sure you have assigned a preset to the TrafficCarEntityPoolBakerRef on the main scene & subscene.");
-            bool wantsObstacles = entities.HasSingleton<TrafficSettingsConfigBlobReference>()
+            var wantsObstacles = entities.HasSingleton<TrafficSettingsConfigBlobReference>()
                 && entities.Singleton<TrafficSettingsConfigBlobReference>().Reference.HasNavMeshObstacle;
             foreach (var entry in registered)
             {
                 var data = entities.Read<TrafficTemplateData>(entry);
-                int model = entities.Read<CarModelComponent>(data.TemplateEntity).Value;
+                var model = entities.Read<CarModelComponent>(data.TemplateEntity).Value;
                 if (wantsObstacles && !entities.Has<NavMeshObstacleData>(data.TemplateEntity))
                     Log.Info(
                         $"TrafficSpawnerSystem.Initialize. HasNavMeshObstacle is enabled, but CarModel {model} doesn't have NavMeshObstacleAuthoring component.");

@@ -19,8 +19,8 @@ public static class TrafficSpawnUtils
         var connections = entityManager.Read<DynamicBuffer<PathConnectionElement>>(sourceNodeEntity);
         if (localPathIndex == -1)
             localPathIndex = Host.CurrentRandom.Next(connections.Length);
-        int path = connections[localPathIndex].GlobalPathIndex;
-        int waypoint = 1;
+        var path = connections[localPathIndex].GlobalPathIndex;
+        var waypoint = 1;
         var rotation = Quaternion.Identity;
         var position = GetSpawnData(graph, graph.GetPathData(path), normalizedPathPosition, ref waypoint, ref rotation);
         return OnLane(
@@ -45,7 +45,7 @@ public static class TrafficSpawnUtils
         Vector3 position,
         TrafficCustomInitType initType)
     {
-        var point = graph.GetClosestPoint(globalPathIndex, position, out int waypoint);
+        var point = graph.GetClosestPoint(globalPathIndex, position, out var waypoint);
         waypoint = Math.Min(waypoint, graph.GetRouteNodes(globalPathIndex).Length - 2);
         return OnLane(
             graph,
@@ -70,12 +70,12 @@ public static class TrafficSpawnUtils
         ref int targetWaypointIndex,
         ref Quaternion spawnRotation)
     {
-        float rest = path.PathLength * normalizedLength;
+        var rest = path.PathLength * normalizedLength;
         var nodes = graph.GetRouteNodes(path);
-        for (int i = 0; i + 1 < nodes.Length; i++)
+        for (var i = 0; i + 1 < nodes.Length; i++)
         {
             var offset = nodes[i + 1].Position - nodes[i].Position;
-            float length = offset.Length();
+            var length = offset.Length();
             // Because of rounding, the path's length can exceed the sum of its segments, so its end could lie beyond the last one.
             if (i + 2 == nodes.Length && normalizedLength <= 1)
                 rest = Math.Min(rest, length);

@@ -20,7 +20,7 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
         foreach (var chunk in spawned)
         {
             var tags = chunk.Enabled<TrafficSpawnCallbackTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 tags[i] = false;
                 entities.Add(chunk.Entities[i]);

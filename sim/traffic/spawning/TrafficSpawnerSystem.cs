@@ -127,7 +127,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     public void AddCars(bool isInitialSpawn)
     {
         nextSpawnTime = GetNextRandomSpawnTime();
-        int missing = Math.Min(spawnerConfig.PreferableCount - currentTrafficsCount, spawnerConfig.MaxSpawnCountByIteration);
+        var missing = Math.Min(spawnerConfig.PreferableCount - currentTrafficsCount, spawnerConfig.MaxSpawnCountByIteration);
         CreateSpawnJob(missing, isInitialSpawn, AnyCar, GetCommandBuffer(), userCreated: false);
     }
 
@@ -144,7 +144,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         bool hasDriver,
         bool hasStoppingEngine)
     {
-        if (!FindLane(spawnPosition, out int path, out var source, out var target))
+        if (!FindLane(spawnPosition, out var path, out var source, out var target))
             return;
         var car = TrafficSpawnUtils.GetSpawnParams(
             Graph,
@@ -217,7 +217,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             if (PermittedState == CullState.InViewOfCamera)
                 return true;
             foreach (var chunk in permittedRoads!)
-                foreach (int i in chunk)
+                foreach (var i in chunk)
                     if (LetsCarsAppear(chunk.Entities[i]))
                         return false;
             return true;
@@ -253,11 +253,11 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     int GetSpawnCount(bool initialSpawn)
     {
-        int limit = spawnerConfig.PreferableCount;
+        var limit = spawnerConfig.PreferableCount;
         if (spawnerConfig.MaxCarsPerNode > 0)
             limit = Math.Min(limit, (int)(spawnerConfig.MaxCarsPerNode * GetNodeQuery(initialSpawn).Count));
-        int cap = initialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
-        int count = Math.Max(0, Math.Min(cap, limit - currentTrafficsCount));
+        var cap = initialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
+        var count = Math.Max(0, Math.Min(cap, limit - currentTrafficsCount));
         log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, currentTrafficsCount, cap, initialSpawn));
         return count;
     }
@@ -306,14 +306,14 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     {
         var nodesOfPaths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         var graph = Graph;
-        float closest = float.MaxValue;
+        var closest = float.MaxValue;
         path = -1;
         source = target = Entity.Null;
-        for (int i = 0; i < graph.Count(); i++)
+        for (var i = 0; i < graph.Count(); i++)
         {
             if (!graph.Exist(i) || !nodesOfPaths.TryGetValue(i, out var from, out var to) || from == Entity.Null || to == Entity.Null)
                 continue;
-            float distance = Vector3.DistanceSquared(graph.GetClosestPoint(i, position), position);
+            var distance = Vector3.DistanceSquared(graph.GetClosestPoint(i, position), position);
             if (distance >= closest)
                 continue;
             closest = distance;
@@ -329,7 +329,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         nodes.Clear();
         nodeSet.Clear();
         foreach (var chunk in query)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (IsInRing(chunk.Entities[i]))
                     nodes.Add(chunk.Entities[i]);

@@ -44,7 +44,7 @@ sealed class TrafficPublicEntityAuthoringBaker : Baker<TrafficPublicEntityAuthor
 {
     protected override void Bake(TrafficPublicEntityAuthoring authored)
     {
-        Entity vehicle = GetEntity();
+        var vehicle = GetEntity();
         AddComponent<TrafficPublicTag>(vehicle);
         if (authored.PredefinedRoad)
             AddComponent<TrafficFixedRouteTag>(vehicle);

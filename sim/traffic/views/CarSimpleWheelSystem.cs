@@ -22,14 +22,14 @@ public sealed class CarSimpleWheelSystem : EntitySystem, IChunkJob
     {
         var data = chunk.Write<DefaultWheelData>();
         var transforms = chunk.Write<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             ref var wheel = ref data[i];
             if (!Entities.TryRead(wheel.VehicleEntity, out SpeedComponent speed))
                 continue;
 
             // In degrees per step, whatever the step's length. That is too slow for the speed, but lets the player see the spokes turn.
-            float turn = float.DegreesToRadians(speed.Value / wheel.WheelBase);
+            var turn = float.DegreesToRadians(speed.Value / wheel.WheelBase);
             if (!wheel.Steering)
             {
                 transforms[i].Rotation = Quaternion.Normalize(transforms[i].Rotation * About(Vector3.UnitX, turn * wheel.InverseValue));

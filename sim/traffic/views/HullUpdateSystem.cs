@@ -20,7 +20,7 @@ public abstract class HullUpdateSystem<TState, TIsNew> : EntitySystem
             var hulls = chunk.Read<CarEntityAdapterRef>();
             var states = chunk.Read<TState>();
             var isNew = chunk.Enabled<TIsNew>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isNew[i] = false;
                 if (hulls[i].GetValue() is { } hull)

@@ -22,7 +22,7 @@ public sealed class PhysicsWarmupCleanupSystem : EntitySystem
         {
             var gravity = chunk.Write<PhysicsGravityFactor>();
             var tags = chunk.Enabled<PhysicsWarmupTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 gravity[i].Value = 1;
                 tags[i] = false;

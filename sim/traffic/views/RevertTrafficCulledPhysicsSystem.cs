@@ -42,7 +42,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
             var velocities = chunk.Read<VelocityComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 worlds[i] = PhysicsWorldIndex.Simulated;
                 if (!velocities.IsEmpty)
@@ -63,7 +63,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
             return;
         var gravity = chunk.Write<PhysicsGravityFactor>();
         var tags = chunk.Enabled<PhysicsWarmupTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             gravity[i].Value = 0;
             tags[i] = true;
@@ -74,11 +74,11 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
     static void PutOnLane(ref LocalTransform car, in TrafficPathComponent path)
     {
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
-        float depth = Depth(car, path);
+        var depth = Depth(car, path);
         if (depth <= 0)
             return;
         car.Position.Y += depth;
-        float pitch = AngleAbout(car.Right, car.Forward, lane);
+        var pitch = AngleAbout(car.Right, car.Forward, lane);
         if (Math.Abs(Rotations.Degrees(pitch)) < MaxPitch)
             car.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, pitch);
     }
@@ -89,7 +89,7 @@ public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
         var lane = (path.DestinationWayPoint - path.PreviousDestination).Normalized();
         if (lane == Vector3.Zero)
             return 0;
-        float depth = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination) - car.Position.Y;
+        var depth = path.PreviousDestination.Y + lane.Y * Vector3.Dot(lane, car.Position - path.PreviousDestination) - car.Position.Y;
         return depth is > 0 and < MaxSunk ? depth : 0;
     }
 

@@ -27,7 +27,7 @@ public struct SceneAdapterComponent
     /// <param name="ahead">Offset by which the entity will have moved when the hull is drawn.</param>
     public void Follow(in LocalTransform entity, Vector3 ahead, float share)
     {
-        bool isSmooth = Synced && Interpolate;
+        var isSmooth = Synced && Interpolate;
         Synced = true;
         Position = isSmooth ? Vector3.Lerp(Position, entity.Position + ahead, share) : entity.Position;
         Rotation = isSmooth ? Quaternion.Slerp(Rotation, entity.Rotation, share) : entity.Rotation;

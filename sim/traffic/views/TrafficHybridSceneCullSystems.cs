@@ -27,7 +27,7 @@ public sealed class TrafficHybridSceneCullStateSystem : EntitySystem
             var states = chunk.Read<CullStateComponent>();
             var known = chunk.Write<SceneAdapterCullStateComponent>();
             var updates = chunk.Enabled<UpdateCullStateTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (known[i].State == states[i].State)
                     continue;
@@ -73,7 +73,7 @@ public sealed class TrafficHybridSceneCullUpdateStateSystem : EntitySystem
         var state = Entities.Read<CullStateComponent>(car).State;
         if (!hull.CheckCullState(state) && hull.CullState != state)
             return;
-        bool hullDrives = state == CullState.InViewOfCamera;
+        var hullDrives = state == CullState.InViewOfCamera;
         Entities.SetEnabled<UpdateCullStateTag>(car, false);
         Entities.SetEnabled<TransformRef>(car, hullDrives);
         Entities.SetEnabled<TrafficSceneMovementDisabled>(car, !hullDrives);

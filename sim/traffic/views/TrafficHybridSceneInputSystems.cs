@@ -26,7 +26,7 @@ public sealed class TrafficHybridSceneEnableInputSystem : EntitySystem
             var inputs = chunk.Read<VehicleInputReader>();
             var last = chunk.Write<SceneAdapterInputComponent>();
             var updates = chunk.Enabled<UpdateInputTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (IsSame(last[i], inputs[i]))
                     continue;

@@ -22,7 +22,7 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float lastFrame = seconds;
+        var lastFrame = seconds;
         seconds = World.Time.DeltaTime;
         if (lastFrame <= ShortestFrame)
             return;
@@ -32,14 +32,14 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
             var adapters = chunk.Write<SceneAdapterComponent>();
             var speeds = chunk.Write<SpeedComponent>();
             var velocities = chunk.Write<VelocityComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var offset = poses[i].Position - adapters[i].PreviousPosition;
                 adapters[i].PreviousPosition = poses[i].Position;
                 if (adapters[i].HullPositions < 2 && ++adapters[i].HullPositions < 2)
                     continue;
-                float speed = offset.Length() / lastFrame;
-                bool moves = offset.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
+                var speed = offset.Length() / lastFrame;
+                var moves = offset.LengthSquared() > LeastMoveSq && speed >= LeastSpeed;
                 velocities[i].Value = moves ? offset / lastFrame : Vector3.Zero;
                 speeds[i].Value = moves ? speed : 0;
             }

@@ -27,7 +27,7 @@ public sealed class TrafficHybridSceneTransformInterpolationSystem : EntitySyste
             var poses = chunk.Read<LocalTransform>();
             var velocities = chunk.Read<VelocityComponent>();
             var adapters = chunk.Write<SceneAdapterComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (hulls[i].GetValue() is not { } hull)
                     continue;

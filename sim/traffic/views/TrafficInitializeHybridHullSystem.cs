@@ -44,15 +44,15 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
     void GiveHull(Entity car)
     {
         var type = Entities.Read<CarLoadHullTag>(car).TrafficEntityType;
-        int model = Entities.Read<CarModelComponent>(car).Value;
+        var model = Entities.Read<CarModelComponent>(car).Value;
         commands.SetEnabled<CarLoadHullTag>(car, false);
         if (getHull!(type, model) is not { } hull)
         {
             Log.Info($"TrafficInitializeHybridHullSystem. Hybrid hull type '{type}' Model '{model}' not found.");
             return;
         }
-        bool isScene = type == EntityType.HybridEntityScenePhysics;
-        bool cullsPhysics = Entities.Has<CullPhysicsTag>(car);
+        var isScene = type == EntityType.HybridEntityScenePhysics;
+        var cullsPhysics = Entities.Has<CullPhysicsTag>(car);
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
 

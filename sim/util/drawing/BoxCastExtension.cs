@@ -21,13 +21,13 @@ public static class BoxCastExtension
 
     public static void DrawBox(Vector3 origin, Vector3 halfExtents, Quaternion orientation, Color color, float duration = 0)
     {
-        foreach (Vector3 corner in corners)
+        foreach (var corner in corners)
         {
-            for (int axis = 0; axis < 3; axis++)
+            for (var axis = 0; axis < 3; axis++)
             {
                 if (corner[axis] > 0)
                     continue;
-                Vector3 next = corner;
+                var next = corner;
                 next[axis] = 1;
                 DebugDraw.Line(At(corner), At(next), color, duration);
             }
@@ -46,10 +46,10 @@ public static class BoxCastExtension
         Color color,
         float duration = 0)
     {
-        Vector3 offset = direction.Normalized() * distance;
-        foreach (Vector3 corner in corners)
+        var offset = direction.Normalized() * distance;
+        foreach (var corner in corners)
         {
-            Vector3 start = origin + Vector3.Transform(corner * halfExtents, orientation);
+            var start = origin + Vector3.Transform(corner * halfExtents, orientation);
             DebugDraw.Line(start, start + offset, color, duration);
         }
         DrawBox(origin, halfExtents, orientation, color, duration);

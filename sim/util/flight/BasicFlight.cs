@@ -18,11 +18,11 @@ public class BasicFlight : SceneComponent
 
     protected override void EachFrame()
     {
-        float seconds = Host.Time.Delta;
-        float distance = (InputExtension.GetKey(Key.LeftShift) ? boostSpeed : moveSpeed) * seconds;
+        var seconds = Host.Time.Delta;
+        var distance = (InputExtension.GetKey(Key.LeftShift) ? boostSpeed : moveSpeed) * seconds;
         MoveByKeys(distance);
         TurnByKeys(seconds);
-        Vector3 wanted = input?.MovementInput ?? Vector3.Zero;
+        var wanted = input?.MovementInput ?? Vector3.Zero;
         Transform.Position += Transform.Forward * (distance * wanted.Z) + Transform.Right * (distance * wanted.X);
         if (Host.Input.IsOnSticks && input?.FireInput is { } aim && aim != Vector3.Zero)
             TurnByStick(aim * (turnSpeed * seconds));
@@ -36,9 +36,9 @@ public class BasicFlight : SceneComponent
 
     void TurnByKeys(float seconds)
     {
-        float turn = (Held(Key.D) - Held(Key.A)) * turnSpeed;
-        float lift = (Held(Key.Up) - Held(Key.Down)) * liftSpeed;
-        float bank = (Held(Key.Left) - Held(Key.Right)) * bankSpeed;
+        var turn = (Held(Key.D) - Held(Key.A)) * turnSpeed;
+        var lift = (Held(Key.Up) - Held(Key.Down)) * liftSpeed;
+        var bank = (Held(Key.Left) - Held(Key.Right)) * bankSpeed;
         Transform.Rotation =
             Quaternion.Normalize(Rotations.Yaw(turn * seconds) * Transform.Rotation * Rotations.Euler(lift * seconds, 0, bank * seconds));
     }
@@ -46,7 +46,7 @@ public class BasicFlight : SceneComponent
     /// <summary>Also removes the roll.</summary>
     void TurnByStick(Vector3 degrees)
     {
-        Vector3 angles = VectorExtensions.EulerOf(Transform.Rotation * Rotations.Euler(-degrees.Z, degrees.X, 0));
+        var angles = VectorExtensions.EulerOf(Transform.Rotation * Rotations.Euler(-degrees.Z, degrees.X, 0));
         Transform.Rotation = Rotations.Euler(angles.X, angles.Y, 0);
     }
 

@@ -5,7 +5,7 @@ public static class Angles
 {
     public static float Between(Vector3 a, Vector3 b)
     {
-        float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         if (lengths < 1e-15f)
             return 0;
         return Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)));
@@ -17,7 +17,7 @@ public static class Angles
     /// <summary>Positive if the second direction is to the right of the first, seen from above.</summary>
     public static float Turn(Vector3 from, Vector3 to)
     {
-        float angle = Between(from, to);
+        var angle = Between(from, to);
         return Vector3.Cross(from, to).Y < 0 ? -angle : angle;
     }
 }

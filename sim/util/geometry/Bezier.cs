@@ -7,13 +7,13 @@ public static class Bezier
 
     public static Vector3 CalculateCubeBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2)
     {
-        float u = 1 - t;
+        var u = 1 - t;
         return u * u * p0 + 2 * u * t * p1 + t * t * p2;
     }
 
     public static Vector3 CalculateQuadBezierPoint(float t, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3)
     {
-        float u = 1 - t;
+        var u = 1 - t;
         return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
     }
 
@@ -21,7 +21,7 @@ public static class Bezier
     public static Vector3[] GetCurvePoints(Vector3 p0, Vector3 p1, Vector3 p2, int segmentCount = SEGMENT_COUNT)
     {
         var points = new Vector3[segmentCount];
-        for (int i = 0; i < segmentCount; i++)
+        for (var i = 0; i < segmentCount; i++)
             points[i] = GetCurvePoint(p0, p1, p2, i, segmentCount);
         return points;
     }

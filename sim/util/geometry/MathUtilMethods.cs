@@ -39,7 +39,7 @@ public static class MathUtilMethods
     /// <summary>Adds the offset, rounded.</summary>
     public static void CustomRoundOffsetVectorValue(ref Vector3 sourceVector, Vector3 offset, float roundValue, bool includeYAxis)
     {
-        Vector3 rounded = offset;
+        var rounded = offset;
         CustomRoundVectorValue(ref rounded, roundValue);
         if (!includeYAxis)
             rounded.Y = offset.Y;

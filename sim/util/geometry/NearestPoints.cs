@@ -16,11 +16,11 @@ public static partial class VectorExtensions
     public static Vector3 FindNearestPointOnLine(Vector3[]? points, Vector3 targetPoint)
     {
         Vector3 nearest = default;
-        float least = float.MaxValue;
-        for (int i = 0; i + 1 < (points?.Length ?? 0); i++)
+        var least = float.MaxValue;
+        for (var i = 0; i + 1 < (points?.Length ?? 0); i++)
         {
-            Vector3 projection = NearestPointOnLine(points![i], points[i + 1] - points[i], targetPoint);
-            float distance = Vector3.DistanceSquared(projection, targetPoint);
+            var projection = NearestPointOnLine(points![i], points[i + 1] - points[i], targetPoint);
+            var distance = Vector3.DistanceSquared(projection, targetPoint);
             if (distance >= least)
                 continue;
             least = distance;
@@ -59,8 +59,8 @@ public static partial class VectorExtensions
 
     public static T GetClosestTransform<T>(Vector3 sourcePosition, T transform1, T transform2) where T : Component
     {
-        float distance1 = Vector3.DistanceSquared(transform1.Transform.Position, sourcePosition);
-        float distance2 = Vector3.DistanceSquared(transform2.Transform.Position, sourcePosition);
+        var distance1 = Vector3.DistanceSquared(transform1.Transform.Position, sourcePosition);
+        var distance2 = Vector3.DistanceSquared(transform2.Transform.Position, sourcePosition);
         return distance1 < distance2 ? transform1 : transform2;
     }
 

@@ -22,7 +22,7 @@ public static partial class VectorExtensions
     /// <summary>Draws the outline for so many seconds, or for one frame.</summary>
     public static void DebugDrawSquare(Square square, Color color, float duration = 0)
     {
-        foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
+        foreach (var side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
             DebugDraw.Line(side.A1, side.A2, color, duration);
     }
 
@@ -32,7 +32,7 @@ public static partial class VectorExtensions
     /// <summary>A full check tests all four sides, otherwise only Line1 and Line2 are tested.</summary>
     public static Vector3 LineWithSquareIntersect(Line line, Square square, bool isFullCheck)
     {
-        Vector3 crossing = FirstCrossing(line, square);
+        var crossing = FirstCrossing(line, square);
         if (!crossing.IsNone() || !isFullCheck)
             return crossing;
         crossing = Crossing(line, square.StartSide);
@@ -41,14 +41,14 @@ public static partial class VectorExtensions
 
     static Vector3 FirstCrossing(Line line, Square square)
     {
-        Vector3 crossing = Crossing(line, square.Line1);
+        var crossing = Crossing(line, square.Line1);
         return crossing.IsNone() ? Crossing(line, square.Line2) : crossing;
     }
 
     /// <summary>Projects the line's start onto the first side that the line crosses.</summary>
     public static Vector3 LineWithSquareClosestPointIntersect(Line line, Square square)
     {
-        foreach (Line side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
+        foreach (var side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])
             if (!Crossing(line, side).IsNone())
                 return NearestPointOnLine(side, line.A1);
         return Vector3.Zero;
@@ -61,9 +61,9 @@ public static partial class VectorExtensions
     public static Vector3 SquareWithSquareIntersect(Square square1, Square square2, bool isFullCheck)
     {
         ReadOnlySpan<Line> sides = [square1.Line1, square1.Line2, square1.StartSide, square1.EndSide];
-        foreach (Line side in isFullCheck ? sides : sides[..2])
+        foreach (var side in isFullCheck ? sides : sides[..2])
         {
-            Vector3 crossing = FirstCrossing(side, square2);
+            var crossing = FirstCrossing(side, square2);
             if (!crossing.IsNone())
                 return crossing;
         }

@@ -25,8 +25,8 @@ public static partial class VectorExtensions
     /// <summary>The angle about the axis, in degrees, positive to the right.</summary>
     public static float AngleOffAroundAxis(Vector3 v, Vector3 forward, Vector3 axis)
     {
-        Vector3 right = Vector3.Cross(axis, forward).Normalized();
-        Vector3 front = Vector3.Cross(right, axis).Normalized();
+        var right = Vector3.Cross(axis, forward).Normalized();
+        var front = Vector3.Cross(right, axis).Normalized();
         return Rotations.Degrees(MathF.Atan2(Vector3.Dot(v, right), Vector3.Dot(v, front)));
     }
 
@@ -38,7 +38,7 @@ public static partial class VectorExtensions
     /// </summary>
     public static Quaternion RoundAngle(this Quaternion rotation, float roundAngle)
     {
-        Vector3 angles = EulerOf(rotation);
+        var angles = EulerOf(rotation);
         return Rotations.Euler(Rounded(angles.X), Rounded(angles.Y), Rounded(angles.Z));
 
         float Rounded(float angle) => MathF.Round((angle < 0 ? angle + 360 : angle) / roundAngle) * roundAngle;
@@ -50,14 +50,14 @@ public static partial class VectorExtensions
     /// <summary>Returns Euler angles in degrees, as <see cref="Rotations.Euler"/> takes them.</summary>
     public static Vector3 EulerOf(Quaternion rotation)
     {
-        Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
-        float pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
-        bool looksUpright = MathF.Abs(forward.Y) > 0.99999f;
-        Vector3 level = looksUpright ? Vector3.Transform(Vector3.UnitX, rotation) : forward;
-        float yaw = looksUpright ? MathF.Atan2(-level.Z, level.X) : MathF.Atan2(level.X, level.Z);
-        Quaternion unrolled = Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
-        Vector3 right = Vector3.Transform(Vector3.UnitX, Quaternion.Conjugate(unrolled) * rotation);
-        float roll = MathF.Atan2(right.Y, right.X);
+        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        var pitch = MathF.Asin(Math.Clamp(-forward.Y, -1, 1));
+        var looksUpright = MathF.Abs(forward.Y) > 0.99999f;
+        var level = looksUpright ? Vector3.Transform(Vector3.UnitX, rotation) : forward;
+        var yaw = looksUpright ? MathF.Atan2(-level.Z, level.X) : MathF.Atan2(level.X, level.Z);
+        var unrolled = Quaternion.CreateFromYawPitchRoll(yaw, pitch, 0);
+        var right = Vector3.Transform(Vector3.UnitX, Quaternion.Conjugate(unrolled) * rotation);
+        var roll = MathF.Atan2(right.Y, right.X);
         return new Vector3(Rotations.Degrees(pitch), Rotations.Degrees(yaw), Rotations.Degrees(roll));
     }
 }

@@ -23,9 +23,9 @@ public static partial class VectorExtensions
 
     static Vector3? Cross(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, bool flat)
     {
-        if (!LineCrossing.Find(a1, a2, b1, b2, out _, out float along))
+        if (!LineCrossing.Find(a1, a2, b1, b2, out _, out var along))
             return null;
-        Vector3 crossing = b1 + (b2 - b1) * along;
+        var crossing = b1 + (b2 - b1) * along;
         return flat ? crossing.Flat() : crossing;
     }
 
@@ -42,14 +42,14 @@ public static partial class VectorExtensions
     public static bool LineLineIntersection(Vector3 origin1, Vector3 dir1, Vector3 origin2, Vector3 dir2, out Vector3 intersection)
     {
         intersection = default;
-        Vector3 across = Vector3.Cross(dir1, dir2);
-        float lengthSquared = across.LengthSquared();
+        var across = Vector3.Cross(dir1, dir2);
+        var lengthSquared = across.LengthSquared();
         if (lengthSquared <= 1e-4f)
             return false;
-        Vector3 offset = origin2 - origin1;
-        Vector3 point1 = origin1 + dir1 * (Vector3.Dot(Vector3.Cross(offset, dir2), across) / lengthSquared);
-        Vector3 point2 = origin2 + dir2 * (Vector3.Dot(Vector3.Cross(offset, dir1), across) / lengthSquared);
-        bool meets = Vector3.DistanceSquared(point1, point2) < 1e-6f;
+        var offset = origin2 - origin1;
+        var point1 = origin1 + dir1 * (Vector3.Dot(Vector3.Cross(offset, dir2), across) / lengthSquared);
+        var point2 = origin2 + dir2 * (Vector3.Dot(Vector3.Cross(offset, dir1), across) / lengthSquared);
+        var meets = Vector3.DistanceSquared(point1, point2) < 1e-6f;
         intersection = meets ? point1 : (point1 + point2) / 2;
         return meets;
     }
@@ -61,14 +61,14 @@ public static partial class VectorExtensions
         const double Tolerance = 1e-7;
         intersection1 = default;
         intersection2 = default;
-        Vector2 line = point2 - point1;
-        Vector2 fromCenter = point1 - circleCenter;
+        var line = point2 - point1;
+        var fromCenter = point1 - circleCenter;
         double a = line.LengthSquared();
         if (a <= Tolerance)
             return 0;
         double b = 2 * Vector2.Dot(fromCenter, line);
         double c = fromCenter.LengthSquared() - circleRadius * circleRadius;
-        double discriminant = b * b - 4 * a * c;
+        var discriminant = b * b - 4 * a * c;
         if (discriminant <= -Tolerance)
             return 0;
         if (discriminant < Tolerance)
@@ -76,7 +76,7 @@ public static partial class VectorExtensions
             intersection1 = point1 + line * (float)(-b / (2 * a));
             return 1;
         }
-        double root = Math.Sqrt(discriminant);
+        var root = Math.Sqrt(discriminant);
         intersection1 = point1 + line * (float)((root - b) / (2 * a));
         intersection2 = point1 + line * (float)((-b - root) / (2 * a));
         return 2;

@@ -21,8 +21,8 @@ public static class CameraExtension
     /// <summary>Finds where a ray meets the ground, at height 0. Returns false if the ray never meets it.</summary>
     public static bool MeetsGround(this Ray ray, out Vector3 point)
     {
-        float distance = -ray.Origin.Y / ray.Direction.Y;
-        bool meets = float.IsFinite(distance) && distance > 0;
+        var distance = -ray.Origin.Y / ray.Direction.Y;
+        var meets = float.IsFinite(distance) && distance > 0;
         point = meets ? ray.At(distance).Flat() : Vector3.Zero;
         return meets;
     }

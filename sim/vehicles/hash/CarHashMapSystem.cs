@@ -60,9 +60,9 @@ public sealed class CarHashMapSystem : EntitySystem
             var velocities = chunk.Read<VelocityComponent>();
             var healths = chunk.Read<HealthComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                HashCell cell = CellOf(transforms[i].Position);
+                var cell = CellOf(transforms[i].Position);
                 occupied.Add(cell);
                 map.Add(HashMapHelper.GetHashMapPositionWithCell(cell), new CarHashEntityComponent
                 {

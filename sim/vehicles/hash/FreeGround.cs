@@ -23,9 +23,9 @@ readonly struct FreeGround(EntityManager entities)
     {
         if (cars is null)
             return Entity.Null;
-        ObstacleLayout ground = Footprint(position, rotation, extents);
-        foreach (int key in GroundCells.Around(HashMapHelper.GetHashPosition(position), Reach))
-            foreach (ref readonly CarHashEntityComponent other in cars[key])
+        var ground = Footprint(position, rotation, extents);
+        foreach (var key in GroundCells.Around(HashMapHelper.GetHashPosition(position), Reach))
+            foreach (ref readonly var other in cars[key])
                 if (MathF.Abs(other.Position.Y - position.Y) < HeightDifference
                     && ObstacleLayoutHelper.Intersects(
                         ground,

@@ -21,7 +21,7 @@ public sealed class OccupiedCells
     /// <summary>Safe on all threads.</summary>
     public void Add(HashCell cell)
     {
-        int bit = BitOf(cell.X, cell.Z);
+        var bit = BitOf(cell.X, cell.Z);
         Interlocked.Or(ref WordOf(bit), 1UL << bit);
     }
 
@@ -35,8 +35,8 @@ public sealed class OccupiedCells
     /// <summary>Returns this many cells of a row, at most 64, with the first in the lowest bit.</summary>
     ulong Read(int x, int z, int count)
     {
-        int start = BitOf(x, z);
-        ulong cells = WordOf(start) >> start | WordOf(start + BitsOfWord) << 1 << ~start;
+        var start = BitOf(x, z);
+        var cells = WordOf(start) >> start | WordOf(start + BitsOfWord) << 1 << ~start;
         return cells & ulong.MaxValue >> BitsOfWord - count;
     }
 

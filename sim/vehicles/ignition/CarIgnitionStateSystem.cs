@@ -38,11 +38,11 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
         hasSounds = Entities.Singleton<SoundLevelConfigReference>().Config.TrafficHasSounds;
         sounds = new IgnitionSound(Entities, ignition, stop, Entities.Singleton<CarSharedDataConfigReference>());
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var engines = chunk.Write<CarIgnitionData>();
             var requests = chunk.Write<CarIgnitionRequestData>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (requests[i].IgnitionRequest != IgnitionRequest.None)
                     Take(ref requests[i].IgnitionRequest, ref engines[i], chunk, i);
@@ -56,7 +56,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
 
     static void Take(ref IgnitionRequest request, ref CarIgnitionData engine, Chunk chunk, int i)
     {
-        bool isStop = request.HasFlag(IgnitionRequest.StopEngine);
+        var isStop = request.HasFlag(IgnitionRequest.StopEngine);
         if (engine.IgnitionState == IgnitionState.Default)
         {
             engine.Stopping = isStop;
@@ -115,7 +115,7 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
 
     void GoOnStopping(ref CarIgnitionData engine, Chunk chunk, int i)
     {
-        ref readonly CarSoundData sound = ref chunk.Read<CarSoundData>()[i];
+        ref readonly var sound = ref chunk.Read<CarSoundData>()[i];
         if (sound.CarSoundType != CarSoundType.Driving || sound.SoundEntity == Entity.Null)
             AskForSound(chunk, i, CarSoundType.Driving);
         if (engine.EndTime == 0)

@@ -28,16 +28,16 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
             return;
         var sounds = new IgnitionSound(Entities, Entities.Singleton<CarIgnitionConfigReference>().Config,
             Entities.Singleton<CarStopEngineConfigReference>().Config, Entities.Singleton<CarSharedDataConfigReference>());
-        float now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in cars)
+        var now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in cars)
         {
             var engines = chunk.Read<CarIgnitionData>();
             var models = chunk.Read<CarModelComponent>();
             var playing = chunk.Write<CarSoundData>();
             var updates = chunk.Enabled<CarUpdateSound>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                CarSoundType? wanted = Wanted(engines[i]);
+                var wanted = Wanted(engines[i]);
                 if (wanted is null)
                     continue;
                 if (playing[i].CarSoundType != wanted || engines[i].Stopping && playing[i].SoundEntity == Entity.Null)
@@ -45,7 +45,7 @@ public sealed class ClientCarIgnitionSoundSystem : EntitySystem
                     playing[i].NewCarSoundType = wanted.Value;
                     updates[i] = true;
                 }
-                float left = engines[i].EndTime - now;
+                var left = engines[i].EndTime - now;
                 if (engines[i].Stopping)
                     sounds.FadeOut(playing[i], models[i].Value, left);
                 else if (engines[i].IgnitionState == IgnitionState.EngineStarted)

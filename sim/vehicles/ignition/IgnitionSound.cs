@@ -13,10 +13,10 @@ readonly struct IgnitionSound(
     /// <param name="left">Seconds until the engine runs.</param>
     internal void RunUp(in CarSoundData sound, int model, float left)
     {
-        if (ignition.StartedTimeDuration <= 0 || !TryGetVolume(sound, out Entity entity))
+        if (ignition.StartedTimeDuration <= 0 || !TryGetVolume(sound, out var entity))
             return;
-        float progress = (ignition.StartedTimeDuration - left) / ignition.StartedTimeDuration;
-        BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);
+        var progress = (ignition.StartedTimeDuration - left) / ignition.StartedTimeDuration;
+        var engine = CarSharedConfigUtils.GetEngineData(cars, model);
         entities.Write<SoundVolume>(entity) = new SoundVolume
         {
             Volume = float.Lerp(engine.MinVolume, ignition.MaxVolume, BlobCurveUtils.Evaluate(ignition.EngineStartedVolumeCurve, progress)),
@@ -28,11 +28,11 @@ readonly struct IgnitionSound(
     /// <param name="left">Seconds until the stop is over.</param>
     internal void FadeOut(in CarSoundData sound, int model, float left)
     {
-        if (!TryGetVolume(sound, out Entity entity))
+        if (!TryGetVolume(sound, out var entity))
             return;
-        float progress = (stop.StoppingDuration + stop.IdleAfterStopping - left) / stop.StoppingDuration;
+        var progress = (stop.StoppingDuration + stop.IdleAfterStopping - left) / stop.StoppingDuration;
         progress = float.IsNaN(progress) ? 1 : Math.Clamp(progress, 0, 1);
-        BlobEngineSoundData engine = CarSharedConfigUtils.GetEngineData(cars, model);
+        var engine = CarSharedConfigUtils.GetEngineData(cars, model);
         entities.Write<SoundVolume>(entity) = new SoundVolume
         {
             Volume = left <= stop.IdleAfterStopping ? 0 : float.Lerp(engine.MinVolume, stop.TargetMinVolume, progress),

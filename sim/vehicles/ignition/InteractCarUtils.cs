@@ -42,7 +42,7 @@ public static class InteractCarUtils
         int runtimeIndex,
         Vector3 position)
     {
-        bool mustStart = entityManager.Read<CarIgnitionData>(entity).Stopping || !entityManager.Has<CarEngineStartedTag>(entity);
+        var mustStart = entityManager.Read<CarIgnitionData>(entity).Stopping || !entityManager.Has<CarEngineStartedTag>(entity);
         EnterCar(commandBuffer, soundConfig, soundEventQueue, entity, inViewOfCamera, ignite && mustStart, runtimeIndex, position);
     }
 

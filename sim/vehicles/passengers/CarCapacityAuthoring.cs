@@ -41,9 +41,9 @@ static class VehicleEntries
 
     internal static void Create<T>(SceneComponent vehicle, List<T?> entries, int count, Action<T> setUp) where T : SceneComponent, new()
     {
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            SceneObject door = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
+            var door = vehicle.Object.Scene.Create($"Entry{entries.Count + 1}", vehicle.Object);
             door.Transform.LocalPosition = beside;
             entries.Add(door.Add(setUp));
         }
@@ -51,7 +51,7 @@ static class VehicleEntries
 
     internal static void Draw(IEnumerable<SceneComponent?> entries, Vector3 size)
     {
-        foreach (SceneComponent? entry in entries)
+        foreach (var entry in entries)
             if (entry is { IsDestroyed: false })
                 DebugDraw.Box(new Bounds(entry.Transform.Position + new Vector3(0, size.Y / 2, 0), size), Color.White);
     }
@@ -70,10 +70,10 @@ sealed class CarCapacityBaker : Baker<CarCapacityAuthoring>
 {
     protected override void Bake(CarCapacityAuthoring authored)
     {
-        Entity vehicle = GetEntity();
+        var vehicle = GetEntity();
         var doors = AddBuffer<VehicleEntryElement>(vehicle);
         var entities = new Entity[authored.EntryPoints.Count];
-        for (int i = 0; i < entities.Length; i++)
+        for (var i = 0; i < entities.Length; i++)
         {
             if (authored.EntryPoints[i] is not { IsDestroyed: false } entry)
             {
@@ -112,8 +112,8 @@ public sealed class VehicleLinkBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity vehicle in vehicles.ToArray())
-            foreach (Entity entry in Entities.Read<VehicleLinkBakingComponent>(vehicle).LinkedEntities)
+        foreach (var vehicle in vehicles.ToArray())
+            foreach (var entry in Entities.Read<VehicleLinkBakingComponent>(vehicle).LinkedEntities)
                 if (entry != Entity.Null)
                     Entities.Add(entry, new VehicleLinkComponent { LinkedVehicle = vehicle });
     }

@@ -61,7 +61,7 @@ public static class CarSharedConfigUtils
             Log.Error($"CarSharedConfigUtils. Sound CarIndex {carIndex} not exist");
             return -1;
         }
-        int table = config.CarDatas[carIndex].SoundConfigIndex;
+        var table = config.CarDatas[carIndex].SoundConfigIndex;
         if (table >= config.SoundConfigs.Length)
         {
             Log.Error(
@@ -78,7 +78,7 @@ public static class CarSharedConfigUtils
     public static BlobEngineSoundData GetEngineData(CarSharedDataConfigReference config, int modelIndex)
     {
         var shared = config.Config;
-        int engine = modelIndex < shared.CarDatas.Length ? shared.CarDatas[modelIndex].SoundEngineIndex : -1;
+        var engine = modelIndex < shared.CarDatas.Length ? shared.CarDatas[modelIndex].SoundEngineIndex : -1;
         if (engine >= 0 && engine < shared.SoundEngineConfigs.Length)
             return shared.SoundEngineConfigs[engine];
         Log.Error($"CarSharedConfigUtils. CarModel {modelIndex} Engine index {engine} engine config not exist");

@@ -32,7 +32,7 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
         sounds.Add(SharedSounds());
         engines.Add(Engine(models));
         var cars = models.VehicleDataList.Select(Own).ToArray();
-        for (int i = 0; i < cars.Length; i++)
+        for (var i = 0; i < cars.Length; i++)
             if (IsBorrower(i)
                 && models.GetCarModelIndexByID(models.VehicleDataList[i].SourceVehicleID) is >= 0 and var source
                 && !IsBorrower(source, i))
@@ -85,9 +85,9 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
 
     BlobEngineSoundData Engine(EngineSoundSettings settings)
     {
-        bool gears = models.UseGears;
-        int gearCount = gears ? Math.Max(settings.GearCount, 1) : 1;
-        float maxLoadSpeed = SpeedComponent.ToMeterPerSecond(gears ? settings.GearsMaxLoadSpeed : settings.MaxLoadSpeed);
+        var gears = models.UseGears;
+        var gearCount = gears ? Math.Max(settings.GearCount, 1) : 1;
+        var maxLoadSpeed = SpeedComponent.ToMeterPerSecond(gears ? settings.GearsMaxLoadSpeed : settings.MaxLoadSpeed);
         return new BlobEngineSoundData
         {
             MinPitch = gears ? settings.GearsMinPitch : settings.MinPitch,

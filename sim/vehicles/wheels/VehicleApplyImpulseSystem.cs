@@ -39,12 +39,12 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
         var masses = chunk.Read<PhysicsMass>();
         var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
         var transforms = chunk.Read<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             outputs[i].MaxWheelRotationSpeed = 0;
             if (wheels[i].Length == 0)
                 continue;
-            bool isHeld = IsHeld(inputs[i], bodies[i], transforms[i]);
+            var isHeld = IsHeld(inputs[i], bodies[i], transforms[i]);
             foreach (var wheel in wheels[i])
             {
                 Push(wheel.WheelEntity, masses[i], transforms[i], isHeld, ref bodies[i]);

@@ -30,10 +30,10 @@ public sealed class VehicleInputSystem : EntitySystem
             var readers = chunk.Read<VehicleInputReader>();
             var data = chunk.Read<CustomVehicleData>();
             var speeds = chunk.Read<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var (throttle, brake) = Pedals(ref inputs[i].ThrottleMode, readers[i].Throttle, outputs[i].LocalVelocity.Z);
-                float limit = data[i].CustomSteeringLimit ? data[i].SteeringLimitCurve.Evaluate(speeds[i].Value) : 1;
+                var limit = data[i].CustomSteeringLimit ? data[i].SteeringLimitCurve.Evaluate(speeds[i].Value) : 1;
                 MoveTowards(ref inputs[i].Steering, limit * readers[i].SteeringInput, SteeringSpeed, data[i].LerpInput);
                 MoveTowards(ref inputs[i].Throttle, throttle, ThrottleSpeed, data[i].LerpInput);
                 MoveTowards(ref inputs[i].Brake, brake, BrakeSpeed, data[i].LerpInput);
@@ -45,7 +45,7 @@ public sealed class VehicleInputSystem : EntitySystem
         {
             if (mode != ThrottleMode.Braking)
             {
-                bool turnsBack = mode == ThrottleMode.AccelerationForward ? throttle < 0 : throttle > 0;
+                var turnsBack = mode == ThrottleMode.AccelerationForward ? throttle < 0 : throttle > 0;
                 if (turnsBack)
                     mode = ThrottleMode.Braking;
                 return (throttle, 0);
@@ -58,7 +58,7 @@ public sealed class VehicleInputSystem : EntitySystem
 
         void MoveTowards(ref float value, float wanted, float speed, bool smoothly)
         {
-            float most = speed * deltaTime;
+            var most = speed * deltaTime;
             value = smoothly ? value + Math.Clamp(wanted - value, -most, most) : wanted;
         }
     }

@@ -27,10 +27,10 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
         var engines = chunk.Read<VehicleEngine>();
         var inputs = chunk.Read<VehicleInput>();
         var outputs = chunk.Read<VehicleOutput>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            float rpm = engines[i].TransmitWheelRotationSpeedToEngineRpm(outputs[i].MaxWheelRotationSpeed);
-            float torque = engines[i].TransmitEngineTorqueToWheelTorque(engines[i].EvaluateTorque(rpm)) * inputs[i].Throttle;
+            var rpm = engines[i].TransmitWheelRotationSpeedToEngineRpm(outputs[i].MaxWheelRotationSpeed);
+            var torque = engines[i].TransmitEngineTorqueToWheelTorque(engines[i].EvaluateTorque(rpm)) * inputs[i].Throttle;
             foreach (var wheel in wheels[i])
                 Lead(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
         }

@@ -26,7 +26,7 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
         var data = chunk.Read<Wheel>();
         var inputs = chunk.Read<WheelInput>();
         var contacts = chunk.Write<WheelContact>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             FindGround(data[i], inputs[i], ref contacts[i]);
     }
 
@@ -39,7 +39,7 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
             contact.CurrentSuspensionLength = wheel.SuspensionLength;
             return;
         }
-        contact.IsInContact = Cast(wheel, input, out var hit, out float length);
+        contact.IsInContact = Cast(wheel, input, out var hit, out var length);
         contact.CurrentSuspensionLength = length;
         if (!contact.IsInContact)
             return;
@@ -51,7 +51,7 @@ public sealed class WheelContactSystem : EntitySystem, IChunkJob
     bool Cast(in Wheel wheel, in WheelInput input, out RayHit hit, out float length)
     {
         var from = input.LocalToWorld.Position;
-        bool isHit = wheel.CastType == CastType.Ray
+        var isHit = wheel.CastType == CastType.Ray
             ? physics.Raycast(from, -input.Up, wheel.SuspensionLength + wheel.Radius, out hit, wheel.CastFilter)
                 && !float.IsNaN(hit.Normal.X)
             : physics.CastCylinder(

@@ -20,7 +20,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         var shares = chunk.Read<WheelControllable>();
         var outputs = chunk.Write<WheelOutput>();
         var velocities = chunk.Write<WheelContactVelocity>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (!entities.TryRead(data[i].VehicleEntity, out PhysicsVelocity body))
                 continue;
@@ -42,18 +42,18 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         ref WheelOutput output)
     {
         output.SuspensionImpulse = output.FrictionImpulse = Vector3.Zero;
-        float torque = input.Torque;
-        float braking = input.MassMultiplier * (brakes.BrakeTorque * input.Brake + brakes.HandbrakeTorque * input.Handbrake);
+        var torque = input.Torque;
+        var braking = input.MassMultiplier * (brakes.BrakeTorque * input.Brake + brakes.HandbrakeTorque * input.Handbrake);
         SetOff(ref torque, ref braking);
         output.RotationSpeed = Drive(wheel, input, output.RotationSpeed + torque / wheel.Inertia * deltaTime, tyre.SpeedLimit);
 
         if (contact.IsInContact)
         {
-            float length = contact.CurrentSuspensionLength;
+            var length = contact.CurrentSuspensionLength;
             if (output.LastLength == 0)
                 output.LastLength = length; // Otherwise the damper would push too hard at the first contact.
-            float spring = (wheel.SuspensionLength - length) * suspension.Stiffness * input.MassMultiplier;
-            float force = spring + suspension.Damping * (output.LastLength - length) / deltaTime;
+            var spring = (wheel.SuspensionLength - length) * suspension.Stiffness * input.MassMultiplier;
+            var force = spring + suspension.Damping * (output.LastLength - length) / deltaTime;
             output.SuspensionImpulse = contact.Normal * (force * deltaTime);
             output.LastLength = length;
             if (spring <= 0)
@@ -69,7 +69,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     {
         if (braking <= 0)
             return;
-        float both = Math.Min(Math.Abs(torque), braking);
+        var both = Math.Min(Math.Abs(torque), braking);
         torque -= MathF.CopySign(both, torque);
         braking -= both;
     }
@@ -79,7 +79,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     {
         if (limit > 0)
             speed = Math.Clamp(speed, -limit / wheel.Radius, limit / wheel.Radius);
-        float most = Math.Abs(input.Torque) / wheel.Inertia;
+        var most = Math.Abs(input.Torque) / wheel.Inertia;
         return Math.Clamp(speed, -most, most);
     }
 
@@ -109,16 +109,16 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
             var right = Right();
             var forward = Vector3.Cross(right, contact.Normal).Normalized();
             float along = Vector3.Dot(forward, velocity), aside = Vector3.Dot(right, velocity);
-            float slip = along - output.RotationSpeed * wheel.Radius;
-            float lateral = -aside * friction.Lateral.Evaluate(Math.Abs(aside)) * wheel.LateralFrictionValue
+            var slip = along - output.RotationSpeed * wheel.Radius;
+            var lateral = -aside * friction.Lateral.Evaluate(Math.Abs(aside)) * wheel.LateralFrictionValue
                 + HoldAside(aside, ref output.LateralForce);
-            float push = -Math.Sign(slip) * friction.Longitudinal.Evaluate(Math.Abs(slip))
+            var push = -Math.Sign(slip) * friction.Longitudinal.Evaluate(Math.Abs(slip))
                 * WheelSimulationSystem.Bias(Math.Clamp(Math.Abs(slip), 0, 1), -1) * Grip(along, braking);
             push += HoldAlong(along, braking, ref output.LongTransientForce);
 
             // However hard the tyre pushes the car, the ground can't spin the wheel faster than the car rolls.
-            float rolling = -slip * wheel.Inertia / (deltaTime * wheel.Radius * wheel.Radius);
-            float turning = Math.Abs(push) <= Math.Abs(rolling) ? push : rolling;
+            var rolling = -slip * wheel.Inertia / (deltaTime * wheel.Radius * wheel.Radius);
+            var turning = Math.Abs(push) <= Math.Abs(rolling) ? push : rolling;
             output.RotationSpeed -= deltaTime * wheel.Radius * turning / wheel.Inertia;
             output.FrictionImpulse = deltaTime * (right * lateral + forward * (push - car.Drag * along * Math.Abs(along)));
         }
@@ -128,16 +128,16 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
             var right = Vector3.Transform(Vector3.UnitX, input.LocalToWorld.Rotation);
             if (wheel.PowerSteering <= 1)
                 return right;
-            float further = entities.Read<VehicleInput>(wheel.VehicleEntity).Steering * (wheel.PowerSteering - 1) * share.MaxSteeringAngle;
+            var further = entities.Read<VehicleInput>(wheel.VehicleEntity).Steering * (wheel.PowerSteering - 1) * share.MaxSteeringAngle;
             return Vector3.Transform(right, Quaternion.CreateFromAxisAngle(Vector3.UnitY, further));
         }
 
         float Grip(float along, float braking)
         {
-            float grip = SpeedLimit > 0 && Math.Abs(along) >= SpeedLimit ? 0 : wheel.ForwardFrictionValue;
+            var grip = SpeedLimit > 0 && Math.Abs(along) >= SpeedLimit ? 0 : wheel.ForwardFrictionValue;
             if (braking <= 0)
                 return grip;
-            float held = Math.Min(Math.Abs(along) / MinHandBrakeVelocity, 1);
+            var held = Math.Min(Math.Abs(along) / MinHandBrakeVelocity, 1);
             return grip + wheel.BrakeFrictionValue * (input.Brake + input.Handbrake * held);
         }
 
@@ -157,7 +157,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
                 return 0;
             if (braking <= 0 || Math.Abs(along) >= car.MinTransientForwardSpeed)
                 return force = 0;
-            bool pushesOn = Math.Sign(along) != -Math.Sign(force);
+            var pushesOn = Math.Sign(along) != -Math.Sign(force);
             if (Math.Abs(force) > SwitchTransientMinForce && Math.Abs(along) > SwitchTransientMinSpeed && pushesOn)
                 force = 0;
             return force +=

@@ -24,14 +24,14 @@ public sealed class WheelSimulationSystem : EntitySystem
     {
         if (brakeTorque <= 0)
             return;
-        float stopping = -output.RotationSpeed * wheelInertia / deltaTime;
+        var stopping = -output.RotationSpeed * wheelInertia / deltaTime;
         output.RotationSpeed += deltaTime * Math.Clamp(stopping, -brakeTorque, brakeTorque) / wheelInertia;
     }
 
     /// <summary>Bends the straight line from 0 to 1 into a curve above or below it.</summary>
     public static float Bias(float x, float bias)
     {
-        float k = MathF.Pow(1 - bias, 3);
+        var k = MathF.Pow(1 - bias, 3);
         return k * x / (k * x - x + 1);
     }
 }

@@ -22,7 +22,7 @@ public sealed class WheelTransformSystem : EntitySystem, IChunkJob
         var outputs = chunk.Read<WheelOutput>();
         var origins = chunk.Read<WheelOrigin>();
         var transforms = chunk.Write<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             var suspension = inputs[i].LocalTransform;
             var up = Vector3.Transform(Vector3.UnitY, suspension.Rotation);

@@ -81,7 +81,7 @@ public class CityBootstrapTest
             });
             bootstrap.Initializers.AddRange([o.Add<BrokenPart>(), o.Add<Part>()]);
         });
-        int completed = 0;
+        var completed = 0;
         bootstrap.OnComplete += () => completed++;
 
         host.StepFor(0.5f);
@@ -110,18 +110,18 @@ public class CityBootstrapTest
         entities.Add(entities.Create(), new RoadStreamingConfigReference { Config = new() { StreamingIsEnabled = true } });
         entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
         Entity near = AddSection(x: 0), far = AddSection(x: 500);
-        Task loaded = new RoadSectionLoadedCommand(world, source).Execute();
-        foreach (Entity section in new[] { far, near })
+        var loaded = new RoadSectionLoadedCommand(world, source).Execute();
+        foreach (var section in new[] { far, near })
         {
             entities.SetEnabled<IsSectionLoaded>(section, true);
-            for (int frame = 0; frame < 20; frame++)
+            for (var frame = 0; frame < 20; frame++)
                 host.Step(0.02f);
             Assert.Equal(section == near, loaded.IsCompleted);
         }
 
         Entity AddSection(float x)
         {
-            Entity section = entities.Create(ComponentType.Of<RoadSectionData>());
+            var section = entities.Create(ComponentType.Of<RoadSectionData>());
             entities.Add(section, new SectionMetadata { Bounds = new(new(x, 0, 0), new(100, 10, 100)) });
             entities.AddDisabled<IsSectionLoaded>(section);
             return section;

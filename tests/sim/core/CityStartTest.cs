@@ -57,9 +57,9 @@ public class CityStartTest
         Assert.Equal(Cars, cars.Count);
         var driven = new Dictionary<Entity, float>();
         var places = cars.ToArray().ToDictionary(car => car, Place);
-        for (int second = 0; second < seconds; second++)
+        for (var second = 0; second < seconds; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             foreach (var car in cars.ToArray())
             {
@@ -81,7 +81,7 @@ public class CityStartTest
     {
         host.Load("Town", scene => bootstrap = Author(scene, settings));
         roads.OnInitialized += () => roads.AddSegmentsSync(RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Blocks()));
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
             host.Step(0.02f);
     }
 
@@ -89,7 +89,7 @@ public class CityStartTest
     static List<RoadSceneUtils.RawPathData> Blocks()
     {
         var streets = new List<RoadSceneUtils.RawPathData>();
-        for (int at = -Town; at <= Town; at += Town)
+        for (var at = -Town; at <= Town; at += Town)
         {
             streets.Add(new([new(-Town, 0, at), new(Town, 0, at)]));
             streets.Add(new([new(at, 0, -Town), new(at, 0, Town)]));

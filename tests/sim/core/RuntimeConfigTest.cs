@@ -50,7 +50,7 @@ public class RuntimeConfigTest
         using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
         baking.Bake(authoring.Object);
         authoring.cars = 30;
-        for (int i = 0; i < 50; i++)
+        for (var i = 0; i < 50; i++)
             host.Step(0.02f);
         DefaultWorldUtils.EntityManager.CopyFrom(baking.Finish());
         host.Step(0.02f);
@@ -82,7 +82,7 @@ public class RuntimeConfigTest
 
         var movers = TestTownScene.Entities.Query().Any<TrafficTag, PedestrianMovementSettings>().All<LocalTransform>();
         var before = movers.ToArray().ToDictionary(one => one, PositionOf);
-        for (int frame = 0; frame < 60 * 50; frame++)
+        for (var frame = 0; frame < 60 * 50; frame++)
             town.Host.Step(0.02f);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.InRange(movers.Count, before.Count * 0.9f, before.Count * 1.1f);

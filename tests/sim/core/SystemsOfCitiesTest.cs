@@ -43,7 +43,7 @@ public class SystemsOfCitiesTest
         var missing = typeof(InitializerBase).Assembly.GetTypes().Where(static type =>
             !type.IsAbstract && type.IsSubclassOf(typeof(EntitySystem))
             && !type.IsSubclassOf(typeof(BakingSystem)) && type.IsDefined(typeof(CreatedOnRequestAttribute), inherit: true)).ToList();
-        for (int n = 0; n < Cities; n++)
+        for (var n = 0; n < Cities; n++)
         {
             using var host = new Host();
             AddConfigs(DefaultWorldUtils.EntityManager, n);
@@ -96,7 +96,7 @@ public class SystemsOfCitiesTest
             o.Add<HybridShapeFactory>(f => f.template = new Template("shape", static _ => { })),
             traffic));
         var status = new SceneNetworkStatus();
-        foreach (InitializerBase part in (ReadOnlySpan<InitializerBase>)[features, core, shared, people, cars, sounds])
+        foreach (var part in (ReadOnlySpan<InitializerBase>)[features, core, shared, people, cars, sounds])
         {
             part.NetworkStatus = status;
             part.Initialize();
@@ -104,7 +104,7 @@ public class SystemsOfCitiesTest
         if (n > 0)
             return;
         status.SetState(isServer: false, isClient: true, singleplayer: false);
-        foreach (InitializerBase part in (ReadOnlySpan<InitializerBase>)[shared, people, cars])
+        foreach (var part in (ReadOnlySpan<InitializerBase>)[shared, people, cars])
             part.InitClient();
     }
 

@@ -44,7 +44,7 @@ sealed class TestTownScene
     {
         Host.Random = new Random(seed);
         Host.Load("Town", Author);
-        for (int frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
             Host.Step(0.02f);
     }
 

@@ -49,7 +49,7 @@ public class TrackersTest
         });
         DefaultWorldUtils.EntityManager.CopyFrom(baking.Finish());
         player.Transform.Position = new(3, 0, 40);
-        for (int frame = 0; frame < 3; frame++)
+        for (var frame = 0; frame < 3; frame++)
             host.Step(0.02f);
         Assert.Equal(new(3, 0, 40), lamp.Transform.Position);
     }

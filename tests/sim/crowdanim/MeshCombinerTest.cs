@@ -19,7 +19,7 @@ public sealed class MeshCombinerTest : IDisposable
         host.Load("Test", static _ => { });
         var person = host.ActiveScene!.Create(PersonObjects.Of(0));
         var body = person.Get<SkinRenderer>()!;
-        byte head = (byte)body.Bones.ToList().FindIndex(static bone => bone.Object.Name == nameof(PersonBone.Head));
+        var head = (byte)body.Bones.ToList().FindIndex(static bone => bone.Object.Name == nameof(PersonBone.Head));
         var hat = new Mesh
         {
             Positions = [new(0, 1.2f, 0), new(0.1f, 1.2f, 0), new(0, 1.2f, 0.1f)],
@@ -30,7 +30,7 @@ public sealed class MeshCombinerTest : IDisposable
                 [new("Pressed", new(0.5f, [new(0, 1, 0), default, default], [], []), new(1, [new(0, 2, 0), default, default], [], []))],
             BindPoses = Array.ConvertAll(body.Mesh!.BindPoses, static pose => Matrix4x4.CreateTranslation(0, 0.5f, 0) * pose),
         };
-        int corners = body.Mesh.Positions.Length;
+        var corners = body.Mesh.Positions.Length;
         var dressed = MeshCombiner.CombineFast(
             body.Bones[0],
             body.Bones,

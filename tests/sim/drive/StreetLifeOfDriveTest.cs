@@ -118,8 +118,8 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     /// <summary>Finds a waiting car with room around it. Lorries are left out, because they would stop the truck.</summary>
     static Entity FindLonelyWaitingCar()
     {
-        Entity[] cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();
-        foreach (Entity car in cars)
+        var cars = Entities.Query().All<TrafficTag, CarEntityAdapterRef>().ToArray();
+        foreach (var car in cars)
         {
             if (Entities.Read<CarEntityAdapterRef>(car).Value is null || Entities.Read<SpeedComponent>(car).ValueAbs > 0.1f)
                 continue;

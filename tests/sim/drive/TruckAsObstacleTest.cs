@@ -50,7 +50,7 @@ public sealed class TruckAsObstacleTest : IDisposable
         Assert.All(contacts, part => Assert.Equal(0, part.Cars));
         Assert.InRange(nearest, 1, 15);
         Assert.InRange(farthestOff, 0, Asphalt);
-        Dictionary<Body, Vector3> queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
+        var queue = Cars.Where(car => car.Velocity.Length() < 0.3f && ToTruck(car) < 15)
             .ToDictionary(car => car, car => car.Transform.Position);
         Assert.NotEmpty(queue); // not all cars wait, since others avoid the full street
 
@@ -69,7 +69,7 @@ public sealed class TruckAsObstacleTest : IDisposable
     {
         host.Random = new SeededRandom(5);
         Place(new(Lane, 0, Block / 2), yaw: 0, fold);
-        int passed = 0;
+        var passed = 0;
         double longestStand = 0;
         Dictionary<Body, (Vector3 Place, double Since)> stands = [];
         Dictionary<Body, float> ahead = [];
@@ -104,7 +104,7 @@ public sealed class TruckAsObstacleTest : IDisposable
         host.StepUntil(() => Cars.Any(Waits), 0.02f);
         var (car, place) = Cars.Where(Waits).Select(car => (car, car.Transform.Position)).First();
         truck.Get<Body>()!.Place(new(-Asphalt - 0.5f, 0, Block / 2), Quaternion.Identity);
-        for (int look = 0; look < 50 && Distance() < 15; look++)
+        for (var look = 0; look < 50 && Distance() < 15; look++)
             Run(0.2f);
         Assert.InRange(Distance(), 15, 20);
 

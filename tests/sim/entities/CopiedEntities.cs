@@ -18,8 +18,8 @@ sealed class CopiedEntities
     public CopiedEntities(EntityManager entities)
     {
         this.entities = entities;
-        foreach (Entity entity in entities.All())
-            foreach (ComponentType type in entities.TypesOf(entity))
+        foreach (var entity in entities.All())
+            foreach (var type in entities.TypesOf(entity))
                 values.Add((entity, type), ReaderOf(type)(entity));
     }
 
@@ -27,22 +27,22 @@ sealed class CopiedEntities
     public string[] DifferencesTo(CopiedEntities other)
     {
         var missing = values.Keys.Except(other.values.Keys).Concat(other.values.Keys.Except(values.Keys));
-        var changed = values.Keys.Where(key => other.values.TryGetValue(key, out object? value)
+        var changed = values.Keys.Where(key => other.values.TryGetValue(key, out var value)
             && !StructuralComparisons.StructuralEqualityComparer.Equals(values[key], value));
         return [.. missing.Concat(changed).Select(key => key.Type.ToString()!).Distinct()];
     }
 
     Reader ReaderOf(ComponentType type)
     {
-        if (!readers.TryGetValue(type, out Reader? reader))
+        if (!readers.TryGetValue(type, out var reader))
             readers.Add(type, reader = read.MakeGenericMethod(type.Type).CreateDelegate<Reader>(this));
         return reader;
     }
 
     object? Read<T>(Entity entity)
     {
-        T value = entities.Read<T>(entity);
-        bool isBuffer = typeof(T).IsGenericType && typeof(T).GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
+        var value = entities.Read<T>(entity);
+        var isBuffer = typeof(T).IsGenericType && typeof(T).GetGenericTypeDefinition() == typeof(DynamicBuffer<>);
         return new object?[] { entities.IsEnabled<T>(entity), isBuffer ? ElementsOf((dynamic)value!) : value };
     }
 

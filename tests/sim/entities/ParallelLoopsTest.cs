@@ -17,7 +17,7 @@ public class ParallelLoopsTest
         public void Execute(Chunk chunk)
         {
             var numbers = chunk.Read<Number>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 map.Add(numbers[i].Value % 50, chunk.Entities[i]);
                 commands.Append(list, new Seat(chunk.Entities[i]));

@@ -99,7 +99,7 @@ public class SceneBakingTest
         host.Load("Test", s => shadow = s.Create("shadow").Add<Body>().Object.Add<ShadowAuthoring>().Object);
         using var baking = new SceneBaking(typeof(SceneBakingTest).Assembly, typeof(Streethaul.Sim.RemovePhysicsTag).Assembly);
         baking.Bake(shadow);
-        Entity baked = baking.EntityOf(shadow);
+        var baked = baking.EntityOf(shadow);
         var entities = baking.Finish();
         Assert.True(entities.Exists(baked));
         Assert.False(entities.Has<PhysicsCollider>(baked) || entities.Has<PhysicsVelocity>(baked));

@@ -82,9 +82,9 @@ public sealed class CommonServicesTest : IDisposable
                 f.hybridEntity = true;
             });
         });
-        for (int second = 1; second <= 4; second++)
+        for (var second = 1; second <= 4; second++)
         {
-            for (int step = 0; step < 50; step++)
+            for (var step = 0; step < 50; step++)
                 host.Step(0.02f);
             Assert.Equal(second % 2 * speed, hull.Position.X, tolerance: speed / 10);
         }
@@ -114,7 +114,7 @@ public sealed class CommonServicesTest : IDisposable
             f.movementSpeed = 9;
         });
         follower.Enabled = false;
-        SceneObject other = route.Object.Scene.Create("Other");
+        var other = route.Object.Scene.Create("Other");
         ComponentUtil.CopyComponent<SceneComponent>(follower, other);
         var copy = other.Get<SimpleRouteFollowerAuthoring>()!;
         Assert.Equal((route, 9, false), (copy.route, copy.movementSpeed, copy.Enabled));
@@ -150,7 +150,7 @@ public sealed class CommonServicesTest : IDisposable
         world.CreateAndAddSystemUnmanaged<PathSystem>();
         world.CreateAndAddSystemUnmanaged<PathMeshQuerySystem>();
         world.CreateAndAddSystemUnmanaged<PathPlanSystem>();
-        Entity agent = Assert.Single(Entities.Query().Present<PathAgent>().ToArray());
+        var agent = Assert.Single(Entities.Query().Present<PathAgent>().ToArray());
         host.StepFor(1);
         Entities.Write<PathDestination>(agent).WorldPoint = new(0, 0, 20);
         Entities.SetEnabled<PathDestination>(agent, true);
@@ -180,7 +180,7 @@ public sealed class CommonServicesTest : IDisposable
             }
             o.Add<MeshRenderer>(r => r.Mesh = new Mesh { Bounds = new Bounds(Vector3.Zero, new(2, 1, 1)) });
         });
-        Entity crate = Entities.Query().All<ObstacleTag>().Single();
+        var crate = Entities.Query().All<ObstacleTag>().Single();
         Assert.Equal(new Vector3(width, 1, length) / 2, Entities.Read<BoundsComponent>(crate).Extents);
         Assert.True(Entities.Has<CarTag>(crate) && Entities.Has<TrafficCustomRaycastTargetTag>(crate));
     }
@@ -199,7 +199,7 @@ public sealed class CommonServicesTest : IDisposable
             baked.Add(baked.Create(), new TriggerNodeConfigReference { Config = new() { IsActivated = hasListeners } });
             baked.Add(baked.Create(), new EntityBindingConfigReference { Config = new() { IsAvailable = hasListeners } });
         });
-        Entity live = Entities.Query().All<NodeSettingsComponent>().Single();
+        var live = Entities.Query().All<NodeSettingsComponent>().Single();
         Assert.Equal((expected, hasListeners), (Entities.Read<NodeSettingsComponent>(live).NodeType, Entities.Has<EntityID>(live)));
         if (hasListeners)
             Assert.Equal(7, Entities.Read<EntityID>(live).Value);
@@ -210,7 +210,7 @@ public sealed class CommonServicesTest : IDisposable
     {
         VFXBehaviour smoke = null!;
         host.Load("City", scene => smoke = scene.Create("Smoke").Add<Particles>().Object.Add<VFXBehaviour>());
-        Entity car = Entities.Create();
+        var car = Entities.Create();
         Entities.Add(car, new LocalToWorld { Value = Matrix4x4.CreateTranslation(5, 0, 0) });
         smoke.Play(car, duration: 100, offset: new(0, 1, 2));
         host.Step(0.02f);
@@ -221,10 +221,10 @@ public sealed class CommonServicesTest : IDisposable
 
         host.Load("Later", scene => smoke = scene.Create("Spark").Add<Particles>(p => p.Lifetime = 1.5f).Object.Add<VFXBehaviour>());
         smoke.PlayOneShot(new(1, 2, 3));
-        for (int i = 0; i < 14; i++)
+        for (var i = 0; i < 14; i++)
             host.Step(0.1f);
         Assert.Equal((new(1, 2, 3), false), (smoke.Transform.Position, smoke.IsDestroyed));
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Step(0.1f);
         Assert.True(smoke.IsDestroyed);
     }
@@ -240,7 +240,7 @@ public sealed class CommonServicesTest : IDisposable
         });
         host.Step(0.02f);
         var template = new Template("Smoke", static o => o.Add<Particles>().Object.Add<VFXBehaviour>());
-        SceneObject smoke = ObjectPoolHelper.Clone(template)!;
+        var smoke = ObjectPoolHelper.Clone(template)!;
         smoke.Get<VFXBehaviour>()!.Play(car.Transform, duration: 100, offset: default);
         host.Step(0.02f);
         car.SetActive(false);

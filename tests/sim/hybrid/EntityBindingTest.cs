@@ -32,9 +32,9 @@ public sealed class EntityBindingTest : IDisposable
             service = scene.Create("Binding").Add<EntityBindingService>(s => s.bindingConfig = binding);
             scene.Create("Triggers").Add<TriggerNodeService>(s => s.triggerNodeConfig = triggers).OnTriggerEnter += (_, _, type) =>
                 heard.Add($"{type}");
-            for (int i = 1; i <= 2; i++)
+            for (var i = 1; i <= 2; i++)
             {
-                int number = i;
+                var number = i;
                 scene.Create("Gate").Add<TriggerNodeHybridListener>(l =>
                 {
                     l.entityNodeRef = new EntityWeakRef { Id = NodeId };
@@ -50,13 +50,13 @@ public sealed class EntityBindingTest : IDisposable
 
     void Wait()
     {
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             host.Step(0.02f);
     }
 
     Entity AddNode(bool destroys = false)
     {
-        Entity node = Entities.Create(ComponentType.Of<EntityIDInitTag>());
+        var node = Entities.Create(ComponentType.Of<EntityIDInitTag>());
         Entities.Add(node, new EntityID { Value = NodeId });
         Entities.Add(node, new TriggerNodeComponent { DestroyEntity = destroys });
         Wait();
@@ -65,7 +65,7 @@ public sealed class EntityBindingTest : IDisposable
 
     Entity Reach(Entity node, bool onFoot)
     {
-        Entity agent = Entities.Create(ComponentType.Of<TriggerNodeTag>());
+        var agent = Entities.Create(ComponentType.Of<TriggerNodeTag>());
         Entities.AddDisabled<PooledEventTag>(agent);
         if (onFoot)
             Entities.Add(agent, new DestinationComponent { PreviuosDestinationNode = node });
@@ -89,7 +89,7 @@ public sealed class EntityBindingTest : IDisposable
     public void Deactivating_a_gate_does_not_affect_other_gates()
     {
         Start();
-        Entity node = AddNode();
+        var node = AddNode();
         host.FindAll<TriggerNodeHybridListener>().Last().Enabled = false;
         Reach(node, onFoot: true);
         Assert.Equal(["Pedestrian", "gate 1"], heard);
@@ -100,12 +100,12 @@ public sealed class EntityBindingTest : IDisposable
     {
         Start(isStreamed: true);
         var gate = host.FindAll<TriggerNodeHybridListener>().First().entityNodeRef;
-        Entity node = AddNode();
+        var node = AddNode();
         Assert.Equal(node, gate.Entity);
         Entities.Destroy(node);
         Wait();
         Assert.Equal((false, Vector3.Zero), (gate.IsInitialized, gate.GetPosition()));
-        Entity back = AddNode();
+        var back = AddNode();
         Assert.Equal((true, back), (gate.IsInitialized, gate.Entity));
         Reach(back, onFoot: false);
         Assert.Equal(["Traffic", "gate 1", "gate 2"], heard);
@@ -115,15 +115,15 @@ public sealed class EntityBindingTest : IDisposable
     public void A_train_gets_green_through_the_scene_object_that_it_passes()
     {
         Start();
-        Entity light = Entities.Create(ComponentType.Of<LightHandlerComponent>(), ComponentType.Of<LightHandlerStateUpdateTag>());
-        Entity node = AddNode();
+        var light = Entities.Create(ComponentType.Of<LightHandlerComponent>(), ComponentType.Of<LightHandlerStateUpdateTag>());
+        var node = AddNode();
         Entities.Add(node, LocalTransform.Identity);
         Entities.Add(node, ComponentType.Of<LightTriggerBinding>(), ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>());
         Entities.Add(node, new LightTrigger { SourceLightEntity = light });
         Entities.AddDisabled<LightTriggerEnabledTag>(node);
         var signal = host.FindAll<EntityBindingService>().Single()
             .Object.Add<TrafficNodeLightTriggerSceneRef>(s => s.trafficNodeSceneRef = new EntityWeakRef { Id = NodeId });
-        Entity train = Entities.Create(ComponentType.Of<LocalTransform>());
+        var train = Entities.Create(ComponentType.Of<LocalTransform>());
         signal.AddEntity(new Train(train));
         Wait();
         Assert.Equal(LightState.Green, Entities.Read<LightHandlerComponent>(light).State);
@@ -136,7 +136,7 @@ public sealed class EntityBindingTest : IDisposable
     public void A_node_that_was_removed_before_it_was_asked_for_is_not_returned()
     {
         Start(isStreamed: true);
-        Entity node = Entities.Create();
+        var node = Entities.Create();
         service.RegisterEntity(node, 8);
         Entities.Destroy(node);
         var reference = new EntityWeakRef { Id = 8 };

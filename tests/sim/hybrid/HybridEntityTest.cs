@@ -38,7 +38,7 @@ public class HybridEntityTest
         Assert.True(entities.Exists(second));
 
         // When the entity is destroyed, a scene object with an owner must stay active: its owner is only notified.
-        int asked = 0;
+        var asked = 0;
         RuntimeHybridEntityService.Instance!.OnDisposeRequested += _ => asked++;
         PoolEntityUtils.DestroyEntity(entities, second);
         host.Step(0.02f);
@@ -116,7 +116,7 @@ public class HybridEntityTest
         Assert.Same(lorry.Get<Animator>(), entities.Read<AnimatorRef>(lorry.Entity).Value);
 
         entities.Write<LocalTransform>(trailer.Entity).Position = place - new Vector3(0, 0, 9);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
             host.Step(0.02f);
         Assert.Equal(place - new Vector3(0, 0, 9), trailer.Transform.Position);
         Assert.Empty(host.LogLines.Errors);
@@ -144,7 +144,7 @@ public class HybridEntityTest
         DebugDraw.IsOn = true;
         host.Step(0.02f);
         var entities = DefaultWorldUtils.EntityManager;
-        BoundsComponent box = entities.Read<BoundsComponent>(car.Entity);
+        var box = entities.Read<BoundsComponent>(car.Entity);
         Assert.Equal(0, Vector3.Distance(new(1, 0.75f, 2.5f), box.Extents), 1e-3f);
         Assert.Equal(0, Vector3.Distance(new(0, 1.25f, 0.5f), box.Center), 1e-3f);
         Assert.Same(car.Get<Body>(), entities.Read<RigidBodyRef>(car.Entity).Value);
@@ -180,7 +180,7 @@ public class HybridEntityTest
             Assert.False(DefaultWorldUtils.EntityManager.Exists(old));
         }
         DefaultWorldUtils.EntityManager.Write<LocalTransform>(guide.Entity).Position = new Vector3(3, 0, 40);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Step(0.02f);
         Assert.Equal(new Vector3(3, 0, 40), lamp.Transform.Position);
 

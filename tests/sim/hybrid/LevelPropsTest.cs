@@ -43,7 +43,7 @@ public sealed class LevelPropsTest : IDisposable
         baking.Entities.Add(baking.Entities.Create(), GeneralSettingsCommonRuntimeAuthoring.CreateConfigStatic(settings));
         baking.Bake(authored);
         Entities.CopyFrom(baking.Finish());
-        Entity prop = Entities.Query().Present<CullStateComponent>().Single();
+        var prop = Entities.Query().Present<CullStateComponent>().Single();
         Entities.SetEnabled<CulledEventTag>(prop, false);
         Entities.Add(prop, PhysicsWorldIndex.Simulated);
         world.CreateAndAddSystemUnmanaged<LightPropDamageSystem>();
@@ -62,7 +62,7 @@ public sealed class LevelPropsTest : IDisposable
     [InlineData(0, 0, 90, true)]
     public void A_prop_counts_as_hit_when_it_was_moved_turned_or_knocked_over(float metres, float turn, float fall, bool isHit)
     {
-        Entity prop = Bake();
+        var prop = Bake();
         Entities.Write<LocalTransform>(prop) = LocalTransform.At(new(5 + metres, 0, 5), Rotations.Euler(fall, 90 + turn, 0));
         world.Update(0.02f);
         Assert.Equal(isHit, Entities.IsEnabled<PropsProcessDamageTag>(prop));
@@ -71,7 +71,7 @@ public sealed class LevelPropsTest : IDisposable
     [Fact]
     public void A_light_that_was_knocked_over_goes_dark_and_is_restored_once_it_is_out_of_view()
     {
-        Entity post = Bake(hasLights: true);
+        var post = Bake(hasLights: true);
         Entity[] lamps = [.. Enumerable.Range(0, 2).Select(_ => Entities.Create(ComponentType.Of<MeshInstance>()))];
         Entity handler = Entities.Create(), frame = Entities.Create(ComponentType.Of<LightHandlerStateUpdateTag>());
         Entities.Add(handler, new LightHandlerComponent { State = LightState.Red });
@@ -86,7 +86,7 @@ public sealed class LevelPropsTest : IDisposable
         string Lit() => string.Join("", lamps.Select((lamp, i) => Entities.IsEnabled<MeshInstance>(lamp) ? "rg"[i..(i + 1)] : "-"));
         void Wait()
         {
-            for (int i = 0; i < 4; i++)
+            for (var i = 0; i < 4; i++)
                 world.Update(0.02f);
         }
         Entities.SetEnabled<MeshInstance>(lamps[1], false);
@@ -108,7 +108,7 @@ public sealed class LevelPropsTest : IDisposable
     [Fact]
     public void A_prop_that_cannot_break_is_culled_like_any_other_body()
     {
-        Entity prop = Bake(canBreak: false);
+        var prop = Bake(canBreak: false);
         Assert.Equal(
             (false, true, false),
             (Entities.Has<PropsComponent>(prop), Entities.Has<CullPhysicsTag>(prop), Entities.Has<CustomCullPhysicsTag>(prop)));

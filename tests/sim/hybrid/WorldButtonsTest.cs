@@ -55,14 +55,14 @@ public sealed class WorldButtonsTest : IDisposable
 
     Entity AddNode(float x)
     {
-        Entity node = Entities.Create(ComponentType.Of<TrafficNodeSettingsComponent>());
+        var node = Entities.Create(ComponentType.Of<TrafficNodeSettingsComponent>());
         Entities.Add(node, LocalTransform.At(new(x, 0, 0), Quaternion.Identity));
         return node;
     }
 
     void Wait()
     {
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Step(0.02f);
     }
 
@@ -72,13 +72,13 @@ public sealed class WorldButtonsTest : IDisposable
         Start();
         Entity[] nodes = [AddNode(-5), AddNode(5)];
         Wait();
-        foreach (Entity node in nodes)
+        foreach (var node in nodes)
         {
-            Vector3 at = Camera.Main!.WorldToScreen(Entities.Read<LocalTransform>(node).Position + new Vector3(0, 3, 0));
+            var at = Camera.Main!.WorldToScreen(Entities.Read<LocalTransform>(node).Position + new Vector3(0, 3, 0));
             host.Tap(new Vector2(at.X, at.Y));
             Assert.Equal(node, selector.SelectedEntity);
             Wait();
-            Entity marker = Assert.Single(
+            var marker = Assert.Single(
                 Entities.Query().All<MeshInstance>().ToArray(),
                 m => Entities.Read<MeshInstance>(m).Material == selector.selectedMaterial);
             Assert.Equal(Entities.Read<LocalTransform>(node).Position, Entities.Read<LocalToWorld>(marker).Position);
@@ -89,7 +89,7 @@ public sealed class WorldButtonsTest : IDisposable
     public void A_button_is_removed_with_its_node_and_a_caller_can_replace_all_buttons()
     {
         Start();
-        Entity gone = AddNode(-5);
+        var gone = AddNode(-5);
         AddNode(5);
         Wait();
         int Buttons() => host.FindAll<WorldInteractView>().Count(view => view.Object.IsActiveInHierarchy);
@@ -98,7 +98,7 @@ public sealed class WorldButtonsTest : IDisposable
         Wait();
         Assert.Equal(1, Buttons());
 
-        string clicked = "";
+        var clicked = "";
         selector.ClearAll();
         selector.SetSelectedEntities(
             [new() { BindingID = 1000, Position = new(0, 0, 0), OnClick = () => clicked = "lane" }],

@@ -37,11 +37,11 @@ public class AskedPeopleTest
 
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
         Run(0.02f);
-        Entity node = entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5];
-        Vector3 place = entities.Read<LocalToWorld>(node).Position;
+        var node = entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5];
+        var place = entities.Read<LocalToWorld>(node).Position;
         service.Spawn(node, skinIndex: -1);
         Run(0.1f);
-        Entity asked = Assert.Single(people.ToArray());
+        var asked = Assert.Single(people.ToArray());
         Assert.InRange(Vector3.Distance(place, PlaceOf(asked)), 0, 1);
         Run(3);
         Assert.InRange(Vector3.Distance(place, PlaceOf(asked)), 2, 12);
@@ -71,11 +71,11 @@ public class AskedPeopleTest
         var known = people.ToArray().ToHashSet();
         List<Entity> appeared = [], arrived = [];
         Entity[] arrivedBefore = [];
-        for (int frame = 0; frame < 20 * 50; frame++)
+        for (var frame = 0; frame < 20 * 50; frame++)
         {
             town.Host.Step(0.02f);
             appeared.AddRange(entities.Query().All<SpawnEventTag>().ToArray());
-            Entity[] now = entities.Query().All<PostReachEventTag>().ToArray();
+            var now = entities.Query().All<PostReachEventTag>().ToArray();
             Assert.Empty(now.Intersect(arrivedBefore));
             arrived.AddRange(arrivedBefore = now);
         }
@@ -85,11 +85,11 @@ public class AskedPeopleTest
             people.ToArray().Except(known).OrderBy(person => person.Index),
             appeared.Where(entities.Exists).OrderBy(person => person.Index));
 
-        int children = Children().Length;
+        var children = Children().Length;
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianSpawnService>();
         town.Host.Step(0.02f);
         service.Spawn(entities.Query().All<NodeSettingsComponent, NodeAvailableTag>().ToArray()[5], skinIndex: 1);
-        for (int frame = 0; frame < 3; frame++)
+        for (var frame = 0; frame < 3; frame++)
             town.Host.Step(0.02f);
         Assert.Equal(children + 1, Children().Length);
     }
@@ -107,14 +107,14 @@ public class AskedPeopleTest
         using var town = new PeopleTown { Count = 20, Person = static o => o.Add<PedestrianPathfindingAuthoring>() };
         town.Start();
         var entities = PeopleTown.Entities;
-        Entity[] people = entities.Query().All<PedestrianMovementSettings, Hat>().ToArray();
+        var people = entities.Query().All<PedestrianMovementSettings, Hat>().ToArray();
         Assert.InRange(people.Length, 15, 20);
 
         var service = town.Host.ActiveScene!.Create("Service").Add<PedestrianCustomPathService>(s => s.allowStructuralChanges = false);
         Entity[] nodes = [.. entities.Query().All<NodeSettingsComponent>().ToArray().Take(people.Length)];
         foreach (var (person, node) in people.Zip(nodes))
             service.SetFollowPath(person, node);
-        for (int frame = 0; frame < 5; frame++)
+        for (var frame = 0; frame < 5; frame++)
             town.Host.Step(0.02f);
         Assert.Equal(nodes, people.Select(person => service.GetPathBuffer(person).AsSpan()[^1].Entity));
         Assert.Equal([], town.Host.LogLines.Errors);
@@ -130,10 +130,10 @@ public class AskedPeopleTest
         using var world = new PeopleWorld();
         world.Create<PedestrianNodeCapacitySystem>();
         var corner = new Vector3(9.5f, 0, 9.5f);
-        Entity node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
+        var node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
         world.Entities.Add(node, LocalTransform.At(corner, Quaternion.Identity));
         world.Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = places });
-        for (int i = 0; i < standing; i++)
+        for (var i = 0; i < standing; i++)
             Stand(Vector3.Transform(new(0, 0, 1.8f), Rotations.Yaw(i * 72)));
         Stand(new(2.3f, 0, 0)); // too far away to be counted
 

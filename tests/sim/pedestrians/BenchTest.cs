@@ -43,7 +43,7 @@ public sealed class BenchTest : IDisposable
     [Fact]
     public void A_pedestrian_sits_on_a_bench_for_a_while_and_walks_back()
     {
-        Entity person = Arrive();
+        var person = Arrive();
         world.Step(0.1f);
         Assert.False(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
         while (Vector3.Distance(world.PlaceOf(person), Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition) > 0.2f)
@@ -51,7 +51,7 @@ public sealed class BenchTest : IDisposable
         Entities.Add<ProcessEnterSeatNodeTag>(person);
 
         float sitting = 0;
-        for (int i = 0; i < 60 * 50 && Entities.Has<SeatSlotLinkedComponent>(person); i++)
+        for (var i = 0; i < 60 * 50 && Entities.Has<SeatSlotLinkedComponent>(person); i++)
         {
             world.Step(0.02f);
             if (Vector3.Distance(world.PlaceOf(person), bench) < 0.16f)
@@ -66,16 +66,16 @@ public sealed class BenchTest : IDisposable
     [Fact]
     public void A_full_bench_sends_pedestrians_back_until_its_seat_is_free()
     {
-        Entity first = Arrive();
+        var first = Arrive();
         world.Step(0.1f);
-        Entity second = Arrive();
+        var second = Arrive();
         world.Step(0.1f);
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(second));
         Assert.Equal(Vector3.Zero, Entities.Read<DestinationComponent>(second).Value);
 
         Entities.Destroy(first);
         world.Step(0.1f);
-        Entity third = Arrive();
+        var third = Arrive();
         world.Step(0.1f);
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
     }
@@ -85,7 +85,7 @@ public sealed class BenchTest : IDisposable
     public void A_pedestrian_who_runs_away_before_sitting_down_releases_the_seat()
     {
         world.Create<ActivateRunningScaryStateSystem>();
-        Entity person = Arrive();
+        var person = Arrive();
         world.Step(0.1f);
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(person));
 
@@ -106,8 +106,8 @@ public sealed class BenchTest : IDisposable
     /// <summary>Adds a person who has just come near the bench.</summary>
     Entity Arrive()
     {
-        Entity person = world.AddPerson(new Vector3(0, 0, 8), bench);
-        ref DestinationComponent destination = ref Entities.Write<DestinationComponent>(person);
+        var person = world.AddPerson(new Vector3(0, 0, 8), bench);
+        ref var destination = ref Entities.Write<DestinationComponent>(person);
         destination.DestinationNode = node;
         destination.PreviousDestination = Vector3.Zero;
         Entities.Add(

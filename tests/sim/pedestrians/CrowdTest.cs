@@ -25,18 +25,18 @@ public class CrowdTest
         const float Gap = 12, ToNextNode = 40; // metres
         using var world = new PeopleWorld(avoidance: CrowdValues.Avoidance with { EffectiveRadius = carRadius });
         var people = new List<(Entity Person, int Direction)>();
-        for (int i = 0; i < 10; i++)
-            foreach (int direction in (int[])[-1, 1])
+        for (var i = 0; i < 10; i++)
+            foreach (var direction in (int[])[-1, 1])
             {
-                float z = -direction * (5 + (i + Between(0, 0.5f)) * Gap);
+                var z = -direction * (5 + (i + Between(0, 0.5f)) * Gap);
                 var person = world.AddPerson(OnPavement(z), OnPavement(z + direction * ToNextNode), Between(1.12f, 1.61f));
                 people.Add((person, direction));
             }
         world.Step(1);
-        for (int second = 0; second < 60; second++)
+        for (var second = 0; second < 60; second++)
         {
             var before = people.ConvertAll(p => world.PlaceOf(p.Person));
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
             {
                 world.Step(PeopleWorld.FrameTime);
                 foreach (var (person, direction) in people)
@@ -46,7 +46,7 @@ public class CrowdTest
                         destination.Value = OnPavement(destination.Value.Z + direction * ToNextNode);
                 }
             }
-            for (int i = 0; i < people.Count; i++)
+            for (var i = 0; i < people.Count; i++)
             {
                 var place = world.PlaceOf(people[i].Person);
                 Assert.InRange((place.Z - before[i].Z) * people[i].Direction, 0.9f, 1.7f);
@@ -67,7 +67,7 @@ public class CrowdTest
         var forward = Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn));
         var parked = world.AddVehicle(new Vector3(x, 0, 20), forward, new Vector3(2.5f, 3, length));
         var people = Enumerable.Range(0, 6).Select(i => world.AddPerson(OnPavement(-4 * i), OnPavement(45))).ToList();
-        for (int frame = 0; frame < 60 * 50 && people.Count > 0; frame++)
+        for (var frame = 0; frame < 60 * 50 && people.Count > 0; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
             foreach (var person in people)
@@ -92,12 +92,12 @@ public class CrowdTest
     public void A_pedestrian_in_the_corner_between_two_cars_turns_back()
     {
         using var world = new PeopleWorld();
-        foreach (int side in (int[])[-1, 1])
+        foreach (var side in (int[])[-1, 1])
             world.AddVehicle(new Vector3(3.5f * side, 0, 8), new Vector3(-side, 0, 1), new Vector3(2, 2, 10));
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
         world.Step(6);
         Assert.InRange(world.PlaceOf(person).Z, 6, 11);
-        for (int frame = 0; frame < 15 * 50 && world.PlaceOf(person).Z > 1; frame++)
+        for (var frame = 0; frame < 15 * 50 && world.PlaceOf(person).Z > 1; frame++)
             world.Step(PeopleWorld.FrameTime);
         Assert.InRange(world.PlaceOf(person).Z, -1, 1);
     }
@@ -110,14 +110,14 @@ public class CrowdTest
         world.FreePeopleFromCars();
         var size = new Vector3(1.8f, 1.5f, 4.6f);
         var people = new List<Entity>();
-        for (int i = 0; i < Crossings; i++)
+        for (var i = 0; i < Crossings; i++)
         {
             var kerb = new Vector3(i * Apart, 0, 0);
             world.AddVehicle(kerb + new Vector3(-1.6f, 0, 5), new Vector3(-1, 0, 1), size);
             world.AddVehicle(kerb + new Vector3(1.7f, 0, 5), new Vector3(1, 0, 1), size);
             people.Add(world.AddPerson(kerb, kerb + new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad));
         }
-        for (int frame = 0; frame < 20 * 50 && people.Count > 0; frame++)
+        for (var frame = 0; frame < 20 * 50 && people.Count > 0; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
             people.RemoveAll(person => world.PlaceOf(person).Z > 10);
@@ -134,7 +134,7 @@ public class CrowdTest
         world.FreePeopleFromCars();
         world.AddVehicle(new Vector3(0, 0, 5), Vector3.UnitX, new Vector3(2, 1.5f, 4.4f));
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
-        for (int frame = 0; frame < 30 * 50 && world.PlaceOf(person).Z < 8; frame++)
+        for (var frame = 0; frame < 30 * 50 && world.PlaceOf(person).Z < 8; frame++)
             world.Step(PeopleWorld.FrameTime);
         Assert.InRange(world.PlaceOf(person).Z, 8, 11);
     }
@@ -151,7 +151,7 @@ public class CrowdTest
         world.Step(2);
         world.Entities.Write<VelocityComponent>(car).Value = Vector3.Zero;
         world.Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
-        for (int frame = 0; frame < 6 * 50; frame++)
+        for (var frame = 0; frame < 6 * 50; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
             Assert.InRange(world.PlaceOf(person).X, -0.5f, 3);
@@ -174,7 +174,7 @@ public class CrowdTest
         using var world = new PeopleWorld();
         var car = world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(2, 1.5f, 20));
         var person = world.AddPerson(new Vector3(1.8f, 0, 0), new Vector3(-6, 0, 1));
-        float turned = Turned(
+        var turned = Turned(
             world,
             person,
             4,
@@ -189,7 +189,7 @@ public class CrowdTest
         var places = Enumerable.Range(0, 4).Select(i => new Vector3((2 * HalfPerson + 0.02f) * i, 0, 0)).ToList();
         var people = places.ConvertAll(place => world.AddPerson(place, place + new Vector3(0, 0, 10), speed: 0, ActionState.Idle));
         world.Step(5);
-        for (int i = 0; i < people.Count; i++)
+        for (var i = 0; i < people.Count; i++)
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
@@ -203,7 +203,7 @@ public class CrowdTest
         var people = Array.ConvertAll(places, place => world.AddPerson(place, place + kerb, speed: 0, ActionState.Idle));
         var walker = world.AddPerson(new Vector3(-2, 0, -0.07f), new Vector3(10, 0, 0.6f));
         world.Step(6);
-        for (int i = 0; i < people.Length; i++)
+        for (var i = 0; i < people.Length; i++)
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.05f);
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
@@ -217,10 +217,10 @@ public class CrowdTest
         using var world = new PeopleWorld();
         world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(3, 3, 12.1f));
         var person = world.AddPerson(new Vector3(2.2f, 0, start), new Vector3(1.9f, 0, target));
-        for (float nearest = MathF.Abs(start); nearest > 1.5f;)
+        for (var nearest = MathF.Abs(start); nearest > 1.5f;)
         {
             world.Step(1);
-            float distance = MathF.Abs(world.PlaceOf(person).Z - target);
+            var distance = MathF.Abs(world.PlaceOf(person).Z - target);
             Assert.InRange(distance, 0, nearest - 0.5f);
             nearest = distance;
         }
@@ -237,7 +237,7 @@ public class CrowdTest
         var car = world.AddVehicle(new Vector3(0, 0, -6), Vector3.UnitZ, new Vector3(2.2f, 1.5f, 4.4f));
         var person = world.AddPerson(new Vector3(besideMiddle, 0, 0), new Vector3(10, 0, 0), state: ActionState.Idle);
         world.Step(1);
-        for (int frame = 0; frame < 15 * 50; frame++)
+        for (var frame = 0; frame < 15 * 50; frame++)
         {
             var before = world.PlaceOf(person);
             ref var place = ref world.Entities.Write<LocalTransform>(car);
@@ -255,7 +255,7 @@ public class CrowdTest
     [Fact]
     public void A_crowd_moves_the_same_on_one_core_and_on_all()
     {
-        int threads = JobScheduler.ThreadCount;
+        var threads = JobScheduler.ThreadCount;
         try
         {
             JobScheduler.ThreadCount = 1;
@@ -277,10 +277,10 @@ public class CrowdTest
         using var world = new PeopleWorld();
         Vector3 Anywhere() => new((float)random.NextDouble() * 60, 0, (float)random.NextDouble() * 60);
         var people = Enumerable.Range(0, 1000).Select(_ => world.AddPerson(Anywhere(), Anywhere())).ToArray();
-        for (int i = 0; i < 10; i++)
+        for (var i = 0; i < 10; i++)
             world.AddVehicle(Anywhere(), Anywhere() - Anywhere(), new Vector3(2, 2, 5));
         var places = new List<Vector3[]>();
-        for (int frame = 0; frame < 250; frame++)
+        for (var frame = 0; frame < 250; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
             places.Add(Array.ConvertAll(people, world.PlaceOf));
@@ -292,7 +292,7 @@ public class CrowdTest
     static float Turned(PeopleWorld world, Entity person, int seconds, Action<int> beforeFrame)
     {
         float turned = 0;
-        for (int frame = 0; frame < seconds * 50; frame++)
+        for (var frame = 0; frame < seconds * 50; frame++)
         {
             var before = world.Entities.Read<LocalTransform>(person).Forward;
             beforeFrame(frame);

@@ -27,7 +27,7 @@ public sealed class InterruptedPeopleTest : IDisposable
         host.Load("square", Scenes.All["square"]);
         Entity[] sitters = [];
         host.ExpectWithin(60, () => (sitters = FindSitters()).Length >= 3);
-        Vector3[] seats = Array.ConvertAll(sitters, PlaceOf);
+        var seats = Array.ConvertAll(sitters, PlaceOf);
         var taken = Array.ConvertAll(sitters, SeatOf);
         Hit(sitters[0]);
         Assert.True(PedestrianInteractUtils.RemoveFromSimulation(sitters[1]));
@@ -81,7 +81,7 @@ public sealed class InterruptedPeopleTest : IDisposable
     {
         var (character, person) = SendCharacterToBench();
         host.ExpectWithin(15, () => Entities.Has<SeatSlotLinkedComponent>(person));
-        Vector3 seat = Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition;
+        var seat = Entities.Read<SeatSlotLinkedComponent>(person).EnterSeatPosition;
         character.DeactivateNpc();
         character.Transform.Position = seat;
         host.StepFor(3);
@@ -108,7 +108,7 @@ public sealed class InterruptedPeopleTest : IDisposable
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);
-        Entity bench = Entities.Query().All<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
+        var bench = Entities.Query().All<NodeSeatSettingsComponent, NodeCapacityComponent>().ToArray()
             .First(one => Entities.Read<NodeCapacityComponent>(one).IsAvailable);
         var character = host.FindAll<RuntimeCustomNpc>().Single();
         character.Transform.Position = Entities.Read<LocalToWorld>(bench).Position;

@@ -33,7 +33,7 @@ public class NextNodeTest
     Entity[] ChosenFrom(Entity from, Entity here)
     {
         var chosen = new HashSet<Entity>();
-        for (int second = 0; second < 3000; second++)
+        for (var second = 0; second < 3000; second++)
         {
             var destination = new DestinationComponent
             {

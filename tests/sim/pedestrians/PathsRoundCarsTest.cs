@@ -50,14 +50,14 @@ public class PathsRoundCarsTest
         while (people.Any(person => Vector3.Distance(PlaceOf(person), carPlace) < 4))
             town.Host.Step(0.02f);
         var car = Park(carPlace);
-        var passed = Watch(town, people, 90, out _, out float nearest);
+        var passed = Watch(town, people, 90, out _, out var nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.True(nearest > 0, "A pedestrian walks through the car.");
         Assert.All(people, person => Assert.InRange(passed[person], 1, 4));
 
         Entities.Destroy(car);
         Watch(town, people, 20, out _, out _);
-        passed = Watch(town, people, 60, out float widest, out _);
+        passed = Watch(town, people, 60, out var widest, out _);
         Assert.All(people, person => Assert.InRange(passed[person], 1, 3));
         Assert.InRange(widest, 0, 2);
     }
@@ -83,7 +83,7 @@ public class PathsRoundCarsTest
         var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
         Park(carPlace);
         var walker = Entity.Null;
-        for (int frame = 0; frame < 3000 && walker == Entity.Null; frame++)
+        for (var frame = 0; frame < 3000 && walker == Entity.Null; frame++)
         {
             town.Host.Step(0.02f);
             walker = Array.Find(people, Entities.IsEnabled<PathLocalAvoidanceEnabledTag>);
@@ -95,7 +95,7 @@ public class PathsRoundCarsTest
         town.Host.Step(0.02f);
         town.Host.Step(0.02f);
         Assert.True(Entities.IsEnabled<HasCollisionTag>(walker));
-        for (int frame = 0; frame < 500; frame++)
+        for (var frame = 0; frame < 500; frame++)
             town.Host.Step(0.02f);
         Assert.False(Entities.IsEnabled<HasCollisionTag>(walker));
         Assert.False(Entities.Has<AntistuckDestinationComponent>(walker));
@@ -120,7 +120,7 @@ public class PathsRoundCarsTest
         Assert.InRange(free.Count, 800, 920);
 
         town.Player.Position = new Vector3(2000, 0, 0);
-        for (int frame = 0; frame < 250; frame++)
+        for (var frame = 0; frame < 250; frame++)
             town.Host.Step(0.02f);
 
         Assert.Equal(1000, free.Distinct().Count());
@@ -210,7 +210,7 @@ public class PathsRoundCarsTest
         var before = people.ToDictionary(person => person, PlaceOf);
         widest = 0;
         nearest = float.MaxValue;
-        for (int frame = 0; frame < seconds * 50; frame++)
+        for (var frame = 0; frame < seconds * 50; frame++)
         {
             town.Host.Step(0.02f);
             foreach (var person in people)

@@ -39,15 +39,15 @@ public sealed class PeopleAsObjectsTest : IDisposable
         eye.Transform.Place(new(0, 300, 0), Rotations.Euler(90, 0, 0));
         eye.Add<Camera>();
         var people = Entities.Query().All<PedestrianMovementSettings, AliveTag>();
-        int seenNear = 0;
-        for (int second = 0; second < Seconds; second++)
+        var seenNear = 0;
+        for (var second = 0; second < Seconds; second++)
         {
             town.Player.Transform.Position = new(50 * MathF.Sin(second / (float)Seconds * MathF.Tau), 0, 0);
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 town.Host.Step(0.02f);
             foreach (var person in people.ToArray())
             {
-                float distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
+                var distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
                 // The player moves at most 20 metres in a second.
                 if (distance is > 30 and < 90)
                     continue;
@@ -55,8 +55,8 @@ public sealed class PeopleAsObjectsTest : IDisposable
                 if (Entities.TryRead(person, out HybridGPUSkinData change) && change.InitTime != 0)
                     continue;
                 var look = Entities.TryRead(person, out SceneObjectRef o) ? o.GetValue()?.Get<SkinRenderer>() : null;
-                bool isCrowd = Entities.Has<MeshInstance>(person) && Entities.IsEnabled<MeshInstance>(person);
-                bool isNear = distance < 30;
+                var isCrowd = Entities.Has<MeshInstance>(person) && Entities.IsEnabled<MeshInstance>(person);
+                var isNear = distance < 30;
                 Assert.Equal(isNear && isObjectNear, look is not null);
                 Assert.Equal(isNear ? !isObjectNear : isCrowdFar && rig != NpcRigType.HybridShapeGPU, isCrowd);
                 if (isCrowd)
@@ -130,7 +130,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Entity[] all = [.. town.Host.FindAll<PedestrianInteractable>().Select(one => one.Get<PedestrianEntityRef>()!.RelatedEntity)];
         PedestrianInteractUtils.RemoveFromSimulation(all);
         town.Host.StepFor(0.1f);
-        Vector3[] places = GetPlaces();
+        var places = GetPlaces();
         town.Host.StepFor(3);
         Assert.Equal(places, GetPlaces());
         PedestrianInteractUtils.RestoreToSimulation(all);
@@ -199,7 +199,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         var npc = town.Host.ActiveScene!.Create(PersonObjects.Of(0)).Add<RuntimeCustomNpc>();
         npc.Transform.Position = new(20, 0, 5);
         town.Host.StepFor(0.1f);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             npc.Object.SetActive(false);
             town.Host.StepFor(0.1f);

@@ -37,7 +37,7 @@ public class PeopleHitByCarsTest
         // A person who already lies under the car must not be hurt again in each frame.
         world.Step(PeopleWorld.FrameTime);
         world.Entities.Write<HealthComponent>(person).TemporalRagdoll = true;
-        int left = world.Entities.Read<HealthComponent>(person).Value;
+        var left = world.Entities.Read<HealthComponent>(person).Value;
         world.Step(3 * PeopleWorld.FrameTime);
         Assert.Equal(left, world.Entities.Read<HealthComponent>(person).Value);
     }

@@ -29,10 +29,10 @@ public class PeopleOfTownTest
         Assert.InRange(people.Count, PeopleTown.People * 0.9f, PeopleTown.People);
         var walked = people.ToArray().ToDictionary(static person => person, static _ => 0f);
         var crossedAt = new List<LightState>();
-        for (int second = 1; second <= 300; second++)
+        for (var second = 1; second <= 300; second++)
         {
             var places = walked.Keys.ToDictionary(static person => person, PlaceOf);
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
             {
                 var waiting = Waiting(people);
                 town.Host.Step(0.02f);
@@ -70,10 +70,10 @@ public class PeopleOfTownTest
         // Metres are summed up second by second, because a few pedestrians turn back.
         var walked = people.ToArray().ToDictionary(static person => person, static _ => 0f);
         var waited = new HashSet<Entity>();
-        for (int second = 0; second < 10; second++)
+        for (var second = 0; second < 10; second++)
         {
             var places = walked.Keys.ToDictionary(static person => person, PlaceOf);
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
             {
                 town.Host.Step(0.02f);
                 waited.UnionWith(Waiting(people));
@@ -81,11 +81,11 @@ public class PeopleOfTownTest
             foreach (var (person, place) in places)
                 walked[person] += Vector3.Distance(PlaceOf(person), place);
         }
-        int near = 0;
+        var near = 0;
         foreach (var (person, metres) in walked)
         {
             var pose = Entities.Read<LocalTransform>(person);
-            bool isInView = Entities.IsEnabled<InViewOfCameraTag>(person);
+            var isInView = Entities.IsEnabled<InViewOfCameraTag>(person);
             if (isInView)
                 near++;
             Assert.InRange(pose.Up.Y, 0.99f, 1.01f);
@@ -127,7 +127,7 @@ public class PeopleOfTownTest
         }
 
         var places = talkers.ToDictionary(static talker => talker, PlaceOf);
-        for (int frame = 0; frame < 60 * 50; frame++)
+        for (var frame = 0; frame < 60 * 50; frame++)
             town.Host.Step(0.02f);
         Assert.All(talkers, talker => Assert.True(Vector3.Distance(PlaceOf(talker), places[talker]) > 2));
         Assert.Equal([], town.Host.LogLines.Errors);

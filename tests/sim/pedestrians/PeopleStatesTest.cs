@@ -86,7 +86,7 @@ public sealed class PeopleStatesTest : IDisposable
         var size = new Vector3(2, 1.5f, 5);
         Entity[] queue = [.. Enumerable.Range(0, 4).Select(i => world.AddVehicle(new(8 - i * (size.Z + gap), 0, 4), Vector3.UnitX, size))];
         var kerb = AddKerb(queue);
-        for (int i = 0; i < queue.Length; i++)
+        for (var i = 0; i < queue.Length; i++)
         {
             CarsOnLanes.PlaceOf(queue[i]) = OnCrosswalk(queue[i], Entities.Read<LocalTransform>(queue[i]).Position, size) with
             {
@@ -107,7 +107,7 @@ public sealed class PeopleStatesTest : IDisposable
         CarsOnLanes.PlaceOf(car).Position = new Vector3(-5, 0, 4);
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9), state: ActionState.WaitForGreenLight);
         Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
-        for (int jolt = 0; jolt < 10; jolt++)
+        for (var jolt = 0; jolt < 10; jolt++)
         {
             CarsOnLanes.PlaceOf(car).Speed = 0.9f;
             world.Step(0.2f);
@@ -163,7 +163,7 @@ public sealed class PeopleStatesTest : IDisposable
         // The car slows down when it is asked to, and stops for people on the road. When it has passed, it counts as the next one.
         void Drive()
         {
-            float limit = Entities.Read<TrafficApproachDataComponent>(car).ApproachSpeed;
+            var limit = Entities.Read<TrafficApproachDataComponent>(car).ApproachSpeed;
             Entities.Write<TrafficApproachDataComponent>(car).ApproachSpeed = -1;
             ref var onLane = ref CarsOnLanes.PlaceOf(car);
             onLane.Speed = Entities.GetActionState(person) == ActionState.CrossingTheRoad ? 0 : limit < 0 ? speed : limit;
@@ -194,8 +194,8 @@ public sealed class PeopleStatesTest : IDisposable
         world.Create<DisableTalkStateSystem>();
         world.Create<SwitchTalkingKeySystem>();
         var talker = AddTalker(until: 20);
-        int gestures = 0;
-        for (int second = 0; second < 20; second++)
+        var gestures = 0;
+        for (var second = 0; second < 20; second++)
         {
             world.Step(1);
             // The test resets the tag, since the animation system that would do so doesn't run here.
@@ -236,7 +236,7 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(farOff).Z, 20 + 3.5f * 1.4f, 20 + 4 * 1.4f);
 
         world.Step(Fright);
-        float calm = world.PlaceOf(away).Z;
+        var calm = world.PlaceOf(away).Z;
         world.Step(1);
         Assert.InRange(world.PlaceOf(away).Z - calm, 1.2f, 1.5f);
         Assert.True(Entities.Query().All<TriggerComponent>().IsEmpty);
@@ -258,7 +258,7 @@ public sealed class PeopleStatesTest : IDisposable
         Entities.Add(template, new SoundSharedType(SoundType.Tracking));
         world.Create<ActivateRunningScaryStateSystem>();
         world.Create<LifeTimeEntitySystem>();
-        for (int i = 0; i < 4 * Limit; i++)
+        for (var i = 0; i < 4 * Limit; i++)
         {
             var person = world.AddPerson(new Vector3(4 * i, 0, 8), North);
             Entities.Add<InViewOfCameraTag>(person);

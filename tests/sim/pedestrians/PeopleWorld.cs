@@ -119,7 +119,7 @@ sealed class PeopleWorld : IDisposable
 
     public void Step(float seconds)
     {
-        for (int frames = (int)MathF.Round(seconds / FrameTime); frames > 0; frames--)
+        for (var frames = (int)MathF.Round(seconds / FrameTime); frames > 0; frames--)
             World.Update(FrameTime);
     }
 

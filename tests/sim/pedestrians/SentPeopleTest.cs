@@ -53,10 +53,10 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_takes_the_shortest_route_to_the_target_and_then_walks_on()
     {
-        Entity person = AddPerson(new(0, 0, -5), south);
+        var person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
-        bool passed = false;
-        for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
+        var passed = false;
+        for (var i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
         {
             world.Step(0.02f);
             passed |= Vector3.Distance(world.PlaceOf(person), new(5, 0, 10)) < 1.5f;
@@ -74,16 +74,16 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_with_all_components_from_the_start_can_be_sent_repeatedly()
     {
-        Entity person = AddPerson(new(0, 0, -5), south);
+        var person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
         service.allowStructuralChanges = false;
-        foreach (Entity target in new[] { shortSide, north })
+        foreach (var target in new[] { shortSide, north })
         {
             service.SetFollowPath(person, target);
             reports.Clear();
-            for (int i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
+            for (var i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
                 world.Step(0.02f);
-            Vector3 place = Entities.Read<LocalToWorld>(target).Position;
+            var place = Entities.Read<LocalToWorld>(target).Position;
             Assert.InRange(Vector3.Distance(world.PlaceOf(person), place), 0, 1.5f);
             Assert.True(service.RemoveFollowPath(person));
             world.Step(10);
@@ -94,7 +94,7 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_does_not_turn_back_to_a_corner_that_he_has_passed()
     {
-        Entity person = AddPerson(new(2, 0, 4), south);
+        var person = AddPerson(new(2, 0, 4), south);
         service.SetFollowPath(person, north);
         world.Step(0.1f);
         Assert.Equal([shortSide, north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
@@ -112,9 +112,9 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_who_is_frightened_back_on_the_route_sets_out_again_for_the_same_node()
     {
-        Entity person = AddPerson(new(0, 0, -5), south);
+        var person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
-        foreach (Entity next in new[] { shortSide, north })
+        foreach (var next in new[] { shortSide, north })
         {
             while (NodeAfter(person) != next)
                 Assert.NotEqual(north, NodeOf(person));
@@ -132,7 +132,7 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_who_is_let_go_on_the_way_still_walks_to_his_node()
     {
-        Entity person = AddPerson(new(0, 0, -5), south);
+        var person = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(person, north);
         world.Step(0.1f);
         Assert.True(service.RemoveFollowPath(person));
@@ -145,8 +145,8 @@ public sealed class SentPeopleTest : IDisposable
     /// <summary>Lets the pedestrian reach his node, and returns the one that he walks to then.</summary>
     Entity NodeAfter(Entity person)
     {
-        Entity present = NodeOf(person);
-        for (int i = 0; i < 60 * 50 && NodeOf(person) == present; i++)
+        var present = NodeOf(person);
+        for (var i = 0; i < 60 * 50 && NodeOf(person) == present; i++)
             world.Step(0.02f);
         return NodeOf(person);
     }
@@ -158,14 +158,14 @@ public sealed class SentPeopleTest : IDisposable
         world.Create<IdleTimeSystem>();
         Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.Idle;
         Entities.Add(shortSide, new NodeIdleComponent { MinIdleTime = 4, MaxIdleTime = 4 });
-        Entity passing = AddPerson(new(0, 0, -5), south);
+        var passing = AddPerson(new(0, 0, -5), south);
         service.SetFollowPath(passing, north);
-        float rested = WalkUntilComplete(passing);
+        var rested = WalkUntilComplete(passing);
         Assert.InRange(rested, 3.5f, 5);
         Assert.InRange(Vector3.Distance(world.PlaceOf(passing), new(0, 0, 20)), 0, 1.5f);
 
         Entities.Write<NodeIdleComponent>(shortSide) = new NodeIdleComponent { MinIdleTime = 1000, MaxIdleTime = 1000 };
-        Entity resting = AddPerson(new(5, 0, 5), shortSide);
+        var resting = AddPerson(new(5, 0, 5), shortSide);
         world.Step(10);
         Assert.True(Entities.Has<IdleTimeComponent>(resting));
         service.SetFollowPath(resting, north);
@@ -177,7 +177,7 @@ public sealed class SentPeopleTest : IDisposable
     [Fact]
     public void A_pedestrian_who_talks_or_is_about_to_sit_down_leaves_at_once_when_sent_away()
     {
-        Entity talker = AddPerson(new(0, 0, 5), shortSide);
+        var talker = AddPerson(new(0, 0, 5), shortSide);
         AddAnimationTags(talker);
         var commands = new EntityCommandBuffer(Entities);
         PedestrianInitUtils.InitTalkState(commands, talker, stopTalkingTime: double.MaxValue);
@@ -189,9 +189,9 @@ public sealed class SentPeopleTest : IDisposable
         Assert.False(Entities.Has<TalkComponent>(talker));
 
         AddBench(shortSide);
-        Entity sitter = AddPerson(new(5, 0, 7), shortSide);
+        var sitter = AddPerson(new(5, 0, 7), shortSide);
         AddAnimationTags(sitter);
-        for (int frame = 0; frame < 10 * 50 && !Entities.Has<SeatSlotLinkedComponent>(sitter); frame++)
+        for (var frame = 0; frame < 10 * 50 && !Entities.Has<SeatSlotLinkedComponent>(sitter); frame++)
             world.Step(0.02f);
         Assert.False(Entities.Read<NodeCapacityComponent>(shortSide).IsAvailable);
         service.SetFollowPath(sitter, north);
@@ -209,7 +209,7 @@ public sealed class SentPeopleTest : IDisposable
         world.Create<ProcessEnteredSeatNodeSystem>();
         world.Create<ProcessEnteredEntrySeatPositionSystem>();
         Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Sit;
-        Vector3 place = Entities.Read<LocalToWorld>(node).Position;
+        var place = Entities.Read<LocalToWorld>(node).Position;
         Entities.Add(node, new NodeSeatSettingsComponent
         { InitialPosition = place, InitialRotation = Quaternion.Identity, SeatsCount = 1, EnterSeatOffset = 3 });
         Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
@@ -229,9 +229,9 @@ public sealed class SentPeopleTest : IDisposable
     /// <summary>Returns for how many seconds the pedestrian rested on the route.</summary>
     float WalkUntilComplete(Entity person)
     {
-        int rested = 0;
+        var rested = 0;
         world.Step(0.1f);
-        for (int frame = 0; frame < 50 * 50 && !reports.Contains(PathStatus.Complete); frame++)
+        for (var frame = 0; frame < 50 * 50 && !reports.Contains(PathStatus.Complete); frame++)
         {
             world.Step(0.02f);
             if (Entities.Has<IdleTimeComponent>(person))
@@ -246,10 +246,10 @@ public sealed class SentPeopleTest : IDisposable
     {
         world.Create<ProcessEnterParkingNodeSystem>();
         Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.CarParking;
-        Entity other = AddNode(8, 10);
+        var other = AddNode(8, 10);
         Entities.Write<NodeSettingsComponent>(other).NodeType = PedestrianNodeType.CarParking;
         Link(shortSide, other);
-        Entity driver = AddPerson(new(8, 0, 10), shortSide);
+        var driver = AddPerson(new(8, 0, 10), shortSide);
         Entities.Write<DestinationComponent>(driver).PreviuosDestinationNode = other;
         Entities.Write<DestinationComponent>(driver).PreviousDestination = new(8, 0, 10);
         world.Step(30);
@@ -268,7 +268,7 @@ public sealed class SentPeopleTest : IDisposable
 
     Entity AddPerson(Vector3 place, Entity node)
     {
-        Entity person = world.AddPerson(place, Entities.Read<LocalToWorld>(node).Position);
+        var person = world.AddPerson(place, Entities.Read<LocalToWorld>(node).Position);
         Entities.Write<DestinationComponent>(person).DestinationNode = node;
         Entities.Add(person, new PedestrianGroupComponent { Value = (PedestrianGroupType)(-1) });
         Entities.AddDisabled<ReachTargetTag>(person);
@@ -278,7 +278,7 @@ public sealed class SentPeopleTest : IDisposable
 
     Entity AddNode(float x, float z)
     {
-        Entity node = Entities.Create();
+        var node = Entities.Create();
         Entities.Add(node, LocalTransform.At(new(x, 0, z), Quaternion.Identity));
         Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(x, 0, z) });
         Entities.Add(node, new NodeSettingsComponent { SumWeight = 2 });

@@ -36,14 +36,14 @@ public class AuthoredCrossroadTest
     [Fact]
     public void People_cross_while_the_cars_of_the_street_wait()
     {
-        foreach (TrafficNode node in crossroad.TrafficNodes)
+        foreach (var node in crossroad.TrafficNodes)
             crossroad.InitializeTrafficNodeCrosswalk(node);
 
         Assert.Equal(1, Light(north).RelatedLightIndex);
         Assert.Equal(0, Light(east).RelatedLightIndex);
 
         // An arrow for one lane has no phase for pedestrians, and stays lit beside the shared groups.
-        Path path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        var path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         path.SourceTrafficNode = north;
         north.AddPath(path, 0);
         path.TryToAddCustomLight();
@@ -66,8 +66,8 @@ public class AuthoredCrossroadTest
     [Fact]
     public void A_light_post_shows_the_light_of_its_own_street()
     {
-        TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
-        TrafficLightFrame frame = TrafficLightConverterUtils.CreateFrame(post, 0);
+        var post = scene.Create("Post").Add<TrafficLightObject>();
+        var frame = TrafficLightConverterUtils.CreateFrame(post, 0);
         post.AddFrame(0, frame);
 
         post.AssignRoadObject(east);
@@ -84,7 +84,7 @@ public class AuthoredCrossroadTest
     [Fact]
     public void A_light_post_with_two_faces_shows_the_lights_of_both_streets()
     {
-        TrafficLightObject post = scene.Create("Post").Add<TrafficLightObject>();
+        var post = scene.Create("Post").Add<TrafficLightObject>();
         TrafficLightFrame along = TrafficLightConverterUtils.CreateFrame(post, 0), across = TrafficLightConverterUtils.CreateFrame(post, 1);
         across.Transform.Rotation = Rotations.Yaw(90);
         post.AddFrame(0, across);
@@ -139,7 +139,7 @@ public class AuthoredCrossroadTest
 
     TrafficNode Node(string name, Vector3 forward)
     {
-        SceneObject o = scene.Create(name, crossroad.Object);
+        var o = scene.Create(name, crossroad.Object);
         o.Transform.Place(new Vector3(100, 0, 100) + forward * 12, Rotations.Look(forward));
         return o.Add<TrafficNode>(node => node.TrafficNodeCrosswalk = o.Add<TrafficNodeCrosswalk>(crosswalk =>
         {

@@ -132,7 +132,7 @@ public class AuthoredLanesTest
         partner.CloneSettings(source, includeTRS: true, inverse: true);
         Assert.Equal((3, 1), (partner.LaneCount, partner.ExternalLaneCount));
         // The outer lane of one node must meet the outer lane of the other.
-        for (int lane = 0; lane < 3; lane++)
+        for (var lane = 0; lane < 3; lane++)
             Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
 
         // // The road is built once more, from a record.
@@ -157,7 +157,7 @@ public class AuthoredLanesTest
 
     TrafficNode Node(Action<TrafficNode> setUp)
     {
-        SceneObject o = scene.Create("Node");
+        var o = scene.Create("Node");
         o.Transform.Place(place, Rotations.Look(Vector3.UnitX));
         return o.Add(setUp);
     }

@@ -34,9 +34,9 @@ public class AuthoredNetworkTest
 
         Assert.Equal(merged ? 4 : 0, Nodes.Count(node => node.NodeIsMerged));
         Assert.Equal(merged ? 0 : 4, Paths.Count(path => path.IsExternal));
-        foreach (Path path in Paths)
+        foreach (var path in Paths)
         {
-            IReadOnlyList<Vector3> line = path.WaypointPositions;
+            var line = path.WaypointPositions;
             Assert.Equal(LaneMiddle, OffsetToRight(path.SourceTrafficNode!, line[0], line[1] - line[0]), 0.01f);
             Assert.Equal(LaneMiddle, OffsetToRight(path.ConnectedTrafficNode!, line[^1], line[^1] - line[^2]), 0.01f);
             Path[] onwards = [.. PathsAfter(path)];
@@ -59,7 +59,7 @@ public class AuthoredNetworkTest
         Assert.DoesNotContain(fromNorth.Intersects, crossing => crossing.IntersectedPath == fromSouth);
         var meeting = Assert.Single(fromNorth.Intersects, crossing => crossing.IntersectedPath == fromEast);
         Assert.InRange(Vector3.Distance(middle + new Vector3(-LaneMiddle, 0, LaneMiddle), meeting.GetIntersectPoint(fromNorth)), 0, 0.01f);
-        foreach (Path path in Paths)
+        foreach (var path in Paths)
         {
             Assert.Equal(path.Intersects.Count, path.Intersects.DistinctBy(crossing => crossing.IntersectedPath).Count());
             Assert.All(
@@ -87,7 +87,7 @@ public class AuthoredNetworkTest
     {
         Build(gap: 20);
         roads.ConnectSegments();
-        TrafficNode north = crossroad.TrafficNodes[0];
+        var north = crossroad.TrafficNodes[0];
         mistake(north, north.TryToGetConnectedExternalNode()!);
 
         roads.BakePathData();
@@ -101,8 +101,8 @@ public class AuthoredNetworkTest
         Build(gap: 20);
         crossroad.Transform.SetParent(null);
         crossroad.Transform.SetParent(roads.Transform); // as the last child, it searches its crossings last
-        TrafficNode street = Nodes.First(node => node.TrafficLightCrossroad is null);
-        Path across = street.Object.Scene.Create(PathHelper.GetPathTemplate(), street.Object).Get<Path>()!;
+        var street = Nodes.First(node => node.TrafficLightCrossroad is null);
+        var across = street.Object.Scene.Create(PathHelper.GetPathTemplate(), street.Object).Get<Path>()!;
         across.SourceTrafficNode = street;
         across.ConnectedTrafficNode = crossroad.TrafficNodes[2];
         for (float z = 30; z >= -30; z -= 30)
@@ -126,7 +126,7 @@ public class AuthoredNetworkTest
         roads.connectionWaypointOffset = 5;
         roads.ConnectSegments();
         TrafficNode north = crossroad.TrafficNodes[0], street = north.TryToGetConnectedExternalNode()!;
-        Path path = north.GetAnyPath(external: true)!;
+        var path = north.GetAnyPath(external: true)!;
         path.PathSpeedLimit = 30;
         path.ResetSpeedLimit();
         path.WayPoints[1].SpeedLimit = 10;
@@ -134,7 +134,7 @@ public class AuthoredNetworkTest
 
         // When pieces are connected again, each path is built anew and keeps its settings.
         roads.ForceConnectSegments();
-        Path again = north.GetAnyPath(external: true)!;
+        var again = north.GetAnyPath(external: true)!;
         Assert.NotSame(path, again);
         Assert.Equal([30, 10, 30], again.WayPoints.Take(3).Select(waypoint => waypoint.SpeedLimit));
 
@@ -146,7 +146,7 @@ public class AuthoredNetworkTest
 
         roads.DisconnectAutoPedestrian();
         Assert.False(north.ConnectedToCrosswalk(street));
-        int count = Paths.Count();
+        var count = Paths.Count();
         north.GetAnyPath(external: true)!.ConnectedTrafficNode = null;
         roads.ClearUnattachedPaths(reportResult: true);
         Assert.Equal(count - 1, Paths.Count());
@@ -166,7 +166,7 @@ public class AuthoredNetworkTest
         PhysicsWorld.Of(host).Sync();
         north.ForceConnectSegments();
 
-        Path up = north.GetAnyPath(external: true)!;
+        var up = north.GetAnyPath(external: true)!;
         Assert.False(north.NodeIsMerged);
         Assert.Same(street, up.ConnectedTrafficNode);
         Assert.Equal(3, up.EndPosition.Y - up.StartPosition.Y, 0.01f);
@@ -181,7 +181,7 @@ public class AuthoredNetworkTest
         Build(gap: 0);
         roads.allowMergeNodes = true;
         roads.ConnectSegments();
-        TrafficNode north = crossroad.TrafficNodes[0];
+        var north = crossroad.TrafficNodes[0];
         TrafficNodeCrosswalk here = north.TrafficNodeCrosswalk!, there = north.MergeNode!.TrafficNodeCrosswalk!;
         (fromCrossroad ? here : there).CrossWalkOffset = new Vector3(1, 0, 3);
         (fromCrossroad ? here : there).SetCrosswalkPosition();
@@ -218,8 +218,8 @@ public class AuthoredNetworkTest
 
     static IEnumerable<Path> PathsAfter(Path path)
     {
-        TrafficNode node = path.ConnectedTrafficNode!;
-        bool crossesOver = !path.IsExternal && !node.NodeIsMerged;
+        var node = path.ConnectedTrafficNode!;
+        var crossesOver = !path.IsExternal && !node.NodeIsMerged;
         if (!path.IsExternal && node.NodeIsMerged)
             node = node.MergeNode!;
         foreach (var (next, _, external) in node.GetPaths(includeExternal: true))
@@ -238,17 +238,17 @@ public class AuthoredNetworkTest
             added.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
         });
         crossroad.Initialize([.. crossroad.Object.GetInChildren<TrafficNode>()]);
-        foreach (TrafficNode node in crossroad.TrafficNodes)
+        foreach (var node in crossroad.TrafficNodes)
             node.TrafficLightCrossroad = crossroad;
         crossroad.SetSettings(crossroad.SharedStateContainer!, syncHandlers: true);
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             Assert.True(crossroad.AddLight(crossroad.TrafficNodes[i], i % 2));
         crossroad.TrafficNodes[2].TrafficNodeType = crossroad.TrafficNodes[3].TrafficNodeType = TrafficNodeType.DestroyVehicle;
 
-        for (int side = 0; side < 2; side++)
+        for (var side = 0; side < 2; side++)
         {
-            float near = Arm + gap;
-            SceneObject street = Piece("Street", [side, side], end => end == 0 ? near : near + StreetLength);
+            var near = Arm + gap;
+            var street = Piece("Street", [side, side], end => end == 0 ? near : near + StreetLength);
             street.GetInChildren<TrafficNode>().Last().TrafficNodeType = TrafficNodeType.DestroyVehicle;
         }
     }
@@ -256,18 +256,18 @@ public class AuthoredNetworkTest
     /// <summary>Sides are 0 north, 1 east, 2 south, 3 west. Of two nodes on one side, the nearer one faces the middle.</summary>
     SceneObject Piece(string name, int[] sides, Func<int, float> distance)
     {
-        SceneObject piece = roads.Object.Scene.Create(name, roads.Object);
+        var piece = roads.Object.Scene.Create(name, roads.Object);
         piece.Transform.Position = middle;
         piece.Add<RoadSegment>();
         TrafficNode[] nodes = [.. sides.Select((side, i) =>
         {
-            Vector3 outwards = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 2));
-            SceneObject node = piece.Scene.Create(TrafficNodeTemplate.Default, piece);
+            var outwards = Vector3.Transform(Vector3.UnitZ, Quaternion.CreateFromAxisAngle(Vector3.UnitY, side * MathF.PI / 2));
+            var node = piece.Scene.Create(TrafficNodeTemplate.Default, piece);
             node.Transform.Place(middle + outwards * distance(i), Rotations.Look(sides.Length == 2 && i == 0 ? -outwards : outwards));
             return node.Get<TrafficNode>()!;
         })];
-        foreach (TrafficNode from in nodes)
-            foreach (TrafficNode to in nodes)
+        foreach (var from in nodes)
+            foreach (var to in nodes)
                 if (from != to)
                     Lay(from, to);
         return piece;
@@ -275,7 +275,7 @@ public class AuthoredNetworkTest
 
     static void Lay(TrafficNode from, TrafficNode to)
     {
-        Path path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        var path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
         path.SourceTrafficNode = from;
         path.ConnectedTrafficNode = to;
         path.ConnectedLaneIndex = 0;

@@ -26,7 +26,7 @@ public class AuthoredPathsTest
     [InlineData(PathCurveType.StraightLine, 3, 1, new float[0])]
     public void Waypoints_follow_the_control_nodes(PathCurveType curve, int nodes, int perCurve, float[] expected)
     {
-        Path path = Lay(curve, perCurve, [.. Enumerable.Range(0, nodes).Select(i => i * 10f)]);
+        var path = Lay(curve, perCurve, [.. Enumerable.Range(0, nodes).Select(i => i * 10f)]);
 
         Assert.Equal(expected, Distances(path));
     }
@@ -34,9 +34,9 @@ public class AuthoredPathsTest
     [Fact]
     public void Speed_limits_stay_when_a_path_is_built_again()
     {
-        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
+        var path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
         path.WayPoints[1].SpeedLimit = 30;
-        PathNode moved = path.WayPoints[1];
+        var moved = path.WayPoints[1];
 
         path.Nodes[1].Position += new Vector3(0, 0, 1);
         path.CreatePath();
@@ -58,9 +58,9 @@ public class AuthoredPathsTest
     [InlineData(1.5f, new[] { 1.5f, 10, 20 })]
     public void A_node_is_inserted_in_order_along_the_path(float place, float[] expected)
     {
-        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
+        var path = Lay(PathCurveType.StraightLine, 2, [0, 10, 20]);
 
-        Transform node = PathHelper.GetOrInsertPoint(path, At(place) + Vector3.UnitX * 0.5f, out int index, nodePrecision: 1);
+        var node = PathHelper.GetOrInsertPoint(path, At(place) + Vector3.UnitX * 0.5f, out var index, nodePrecision: 1);
 
         Assert.Same(node, path.Nodes[index]);
         Assert.Equal(expected, path.Nodes.Select(n => MathF.Round(n.Position.Z - start.Z, 2)));
@@ -69,23 +69,23 @@ public class AuthoredPathsTest
     [Fact]
     public void The_nearest_point_of_a_bent_path_can_be_its_corner()
     {
-        Path path = Lay(PathCurveType.StraightLine, 2, [0]);
+        var path = Lay(PathCurveType.StraightLine, 2, [0]);
         path.AddNode(At(10));
         path.AddNode(At(10) + Vector3.UnitX * 10);
         path.CreatePath();
 
-        Assert.Equal(At(10), PathHelper.GetAttachPoint(path, At(12) - Vector3.UnitX * 2, out int stretch));
+        Assert.Equal(At(10), PathHelper.GetAttachPoint(path, At(12) - Vector3.UnitX * 2, out var stretch));
         Assert.Equal(1, stretch);
-        Assert.Equal(At(10) + Vector3.UnitX * 5, PathHelper.GetPosition(path, 0.75f, out int next, out _));
+        Assert.Equal(At(10) + Vector3.UnitX * 5, PathHelper.GetPosition(path, 0.75f, out var next, out _));
         Assert.Equal(2, next);
     }
 
     [Fact]
     public void A_straight_path_joins_the_lanes_of_two_pieces()
     {
-        TrafficNode from = Node(At(0), Vector3.UnitZ);
-        TrafficNode to = Node(At(25), -Vector3.UnitZ);
-        Path path = PathHelper.CreateConnectedStraightPath(
+        var from = Node(At(0), Vector3.UnitZ);
+        var to = Node(At(25), -Vector3.UnitZ);
+        var path = PathHelper.CreateConnectedStraightPath(
             scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!,
             from,
             to,
@@ -110,12 +110,12 @@ public class AuthoredPathsTest
         TrafficNode from = Node(At(0), -Vector3.UnitZ), to = Node(At(10) + Vector3.UnitX * 10, Vector3.UnitX);
         Vector3 begin = At(0), corner = At(10), end = At(10) + Vector3.UnitX * 10;
 
-        Path turn = RoadSceneUtils.CreatePathBezierCube(from, to, begin, corner, end);
+        var turn = RoadSceneUtils.CreatePathBezierCube(from, to, begin, corner, end);
         turn.CreatePath(createNewWaypoints: true);
 
         Assert.Equal((begin, end), (turn.StartPosition, turn.EndPosition));
         Assert.InRange(turn.GetPathLength(), 15, 18);
-        Path corners = RoadSceneUtils.CreatePath(scene, [begin, corner, end]);
+        var corners = RoadSceneUtils.CreatePath(scene, [begin, corner, end]);
         Assert.Equal([begin, corner, end], corners.WaypointPositions);
         Assert.All(
             turn.WaypointPositions,
@@ -129,7 +129,7 @@ public class AuthoredPathsTest
     [InlineData(50, new[] { 0f }, new[] { 0 })]
     public void Points_along_a_road_are_evenly_spaced(float interval, float[] expected, int[] stretches)
     {
-        Vector3 bend = At(10);
+        var bend = At(10);
         List<float> distances = [];
         List<int> indexes = [];
         RoadUtils.IterateAlongRoad([At(0), bend, bend + Vector3.UnitX * 10], interval, (place, index) =>
@@ -144,9 +144,9 @@ public class AuthoredPathsTest
     [Fact]
     public void A_path_is_bent_at_the_point_that_is_clicked_and_made_straight_again()
     {
-        Path path = Lay(PathCurveType.StraightLine, 2, [0, 10, 30]);
+        var path = Lay(PathCurveType.StraightLine, 2, [0, 10, 30]);
         path.WayPoints[1].SpeedLimit = 20;
-        Transform bend = path.InsertNodeOnLineAtCustomPosition(At(18) + Vector3.UnitX)!;
+        var bend = path.InsertNodeOnLineAtCustomPosition(At(18) + Vector3.UnitX)!;
         Assert.Equal("Node3", bend.Object.Name);
         Assert.Equal([0, 10, 18, 30], Distances(path));
         Assert.Equal([50, 20, 20, 50], path.WayPoints.Select(waypoint => waypoint.SpeedLimit));
@@ -165,7 +165,7 @@ public class AuthoredPathsTest
 
     TrafficNode Node(Vector3 place, Vector3 forward)
     {
-        SceneObject o = scene.Create("Node");
+        var o = scene.Create("Node");
         o.Transform.Place(place, Rotations.Look(forward));
         return o.Add<TrafficNode>(node =>
         {
@@ -177,11 +177,11 @@ public class AuthoredPathsTest
 
     Path Lay(PathCurveType curve, int perCurve, float[] nodes)
     {
-        Path path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        var path = scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         path.PathCurveType = curve;
         path.WayPointsCountPerCurve = perCurve;
         path.PathSpeedLimit = 50;
-        foreach (float distance in nodes)
+        foreach (var distance in nodes)
             path.AddNode(At(distance));
         path.CreatePath();
         return path;

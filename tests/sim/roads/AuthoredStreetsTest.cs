@@ -50,7 +50,7 @@ public class AuthoredStreetsTest
         new[] { 0f, -90, 0, -30 })]
     public void Streets_meet_in_crossroads(string _, int streets, int[] arms, params float[][] lines)
     {
-        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(
+        var pieces = RoadSceneUtils.CreateMultiSegment(
             scene,
             template,
             [.. lines.Select(line =>
@@ -65,7 +65,7 @@ public class AuthoredStreetsTest
             crossroads,
             crossroad => Assert.Equal(crossroad.TrafficNodeCount * (crossroad.TrafficNodeCount - 1), GetPaths(crossroad).Length));
         AssertPathsLeadOn(pieces, openEnds: 2 * streets - arms.Sum());
-        foreach (RoadSegmentCreator street in pieces.Except(crossroads))
+        foreach (var street in pieces.Except(crossroads))
         {
             var there = GetPaths(street)[0];
             var back = GetPaths(street)[1];
@@ -78,16 +78,16 @@ public class AuthoredStreetsTest
     [Fact]
     public void A_bent_street_keeps_its_bend_and_is_connected_to_its_neighbour()
     {
-        Spline bend = Spline(new(0, 0, 0), new(0, 0, 30), new(30, 0, 60), new(60, 0, 60));
-        Spline straight = Spline(new(60, 0, 60), new(80, 0, 60), new(100, 0, 60), new(120, 0, 60));
+        var bend = Spline(new(0, 0, 0), new(0, 0, 30), new(30, 0, 60), new(60, 0, 60));
+        var straight = Spline(new(60, 0, 60), new(80, 0, 60), new(100, 0, 60), new(120, 0, 60));
 
-        RoadSegmentCreator first = RoadSceneUtils.CreateStraightSegmentWithTemplate(
+        var first = RoadSceneUtils.CreateStraightSegmentWithTemplate(
             template,
             bend,
             new(settings),
             nodeList: null,
             resolution: 5);
-        RoadSegmentCreator second = RoadSceneUtils.CreateStraightSegmentWithTemplate(
+        var second = RoadSceneUtils.CreateStraightSegmentWithTemplate(
             template,
             straight,
             new(settings),
@@ -156,11 +156,11 @@ public class AuthoredStreetsTest
         Spline[] splines = [.. lines.Select(line => line.Chunk(2).Select(point => new Vector3(point[0], height, point[1])).ToArray())
             .Select(points => Spline(points[0], points[1], points[2], points[3]))];
         if (name.StartsWith("straight", StringComparison.Ordinal))
-            foreach (Spline spline in splines)
-                for (int i = 0; i < spline.SegmentCount; i++)
+            foreach (var spline in splines)
+                for (var i = 0; i < spline.SegmentCount; i++)
                     spline.GetSegmentAtIndex(i).SetInterpolationType(InterpolationType.LINE);
 
-        List<RoadSegmentCreator> pieces = RoadSceneUtils.CreateMultiSegment(template, [.. splines], settings, network);
+        var pieces = RoadSceneUtils.CreateMultiSegment(template, [.. splines], settings, network);
 
         RoadSegmentCreator[] crossroads = [.. pieces.Where(piece => !piece.IsCustomStraight)];
         Assert.Equal(arms, crossroads.Select(crossroad => crossroad.TrafficNodeCount));
@@ -194,11 +194,11 @@ public class AuthoredStreetsTest
         })];
         List<Vector3>[] given = [.. lanes.Select(lane => lane.Waypoints.ToList())];
         var road = new RoadSceneUtils.StraightSegmentSettings(settings) { IsOneWay = isOneWay, LaneCount = isOneWay ? lanes.Length : 1 };
-        RoadSegmentCreator street = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+        var street = RoadSceneUtils.InstantiateTemplate(scene, template, town);
 
         RoadSceneUtils.CreateStraightSegment(street, [End(-40, isOneWay ? lanes : lanes[..1]), End(40, isOneWay ? [] : lanes[1..])], road);
 
-        Path[] built = GetPaths(street);
+        var built = GetPaths(street);
         Assert.Equal(given.Length, built.Length);
         Assert.All(
             given,
@@ -225,7 +225,7 @@ public class AuthoredStreetsTest
             Rotation = Rotations.Yaw(90 * i),
             Settings = new RoadSceneUtils.BaseSettings { CrosswalkOffset = new(offset, 0, offset), CrosswalkWidth = 1 + offset },
         })];
-        RoadSegmentCreator junction = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+        var junction = RoadSceneUtils.InstantiateTemplate(scene, template, town);
         RoadSceneUtils.CreateIntersection(junction, arms, segmentSettings: null);
         Assert.Equal(
             [1, 2, 6],
@@ -249,7 +249,7 @@ public class AuthoredStreetsTest
                 nodeList: null);
         })];
 
-        RoadSegmentCreator crossroad = RoadSceneUtils.CreateIntersection(template, roads, settings, "Middle");
+        var crossroad = RoadSceneUtils.CreateIntersection(template, roads, settings, "Middle");
 
         Assert.Equal("Middle", crossroad.Object.Name);
         Assert.All(crossroad.createdTrafficNodes, node => Assert.Equal(12.5f, Vector3.Distance(node.Transform.Position, town), 0.01f));
@@ -290,7 +290,7 @@ public class AuthoredStreetsTest
             node => Assert.Equal(3, node.MaxPathWidth));
         Assert.Empty(highway.Object.GetInChildren<PedestrianNode>());
 
-        RoadSegmentCreator crossing = RoadSceneUtils.InstantiateTemplate(scene, template, town, RoadSegmentType.DefaultCrossRoad);
+        var crossing = RoadSceneUtils.InstantiateTemplate(scene, template, town, RoadSegmentType.DefaultCrossRoad);
         config.ApplySettings(crossing, RSGenType.Crossing, "Mill Cross");
         crossing.Create();
         Assert.Same(config.sharedLightStateContainer, crossing.trafficLightCrossroad!.SharedStateContainer);
@@ -304,7 +304,7 @@ public class AuthoredStreetsTest
 
         RoadSegmentCreator Lay(string name)
         {
-            RoadSegmentCreator road = RoadSceneUtils.InstantiateTemplate(scene, template, town);
+            var road = RoadSceneUtils.InstantiateTemplate(scene, template, town);
             config.ApplyPreCreationSplineSettings(road, name);
             road.Create(RoadSegmentType.CustomStraightRoad);
             road.SetLine([town, town + new Vector3(0, 0, 50), town + new Vector3(0, 0, 100)]);
@@ -318,7 +318,7 @@ public class AuthoredStreetsTest
     [Fact]
     public void A_piece_finds_the_road_from_which_it_was_made()
     {
-        SceneObject source = scene.Create("Mill Lane");
+        var source = scene.Create("Mill Lane");
         var piece = scene.Create("piece").Add<RSSceneBinding>();
         piece.SetBinding(source, hash: 7);
         piece.SelectedSceneObject = null;
@@ -348,7 +348,7 @@ public class AuthoredStreetsTest
         creator.Create(template);
 
         Assert.Equal(4, creator.NewPaths.Count);
-        foreach (TrafficNode road in (TrafficNode[])[south, north, east])
+        foreach (var road in (TrafficNode[])[south, north, east])
         {
             Assert.True(road.NodeIsMerged);
             Assert.Empty(road.ExternalLanes);
@@ -377,12 +377,12 @@ public class AuthoredStreetsTest
     void AssertPathsLeadOn(List<RoadSegmentCreator> pieces, int openEnds)
     {
         HashSet<TrafficNode> open = [];
-        foreach (Path path in pieces.SelectMany(GetPaths))
+        foreach (var path in pieces.SelectMany(GetPaths))
         {
-            IReadOnlyList<Vector3> line = path.WaypointPositions;
+            var line = path.WaypointPositions;
             Assert.InRange(OffsetToRight(path.SourceTrafficNode!, line[0], line[1] - line[0]), 1.2f, 1.9f);
             Assert.InRange(OffsetToRight(path.ConnectedTrafficNode!, line[^1], line[^1] - line[^2]), 1.2f, 1.9f);
-            TrafficNode end = path.ConnectedTrafficNode!;
+            var end = path.ConnectedTrafficNode!;
             if (end.NodeIsMerged)
                 Assert.Contains(GetOwnPaths(end.MergeNode!), next => Vector3.Distance(next.StartPosition, line[^1]) < 0.2f);
             else
@@ -407,7 +407,7 @@ public class AuthoredStreetsTest
     /// <summary>A single curve from the first point to the last.</summary>
     Spline Spline(Vector3 start, Vector3 startHandle, Vector3 endHandle, Vector3 end)
     {
-        Spline spline = scene.Create("Spline").Add<Spline>();
+        var spline = scene.Create("Spline").Add<Spline>();
         spline.AddSegment(new Segment(spline, town + start, town + startHandle, town + 2 * start - startHandle, Space.World));
         spline.AddSegment(new Segment(spline, town + end, town + 2 * end - endHandle, town + endHandle, Space.World));
         return spline;

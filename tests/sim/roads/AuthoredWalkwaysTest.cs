@@ -19,7 +19,7 @@ public class AuthoredWalkwaysTest
         var a = Node(0);
         var b = Node(25);
         var c = Node(60);
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+        foreach (var node in (PedestrianNode[])[a, b, c])
             node.GenerateId();
         a.AddConnection(b);
         b.AddNode(c);
@@ -45,13 +45,13 @@ public class AuthoredWalkwaysTest
         var c = Node(20);
         a.rightVertical = b.leftVertical = b.rightVertical = c.leftVertical = true;
         var roads = scene.Create("Roads").Add<RoadParent>();
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+        foreach (var node in (PedestrianNode[])[a, b, c])
             node.Transform.SetParent(roads.Transform);
-        TrafficNode street = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
+        var street = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
         street.Transform.Position = c.Transform.Position;
 
         roads.ConnectPedestrianNodes();
-        foreach (PedestrianNode node in (PedestrianNode[])[a, c])
+        foreach (var node in (PedestrianNode[])[a, c])
             node.AttachToTrafficNode();
 
         Assert.Equal([b], a.AutoConnectedPedestrianNodes);
@@ -67,7 +67,7 @@ public class AuthoredWalkwaysTest
         var a = Node(0);
         var b = Node(25);
         var c = Node(60);
-        foreach (PedestrianNode node in (PedestrianNode[])[a, b, c])
+        foreach (var node in (PedestrianNode[])[a, b, c])
             node.GenerateId();
         a.AddNode(b);
         c.AddAutoNode(b);

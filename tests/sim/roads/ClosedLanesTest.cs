@@ -113,8 +113,8 @@ public sealed class ClosedLanesTest : IDisposable
     {
         HashSet<int> reached = [from];
         var next = new Stack<int>([from]);
-        while (next.TryPop(out int path))
-            foreach (int connected in Graph.GetConnectedPaths(path))
+        while (next.TryPop(out var path))
+            foreach (var connected in Graph.GetConnectedPaths(path))
                 if (!IsClosed(traffic.NodesOfPaths.TryToGetConnectedNode(connected)) && reached.Add(connected))
                     next.Push(connected);
         return reached;

@@ -46,11 +46,11 @@ public class CornerTest
     {
         const float degrees = 45;
         using var traffic = new TrafficWorld();
-        Vector3 end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
+        var end = middle + Vector3.Transform(Vector3.UnitX, Rotations.Yaw(degrees)) * Block;
         Add(traffic, new TrafficStreets([[middle - Vector3.UnitX * Block, middle, end]]));
-        int lane =
+        var lane =
             Enumerable.Range(0, traffic.Graph.allPaths.Count).First(path => Vector3.Distance(traffic.Graph.GetEndPosition(path), end) < 10);
-        Entity car = traffic.AddCar(lane, 5);
+        var car = traffic.AddCar(lane, 5);
         float farthest = 0;
         Vector3 place;
         do
@@ -90,8 +90,8 @@ public class CornerTest
 
     static float Distance(PathGraphSystem.Singleton graph, int a, int b)
     {
-        float nearest = float.MaxValue;
-        foreach (ref readonly RouteNodeData node in graph.GetRouteNodes(a))
+        var nearest = float.MaxValue;
+        foreach (ref readonly var node in graph.GetRouteNodes(a))
             nearest = MathF.Min(nearest, Vector3.Distance(node.Position, graph.GetClosestPoint(b, node.Position)));
         return nearest;
     }
@@ -100,11 +100,11 @@ public class CornerTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
-        int[] lanes = AddJunction(traffic, armCount);
+        var lanes = AddJunction(traffic, armCount);
         var turns = new HashSet<int>();
-        for (int i = 0; i < 24; i++)
+        for (var i = 0; i < 24; i++)
         {
-            Entity car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
+            var car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
             prepare?.Invoke(traffic.Entities, car);
             var (over, turn, indicates) = Drive(traffic, car, halfSize, armCount);
             Assert.True(over < overKerb, $"A vehicle that turns by {turn} degrees is {over:0.00} m over the kerb.");
@@ -120,15 +120,15 @@ public class CornerTest
     static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize, int armCount)
     {
         var start = traffic.Entities.Read<LocalTransform>(car).Forward;
-        float most = float.MinValue;
-        int indicates = 0;
-        bool hasCrossed = false;
+        var most = float.MinValue;
+        var indicates = 0;
+        var hasCrossed = false;
         LocalTransform pose;
         do
         {
             traffic.Step();
             pose = traffic.Entities.Read<LocalTransform>(car);
-            float distance = Vector3.Distance(pose.Position, middle);
+            var distance = Vector3.Distance(pose.Position, middle);
             hasCrossed |= distance < 5;
             if (traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction is not 0 and var side)
                 indicates = side;
@@ -143,13 +143,13 @@ public class CornerTest
 
     static float OverKerb(in LocalTransform car, Vector2 halfSize, int armCount)
     {
-        float most = float.MinValue;
+        var most = float.MinValue;
         for (float along = -1; along <= 1; along += 0.25f)
-            foreach (int side in (int[])[-1, 1])
+            foreach (var side in (int[])[-1, 1])
             {
                 var corner = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
-                bool isPastEnd = armCount == 3 && corner.Z < 0; // where the fourth street would be
-                float off = isPastEnd ? -corner.Z : MathF.Min(MathF.Abs(corner.X), MathF.Abs(corner.Z));
+                var isPastEnd = armCount == 3 && corner.Z < 0; // where the fourth street would be
+                var off = isPastEnd ? -corner.Z : MathF.Min(MathF.Abs(corner.X), MathF.Abs(corner.Z));
                 most = MathF.Max(most, off - StreetPieces.HalfAsphalt);
             }
         return most;

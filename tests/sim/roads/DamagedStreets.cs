@@ -26,9 +26,9 @@ static class DamagedStreets
     {
         var random = new Random(seed);
         List<List<Vector3>> lines = [.. sound.Select(line => line.Waypoints.ToList())];
-        for (int left = random.Next(1, 6); left > 0; left--)
+        for (var left = random.Next(1, 6); left > 0; left--)
         {
-            int i = random.Next(lines.Count);
+            var i = random.Next(lines.Count);
             if (lines[i].Count > 1)
                 damages[random.Next(damages.Length)](lines, i, random);
         }

@@ -18,7 +18,7 @@ public class PathGraphTest
 
     public PathGraphTest()
     {
-        for (int path = 0; path < 3; path++)
+        for (var path = 0; path < 3; path++)
         {
             graph.AddPath(new PathData
             {
@@ -45,8 +45,8 @@ public class PathGraphTest
     [InlineData(20, 0, 90, 30, -20, 2)]
     public void A_point_further_along_a_path_stays_on_the_road(float fromX, float fromZ, float distance, float x, float z, int segment)
     {
-        graph.GetPositionOnRoad(0, new Vector3(fromX, 0, fromZ), distance, out var position, out _, out int index, out _);
-        graph.GetClosestPoint(0, new Vector3(fromX, 0, fromZ), out int closestSegment);
+        graph.GetPositionOnRoad(0, new Vector3(fromX, 0, fromZ), distance, out var position, out _, out var index, out _);
+        graph.GetClosestPoint(0, new Vector3(fromX, 0, fromZ), out var closestSegment);
         Assert.Equal(new Vector3(x, 0, z), position);
         Assert.Equal(segment, distance > 0 ? index : closestSegment);
     }

@@ -83,7 +83,7 @@ public class RawRoadBuildTest
     public void Roads_in_reused_records_are_like_new_ones()
     {
         var pool = new RuntimeGenerationPool(400, 4000, 200, 60);
-        string expected = Describe(Build(settings, Grid(3)));
+        var expected = Describe(Build(settings, Grid(3)));
         for (var round = 0; round < 3; round++)
         {
             var roads = Build(settings, Grid(3), pool);

@@ -10,18 +10,18 @@ public class RoadNetworkAssetTest
     [Fact]
     public void Saved_roads_are_restored_even_if_the_originals_are_gone()
     {
-        List<RuntimeSegmentCustom> roads = RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Cross());
-        for (int i = 1; i < roads.Count; i++)
+        var roads = RawRoadBuild.Run(new RawRoadSettings { ObjectPoolSize = 0 }, Cross());
+        for (var i = 1; i < roads.Count; i++)
         {
             roads[0].Nodes[0].ConnectedExternalNode = roads[i].Nodes[0];
             roads[i].Nodes[0].ConnectedExternalNode = roads[0].Nodes[0];
         }
-        string before = Describe(roads);
+        var before = Describe(roads);
         var asset = new RoadNetworkAsset();
 
         asset.Pack(roads);
         var spare = new RuntimeGenerationPool(0, 0, 0, 0);
-        foreach (RuntimeSegmentCustom segment in roads)
+        foreach (var segment in roads)
             spare.RecycleSegment(segment, onlyInternalObjects: false);
 
         List<RuntimeSegmentCustom> first = asset.Unpack(), second = asset.Unpack();

@@ -12,7 +12,7 @@ public class RoadPiecesTest
 {
     static readonly Template post = new("Post", o =>
     {
-        TrafficLightObject light = o.Add<TrafficLightObject>();
+        var light = o.Add<TrafficLightObject>();
         light.AddFrame(0, TrafficLightConverterUtils.CreateFrame(light, 0));
     });
 
@@ -41,29 +41,29 @@ public class RoadPiecesTest
     [InlineData(RoadSegmentType.Roundabout, 4, 1, 16)]
     public void Every_lane_leads_on_and_keeps_to_the_right(RoadSegmentType type, int arms, int lanes, int expectedPaths)
     {
-        RoadSegmentCreator creator = Create(type, c =>
+        var creator = Create(type, c =>
         {
             c.directionCount = arms;
             c.laneCount = lanes;
         });
 
-        Path[] paths = GetPaths(creator);
+        var paths = GetPaths(creator);
         Assert.Equal(expectedPaths, paths.Length);
-        foreach (TrafficNode node in creator.createdTrafficNodes)
-            for (int lane = 0; lane < node.GetLaneCount(externalLanes: false); lane++)
+        foreach (var node in creator.createdTrafficNodes)
+            for (var lane = 0; lane < node.GetLaneCount(externalLanes: false); lane++)
                 Assert.Contains(paths, path => path.SourceTrafficNode == node && path.SourceLaneIndex == lane);
-        foreach (Path path in paths)
+        foreach (var path in paths)
         {
-            TrafficNode source = path.SourceTrafficNode!;
-            TrafficNode target = path.ConnectedTrafficNode!;
+            var source = path.SourceTrafficNode!;
+            var target = path.ConnectedTrafficNode!;
             Assert.NotEqual(source, target);
             Assert.InRange(path.ConnectedLaneIndex, 0, target.LaneCount - 1);
             AssertKeepsRight(source, path.StartPosition, -source.Transform.Forward);
             AssertKeepsRight(target, path.EndPosition, target.Transform.Forward);
         }
 
-        int objects = CountObjects();
-        for (int i = 0; i < 100; i++)
+        var objects = CountObjects();
+        for (var i = 0; i < 100; i++)
             creator.Recalculate();
         Assert.Equal(objects, CountObjects());
         Assert.Equal(expectedPaths, GetPaths(creator).Length);
@@ -73,7 +73,7 @@ public class RoadPiecesTest
     [Fact]
     public void Every_lane_keeps_a_path()
     {
-        RoadSegmentCreator creator = Create(RoadSegmentType.MergeCrossRoad, static c =>
+        var creator = Create(RoadSegmentType.MergeCrossRoad, static c =>
         {
             c.directionCount = 3;
             c.laneCount = 3;
@@ -90,14 +90,14 @@ public class RoadPiecesTest
     [InlineData(3, 1)]
     public void A_crossroad_has_lights_that_drivers_see_and_crosswalks_beside_its_lanes(int arms, int lanes)
     {
-        RoadSegmentCreator creator = Create(RoadSegmentType.DefaultCrossRoad, c =>
+        var creator = Create(RoadSegmentType.DefaultCrossRoad, c =>
         {
             c.directionCount = arms;
             c.laneCount = lanes;
         });
 
         Assert.Equal(3 * arms, creator.createdLights.Count);
-        foreach (TrafficNode node in creator.createdTrafficNodes)
+        foreach (var node in creator.createdTrafficNodes)
         {
             TrafficLightObject light = creator.createdLights.Where(light => light.Transform.Parent == creator.TrafficLights)
                 .MinBy(light => Vector3.Distance(light.Transform.Position, node.Transform.Position))!;
@@ -109,9 +109,9 @@ public class RoadPiecesTest
         }
 
         // All posts are moved up and turned, and one of them also moves outwards.
-        Vector3[] before = PlacesOf(creator.TrafficLights);
+        var before = PlacesOf(creator.TrafficLights);
         creator.AddLightOffset(Vector3.UnitY, LightType.Traffic);
-        for (int i = 0; i < arms; i++)
+        for (var i = 0; i < arms; i++)
         {
             creator.Lights.selectedLightNodeIndex = i;
             creator.AddLightRotation(-90, LightType.Traffic);
@@ -121,16 +121,16 @@ public class RoadPiecesTest
         creator.ClearLights();
         creator.TryToAddLights();
         float[] moved = [.. before.Zip(PlacesOf(creator.TrafficLights), Vector3.Distance)];
-        for (int i = 0; i < arms; i++)
+        for (var i = 0; i < arms; i++)
         {
             Assert.Equal(i == 1 ? MathF.Sqrt(5) : 1, moved[i], 0.01f);
-            Vector3 looks = creator.TrafficLights.Children[i].Forward;
+            var looks = creator.TrafficLights.Children[i].Forward;
             Assert.Equal(-1, Vector3.Dot(looks, creator.createdTrafficNodes[i].Transform.Right), 0.01f);
         }
 
         PedestrianNode[] walkway = [.. creator.Object.GetInChildren<PedestrianNode>()];
         Assert.Equal(walkway.Length, CountReachable(walkway[0]));
-        foreach (PedestrianNode node in walkway)
+        foreach (var node in walkway)
             Assert.All(GetPaths(creator), path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
     }
 
@@ -142,25 +142,25 @@ public class RoadPiecesTest
     [InlineData(0f, 0.25f)]
     public void Cars_and_pedestrians_pass_a_roundabout_without_meeting(params float[] roads)
     {
-        RoadSegmentCreator creator = Create(RoadSegmentType.Roundabout, c => c.customCreator = c.Object.Add<Roundabout>(r =>
+        var creator = Create(RoadSegmentType.Roundabout, c => c.customCreator = c.Object.Add<Roundabout>(r =>
         {
             r.EntranceNodeCount = roads.Length;
             r.InnerLaneWidth = 4.5f;
             r.OuterRadius = 24;
             r.PedestrianRadiusOffset = 4;
         }));
-        Roundabout roundabout = creator.Get<Roundabout>()!;
-        for (int i = 0; i < roads.Length; i++)
+        var roundabout = creator.Get<Roundabout>()!;
+        for (var i = 0; i < roads.Length; i++)
             roundabout.UpdateEntrancePosition(i, roads[i]);
 
-        Path[] paths = GetPaths(creator);
-        for (int i = 0; i < roads.Length; i++)
-            for (int side = 0; side < 2; side++)
+        var paths = GetPaths(creator);
+        for (var i = 0; i < roads.Length; i++)
+            for (var side = 0; side < 2; side++)
                 // One link leads over the road, and one on round the ring.
                 Assert.Equal(2, roundabout.GetEntranceNode(i)!.GetCrosswalkNode(side)!.DefaultConnectedPedestrianNodes.Count);
-        foreach (PedestrianNode node in creator.cornerPedestrianNodes)
+        foreach (var node in creator.cornerPedestrianNodes)
             Assert.All(paths, path => Assert.InRange(GetDistance(path, node), 1.75f, 100));
-        foreach (Path path in paths.Where(path =>
+        foreach (var path in paths.Where(path =>
             !roundabout.IsEntranceNode(path.SourceTrafficNode) && !roundabout.IsEntranceNode(path.ConnectedTrafficNode)))
             foreach (var (point, next) in path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
                 Assert.InRange(Angles.Turn(point - creator.Transform.Position, next - creator.Transform.Position), -90, 0);
@@ -179,7 +179,7 @@ public class RoadPiecesTest
     {
         HashSet<PedestrianNode> reached = [start];
         Queue<PedestrianNode> open = new([start]);
-        while (open.TryDequeue(out PedestrianNode? node))
+        while (open.TryDequeue(out var node))
             node.IterateConnectedNodes(next =>
             {
                 if (reached.Add(next))
@@ -190,9 +190,9 @@ public class RoadPiecesTest
 
     RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {
-        SceneObject o = scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer()));
+        var o = scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer()));
         o.Transform.Place(new Vector3(300, 0, 200), Rotations.Yaw(30));
-        RoadSegmentCreator creator = o.Get<RoadSegmentCreator>()!;
+        var creator = o.Get<RoadSegmentCreator>()!;
         set?.Invoke(creator);
         creator.Create(type);
         return creator;

@@ -37,9 +37,9 @@ public sealed class RoadScenesTest : IDisposable
         for (float time = 0; time < 240; time++)
         {
             host.StepFor(1);
-            foreach (Entity car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
+            foreach (var car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
             {
-                Vector3 place = PlaceOf(car);
+                var place = PlaceOf(car);
                 unseen.RemoveAll(junction => Vector3.Distance(junction, place) < 10);
                 if (!stops.TryGetValue(car, out var stop) || Vector3.Distance(stop.Place, place) > 3)
                     stops[car] = (place, time);
@@ -56,13 +56,13 @@ public sealed class RoadScenesTest : IDisposable
     public void No_car_turns_while_it_stands()
     {
         const float frame = 0.02f, almostStanding = 0.4f; // s, m/s
-        float leastCosine = MathF.Cos(float.DegreesToRadians(60) * frame);
+        var leastCosine = MathF.Cos(float.DegreesToRadians(60) * frame);
         Load("crossroads");
         var places = new Dictionary<Entity, LocalTransform>();
         for (float time = 0; time < 60; time += frame)
         {
             host.Step(frame);
-            foreach (Entity car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
+            foreach (var car in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray())
             {
                 var now = Entities.Read<LocalTransform>(car);
                 if (places.TryGetValue(car, out var before) && Vector3.Distance(before.Position, now.Position) < almostStanding * frame)
@@ -94,7 +94,7 @@ public sealed class RoadScenesTest : IDisposable
         // Without a menu, all files are loaded and removed together.
         RunUntil(() => quarters.IsDone);
         quarters.Enabled = false;
-        ManualTrafficGeneration files = quarters.files;
+        var files = quarters.files;
         files.trafficTileIndex = files.maxIndex;
         files.KillAllTraffic();
         RunUntil(() => files.tileGeneratedTrafficPaths.Count == 0 && Cars.Length == 0);
@@ -119,7 +119,7 @@ public sealed class RoadScenesTest : IDisposable
             [.. quarters.files.savedRoads!.allRoads.Select(road => new RoadSceneUtils.RawPathData(road.Points))];
         var random = new Random(4);
         object? broken = null;
-        for (int change = 0; change < 20; change++)
+        for (var change = 0; change < 20; change++)
         {
             RunUntil(() => quarters.IsDone && !roads.InProgress);
             if (change % 4 > 0)
@@ -148,7 +148,7 @@ public sealed class RoadScenesTest : IDisposable
 
     void RunUntil(Func<bool> condition)
     {
-        for (int second = 0; second < 120 && !condition(); second++)
+        for (var second = 0; second < 120 && !condition(); second++)
             host.StepFor(1);
         Assert.True(condition());
     }

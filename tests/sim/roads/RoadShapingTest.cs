@@ -27,11 +27,11 @@ public class RoadShapingTest
     [InlineData(new[] { 2f }, new[] { 11f, 100 })]
     public void A_road_is_split_where_others_cross_it(float[] crossings, float[] expectedEnds)
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        var road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([place, At(0, 45), At(0, 100)]);
-        RoadSegmentCreator across = Create(RoadSegmentType.StraightRoad);
+        var across = Create(RoadSegmentType.StraightRoad);
 
-        List<RoadSegmentCreator> parts = road.Split([.. crossings.Select(distance => (At(0, distance), across))], cutOffset: 1);
+        var parts = road.Split([.. crossings.Select(distance => (At(0, distance), across))], cutOffset: 1);
 
         Assert.Equal(
             expectedEnds,
@@ -46,13 +46,13 @@ public class RoadShapingTest
     public void Pieces_are_placed_on_a_grid_then_turned_joined_and_removed()
     {
         var roads = scene.Create("Roads").Add<RoadParent>();
-        RoadSegmentPlacer placer = roads.Object.Add<RoadSegmentPlacer>(p =>
+        var placer = roads.Object.Add<RoadSegmentPlacer>(p =>
         {
             p.roadNodeParent = roads;
             p.RoadSegmentCreatorTemplate = RoadSegmentTemplate.Create(config, new SharedLightStateContainer());
         });
-        RoadSegmentCreator crossroad = placer.AddRoadSegmentCreator(At(1, 2), c => c.roadSegmentType = RoadSegmentType.DefaultCrossRoad);
-        RoadSegmentCreator street = placer.AddRoadSegmentCreator(At(49, 4), c => c.roadSegmentType = RoadSegmentType.StraightRoad);
+        var crossroad = placer.AddRoadSegmentCreator(At(1, 2), c => c.roadSegmentType = RoadSegmentType.DefaultCrossRoad);
+        var street = placer.AddRoadSegmentCreator(At(49, 4), c => c.roadSegmentType = RoadSegmentType.StraightRoad);
         AssertSame(At(2.5f, 2.5f), crossroad.Transform.Position);
         AssertSame(At(47.5f, 2.5f), street.Transform.Position);
 
@@ -78,20 +78,20 @@ public class RoadShapingTest
     [InlineData(-30, -40)]
     public void A_road_is_extended_from_its_nearer_end_and_shortened_again(float x, float z)
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        var road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([place, At(0, 100)]);
 
         road.ContinuePath(At(x, z));
 
-        Path[] lanes = GetPaths(road);
+        var lanes = GetPaths(road);
         Assert.Equal(2, lanes.Length);
-        foreach (Path lane in lanes)
-            foreach (Vector3 corner in (Vector3[])[place, At(0, 100), At(x, z)])
+        foreach (var lane in lanes)
+            foreach (var corner in (Vector3[])[place, At(0, 100), At(x, z)])
                 Assert.InRange(Vector3.Distance(PathHelper.GetAttachPoint(lane, corner), corner), 1.8f, 2.4f);
 
         // The new end is 50 m from the bend.
-        TrafficNode end = road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, At(x, z)))!;
-        Vector3 bend = At(0, z > 0 ? 100 : 0);
+        var end = road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, At(x, z)))!;
+        var bend = At(0, z > 0 ? 100 : 0);
         road.CutSegment(end, 30);
         AssertSame(Vector3.Lerp(bend, At(x, z), 0.4f), end.Transform.Position);
         Assert.All(GetPaths(road), lane => Assert.InRange(lane.GetPathLength(), 117, 123));
@@ -103,13 +103,13 @@ public class RoadShapingTest
     [InlineData(true, 0)]
     public void Cars_turn_round_at_the_end_of_a_road(bool oneWay, int expectedTurns)
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c =>
+        var road = Create(RoadSegmentType.CustomStraightRoad, c =>
         {
             c.laneCount = 2;
             c.oneWay = oneWay;
         });
         road.SetLine([place, At(0, 100)]);
-        TrafficNode end = road.createdTrafficNodes[1];
+        var end = road.createdTrafficNodes[1];
 
         RoadSceneUtils.CreateUTurnPaths(end, stretchFactor: 2, angle: 60, direction: 1);
 
@@ -117,7 +117,7 @@ public class RoadShapingTest
         end.IterateExternalPaths((path, _) => turns.Add(path));
         Assert.Equal(expectedTurns, turns.Count);
         Assert.Equal(oneWay, end.TrafficNodeType == TrafficNodeType.DestroyVehicle);
-        foreach (Path turn in turns)
+        foreach (var turn in turns)
         {
             Assert.Equal(2 * (place.X - turn.StartPosition.X), turn.EndPosition.X - turn.StartPosition.X, 0.01f);
             Assert.All(turn.WaypointPositionArray, point => Assert.InRange(point.Z, place.Z + 99.9f, place.Z + 120));
@@ -127,10 +127,10 @@ public class RoadShapingTest
     [Fact]
     public void A_path_that_is_attached_to_two_roads_connects_them()
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad);
         TrafficNode[] roads = [.. crossroad.createdTrafficNodes];
         Path path = GetPaths(crossroad).First(path => path.SourceTrafficNode == roads[0] && path.ConnectedTrafficNode == roads[2]);
-        int before = roads[1].Lanes[0].paths.Count;
+        var before = roads[1].Lanes[0].paths.Count;
 
         PathAttachHelper.Attach(new PathAttachHelper.PathAttachInfo(path, roads[1], roads[3])
         {
@@ -156,14 +156,14 @@ public class RoadShapingTest
     [InlineData(false)]
     public void One_way_roads_lead_to_a_crossroad_or_away_from_it(bool westTakesCars)
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.MergeCrossRoadToOneWayRoad, c =>
+        var crossroad = Create(RoadSegmentType.MergeCrossRoadToOneWayRoad, c =>
         {
             c.directionCount = 4;
             c.SetEnterFlagOfOneWay(0, westTakesCars);
             c.SetEnterFlagOfOneWay(1, !westTakesCars);
         });
 
-        Path[] paths = GetPaths(crossroad);
+        var paths = GetPaths(crossroad);
         TrafficNode[] oneWay = [.. crossroad.createdTrafficNodes.Where(node => node.IsOneWay).OrderBy(node => node.Transform.Position.X)];
         Assert.Equal([westTakesCars, !westTakesCars], oneWay.Select(node => paths.Any(path => path.ConnectedTrafficNode == node)));
         Assert.Equal([!westTakesCars, westTakesCars], oneWay.Select(node => paths.Any(path => path.SourceTrafficNode == node)));
@@ -172,9 +172,9 @@ public class RoadShapingTest
     [Fact]
     public void Paths_across_a_crossroad_adapt_when_a_road_becomes_wider_or_one_way()
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
-        TrafficNode north = crossroad.createdTrafficNodes[2];
-        Vector3 before = GetPathsFrom(north)[0].StartPosition;
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        var north = crossroad.createdTrafficNodes[2];
+        var before = GetPathsFrom(north)[0].StartPosition;
 
         north.LaneWidth = 7;
         crossroad.UpdatePaths(north);
@@ -191,16 +191,16 @@ public class RoadShapingTest
     [Fact]
     public void Both_crosswalks_at_a_corner_lead_to_a_node_that_is_added_there()
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
-        PedestrianNode crosswalk = crossroad.createdTrafficNodes[0].GetCrosswalkNode(0)!;
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        var crosswalk = crossroad.createdTrafficNodes[0].GetCrosswalkNode(0)!;
 
         crossroad.AddCornerNodes([crosswalk.Transform.Position + new Vector3(0.5f, 0, 0.5f)], canSpawnAtNodes: false, customWidth: 3);
 
-        PedestrianNode corner = crossroad.cornerPedestrianNodes[^1];
+        var corner = crossroad.cornerPedestrianNodes[^1];
         Assert.Contains(crosswalk, corner.DefaultConnectedPedestrianNodes);
         Assert.Equal(2, corner.DefaultConnectedPedestrianNodes.Select(node => node.ConnectedTrafficNode).Distinct().Count());
         Assert.Equal((0, 3), (corner.ChanceToSpawn, corner.MaxPathWidth));
-        float crosswalkWidth = crosswalk.MaxPathWidth;
+        var crosswalkWidth = crosswalk.MaxPathWidth;
         crossroad.SetCustomPedestrianWidth(5, includeCrosswalk: false);
         Assert.Equal((5, crosswalkWidth), (corner.MaxPathWidth, crosswalk.MaxPathWidth));
         Assert.Same(corner, crossroad.GetClosestPedestrianNode(corner.Transform.Position, includeCornerNodes: true));
@@ -214,15 +214,15 @@ public class RoadShapingTest
         PedestrianCornerConnectionType type,
         int cornerNodes)
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.Crosswalks.pedestrianCornerConnectionType = type);
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.Crosswalks.pedestrianCornerConnectionType = type);
 
         Assert.Equal(cornerNodes, crossroad.cornerPedestrianNodes.Count);
-        foreach (PedestrianNode end in crossroad.GetAllCrosswalkNodes())
+        foreach (var end in crossroad.GetAllCrosswalkNodes())
         {
-            PedestrianNode next = Assert.Single(end.GetConnectedNodes(), node => node.ConnectedTrafficNode != end.ConnectedTrafficNode);
+            var next = Assert.Single(end.GetConnectedNodes(), node => node.ConnectedTrafficNode != end.ConnectedTrafficNode);
             if (next.ConnectedTrafficNode is null)
                 next = Assert.Single(next.GetConnectedNodes(), node => node != end);
-            Vector3 corner = (end.Transform.Position + next.Transform.Position) / 2 - place;
+            var corner = (end.Transform.Position + next.Transform.Position) / 2 - place;
             Assert.NotSame(end.ConnectedTrafficNode, next.ConnectedTrafficNode);
             Assert.Equal(MathF.Abs(corner.X), MathF.Abs(corner.Z), 0.1f);
         }
@@ -231,13 +231,13 @@ public class RoadShapingTest
     [Fact]
     public void Walkways_are_placed_node_by_node()
     {
-        PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.connectWithPreviousNode = true);
-        PedestrianNode start = walkways.Create(place + new Vector3(0.2f, 0, -0.1f));
-        PedestrianNode end = walkways.Create(At(20, 0));
+        var walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.connectWithPreviousNode = true);
+        var start = walkways.Create(place + new Vector3(0.2f, 0, -0.1f));
+        var end = walkways.Create(At(20, 0));
         walkways.connectWithPreviousNode = false;
 
-        PedestrianNode middle = walkways.Create(At(10, 0.2f));
-        PedestrianNode aside = walkways.Create(At(10, 8));
+        var middle = walkways.Create(At(10, 0.2f));
+        var aside = walkways.Create(At(10, 8));
 
         walkways.SetNodeNewPosition(aside, aside.Transform.Position, new(0.9f, 0.3f, -2.1f));
         AssertSame(At(11, 6) + Vector3.UnitY * 0.3f, aside.Transform.Position);
@@ -276,7 +276,7 @@ public class RoadShapingTest
     [Fact]
     public void Walkways_are_placed_with_the_pointer()
     {
-        PedestrianNodeCreator walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.pedestrianNodeCreatorConfig = new());
+        var walkways = scene.Create("walkways").Add<PedestrianNodeCreator>(c => c.pedestrianNodeCreatorConfig = new());
         PedestrianNode start = PutDown(0, 0), end = PutDown(20, 0), middle = PutDown(10, 0);
         walkways.Spawn(Above(0, 0));
         Assert.True(middle.HasDoubleConnection(start));
@@ -284,7 +284,7 @@ public class RoadShapingTest
         Assert.True(middle.HasDoubleConnection(end));
 
         walkways.Create(Above(4, 0.6f));
-        PedestrianNode hanging = walkways.TempPedestrianNode!;
+        var hanging = walkways.TempPedestrianNode!;
         walkways.HandleCursor(new(place + Vector3.UnitY, new(0, 0.1f, 1)));
         AssertSame(At(4, 0.5f), hanging.Transform.Position);
         walkways.Spawn(Above(4, 0.6f));
@@ -301,7 +301,7 @@ public class RoadShapingTest
         Assert.False(middle.Exists());
         Assert.True(hanging.HasDoubleConnection(end));
 
-        TrafficNode road = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
+        var road = scene.Create(TrafficNodeTemplate.Default).Get<TrafficNode>()!;
         road.Transform.Position = At(0, 20);
         walkways.selectionMode = PedestrianNodeCreator.SelectionMode.Single;
         walkways.Select([end]);
@@ -323,7 +323,7 @@ public class RoadShapingTest
     [Fact]
     public void Pedestrians_still_cross_a_dead_end_after_it_was_moved()
     {
-        RoadSegmentCreator end = Create(RoadSegmentType.CustomSegment);
+        var end = Create(RoadSegmentType.CustomSegment);
         end.EnsureTrafficNodes(1);
 
         end.SetNodePosition(end.createdTrafficNodes[0], At(0, 5));
@@ -334,12 +334,12 @@ public class RoadShapingTest
     [Fact]
     public void Lanes_keep_their_distance_in_bends()
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.laneCount = 2);
+        var road = Create(RoadSegmentType.CustomStraightRoad, c => c.laneCount = 2);
         road.SetLine([place, At(0, 40), At(30, 70), At(90, 70)]);
 
-        Path[] lanes = GetPaths(road);
-        foreach (Path lane in lanes)
-            foreach (Vector3 point in lane.WaypointPositions)
+        var lanes = GetPaths(road);
+        foreach (var lane in lanes)
+            foreach (var point in lane.WaypointPositions)
                 Assert.All(
                     lanes,
                     other =>
@@ -355,7 +355,7 @@ public class RoadShapingTest
     [InlineData(900, 3)]
     public void A_straight_road_loses_points_that_it_does_not_need(float minDistance, int expectedPoints)
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        var road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([.. Enumerable.Range(0, 21).Select(i => At(0, 5 * i))]);
 
         config.MinStripAngle = 1;
@@ -368,13 +368,13 @@ public class RoadShapingTest
     [Fact]
     public void Planned_paths_to_parking_places_stay_when_a_node_of_their_road_moves()
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
-        TrafficNode start = road.createdTrafficNodes[0];
-        Path lane = road.Parking.parkingSourcePath = start.Lanes[0].paths[0];
+        var road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        var start = road.createdTrafficNodes[0];
+        var lane = road.Parking.parkingSourcePath = start.Lanes[0].paths[0];
         road.Parking.tempParkingLineSettings.ParkingLineSettings.LineStartPointLocal = new Vector3(8, 0, -5);
-        Path path = road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5))!;
+        var path = road.CreateTempParkingPaths(exitPath: false, At(2, -8), At(4, -5))!;
         Vector3[] Inner() => [.. path.Nodes.Skip(1).Select(node => node.Position)];
-        Vector3[] before = Inner();
+        var before = Inner();
 
         road.MoveNode(start, start.Transform.Position + new Vector3(3, 0, -4), start.Transform.Rotation * Rotations.Yaw(20));
         AssertSame(lane.StartPosition, path.StartPosition);
@@ -399,11 +399,11 @@ public class RoadShapingTest
     [Fact]
     public void Cars_get_into_every_parking_place_and_out_again()
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
-        int before = CountObjects();
-        Path lane = road.createdTrafficNodes[0].Lanes[0].paths[0];
+        var road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        var before = CountObjects();
+        var lane = road.createdTrafficNodes[0].Lanes[0].paths[0];
         road.Parking.parkingSourcePath = lane;
-        ParkingLineSettings preset = road.Parking.tempParkingLineSettings.ParkingLineSettings;
+        var preset = road.Parking.tempParkingLineSettings.ParkingLineSettings;
         preset.PlaceCount = 5;
         preset.PlaceSize = new Vector3(2.5f, 1, 5);
         preset.LineStartPointLocal = new Vector3(8, 0, -5);
@@ -414,7 +414,7 @@ public class RoadShapingTest
         road.ParkingConfigChanged();
 
         Check(road.CreateParkingLine()!);
-        int after = CountObjects();
+        var after = CountObjects();
 
         // After the parking line was opened for editing and closed again, it must be the same.
         road.EditParkingLine(0);
@@ -432,12 +432,12 @@ public class RoadShapingTest
         void Check(ParkingLineData line)
         {
             Assert.Equal(5, line.PedestrianNodes.Count);
-            for (int i = 0; i < 5; i++)
+            for (var i = 0; i < 5; i++)
             {
-                TrafficNode node = line.LineData[i];
+                var node = line.LineData[i];
                 AssertSame(At(8, -5 + 2.5f * i), node.Transform.Position);
-                Path enter = Assert.Single(road.createdTrafficNodes[0].Lanes[0].paths, path => path.ConnectedTrafficNode == node);
-                Path exit = Assert.Single(node.Lanes[0].paths);
+                var enter = Assert.Single(road.createdTrafficNodes[0].Lanes[0].paths, path => path.ConnectedTrafficNode == node);
+                var exit = Assert.Single(node.Lanes[0].paths);
                 AssertSame(lane.StartPosition, enter.StartPosition);
                 AssertSame(node.Transform.Position, enter.EndPosition);
                 AssertSame(node.Transform.Position, exit.StartPosition);
@@ -455,21 +455,21 @@ public class RoadShapingTest
     [InlineData(ParkingConnectionSourceType.SingleNode, 0)]
     public void Cars_reach_a_parking_place_from_an_end_of_the_road(ParkingConnectionSourceType connection, int exitIndex)
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
+        var road = Create(RoadSegmentType.CustomSegment, c => c.crossroadWidth = 25);
         road.Parking.parkingSourcePath = road.createdTrafficNodes[0].Lanes[0].paths[0];
         road.ClearAutoPaths();
         road.Parking.parkingConnectionSourceType = connection;
-        TrafficNode south = road.Parking.sourceTrafficNode = road.createdTrafficNodes[0];
+        var south = road.Parking.sourceTrafficNode = road.createdTrafficNodes[0];
         road.Parking.targetTrafficNode = road.createdTrafficNodes[1];
         road.Parking.tempParkingLineSettings.ParkingLineSettings.LineStartPointLocal = new Vector3(8, 0, 0);
 
         road.CreateTempParkingPaths(exitPath: false);
         road.CreateTempParkingPaths(exitPath: true);
-        TrafficNode place = Assert.Single(road.CreateParkingLine()!.LineData);
+        var place = Assert.Single(road.CreateParkingLine()!.LineData);
 
-        Path enter = Assert.Single(south.Lanes[0].paths);
-        Path exit = Assert.Single(place.Lanes[0].paths);
-        TrafficNode end = road.createdTrafficNodes[exitIndex];
+        var enter = Assert.Single(south.Lanes[0].paths);
+        var exit = Assert.Single(place.Lanes[0].paths);
+        var end = road.createdTrafficNodes[exitIndex];
         Assert.Same(place, enter.ConnectedTrafficNode);
         Assert.Same(end, exit.ConnectedTrafficNode);
         AssertSame(south.GetLanePosition(0, leftLane: false), enter.StartPosition);
@@ -479,7 +479,7 @@ public class RoadShapingTest
     [Fact]
     public void A_new_end_of_a_road_copies_an_existing_end_or_follows_the_settings()
     {
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomSegment, c => c.Crosswalks.customCrossWalk = true);
+        var road = Create(RoadSegmentType.CustomSegment, c => c.Crosswalks.customCrossWalk = true);
         road.SetPedestrianEnabledState(road.createdTrafficNodes[1].TempCreatorLocalIndex, false);
 
         Assert.False(road.AddTrafficNode(At(20, 0)).TrafficNodeCrosswalk!.Enabled);
@@ -492,11 +492,11 @@ public class RoadShapingTest
     [InlineData(true)]
     public void A_single_lane_is_extended_into_a_road(bool external)
     {
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.laneCount = 2);
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad, c => c.laneCount = 2);
         crossroad.ConvertToCustom();
-        TrafficNode south = crossroad.createdTrafficNodes[0];
+        var south = crossroad.createdTrafficNodes[0];
 
-        TrafficNode end = LaneExtrude.StartLaneExtrude(crossroad, south, laneIndex: 1, external)
+        var end = LaneExtrude.StartLaneExtrude(crossroad, south, laneIndex: 1, external)
             .CreateLaneExtrude(At(external ? -20 : 20, -4), Rotations.Yaw(external ? 270 : 90));
 
         // Cars keep right: the inner lanes of the south end lie to the east, and
@@ -514,17 +514,17 @@ public class RoadShapingTest
         AddGround(At(0, 0), 0);
         AddGround(At(0, 50) + Vector3.UnitY * 1.57f, -3); // degrees: it climbs to the north from z = 20
         PhysicsWorld.Of(host).Sync();
-        RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+        var road = Create(RoadSegmentType.CustomStraightRoad);
         road.SetLine([At(0, -20), At(0, 60)]);
 
         road.AlignCustomPath();
 
         Assert.InRange(road.createdTrafficNodes[1].Transform.Position.Y, 1, 3);
-        foreach (Path path in GetPaths(road))
-            for (float part = 0.02f; part < 1; part += 0.02f)
+        foreach (var path in GetPaths(road))
+            for (var part = 0.02f; part < 1; part += 0.02f)
             {
-                Vector3 point = PathHelper.GetPosition(path, part);
-                Assert.True(PathAttachHelper.CastPoint(PhysicsWorld.Of(host), point, out RayHit ground, Layers.Everything));
+                var point = PathHelper.GetPosition(path, part);
+                Assert.True(PathAttachHelper.CastPoint(PhysicsWorld.Of(host), point, out var ground, Layers.Everything));
                 Assert.InRange(point.Y - ground.Point.Y, -0.15f, 0.15f);
             }
 
@@ -535,7 +535,7 @@ public class RoadShapingTest
     {
         AddGround(At(0, 0) + Vector3.UnitY * 7, -4);
         PhysicsWorld.Of(host).Sync();
-        RoadSegmentCreator crossroad = Create(RoadSegmentType.DefaultCrossRoad);
+        var crossroad = Create(RoadSegmentType.DefaultCrossRoad);
 
         crossroad.SnapNodes();
 
@@ -543,7 +543,7 @@ public class RoadShapingTest
         Assert.InRange(
             crossroad.createdTrafficNodes[2].Transform.Position.Y - crossroad.createdTrafficNodes[0].Transform.Position.Y,
             1.6f, 1.8f);
-        foreach (Path path in GetPaths(crossroad))
+        foreach (var path in GetPaths(crossroad))
         {
             Assert.Equal(path.SourceTrafficNode!.Transform.Position.Y, path.StartPosition.Y, 0.01f);
             Assert.Equal(path.ConnectedTrafficNode!.Transform.Position.Y, path.EndPosition.Y, 0.01f);
@@ -552,7 +552,7 @@ public class RoadShapingTest
 
     void AddGround(Vector3 middle, float slope)
     {
-        SceneObject o = scene.Create("Ground");
+        var o = scene.Create("Ground");
         o.Transform.Place(middle - Vector3.UnitY * 0.5f, Rotations.Euler(slope, 0, 0));
         o.Add<BoxCollider>(box => box.Size = new Vector3(40, 1, 60));
     }
@@ -565,9 +565,9 @@ public class RoadShapingTest
     {
         RoadSegmentCreator[] roads = [.. Enumerable.Range(0, 4).Select(i =>
         {
-            Vector3 direction = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
-            RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad, c => c.oneWay = i >= 2);
-            Vector3 near = place + direction * (i == 1 ? 28 : 24);
+            var direction = Vector3.Transform(Vector3.UnitX, Rotations.Yaw(-90 * i));
+            var road = Create(RoadSegmentType.CustomStraightRoad, c => c.oneWay = i >= 2);
+            var near = place + direction * (i == 1 ? 28 : 24);
             if (i == 2)
                 road.SetLine([place + direction * 70, near]); // one-way, towards the roundabout
             else
@@ -576,17 +576,17 @@ public class RoadShapingTest
         })];
         TrafficNode[] ends =
             [.. roads.Select(road => road.createdTrafficNodes.MinBy(node => Vector3.Distance(node.Transform.Position, place))!)];
-        RoadSegmentCreator ring = Create(RoadSegmentType.Roundabout);
-        Roundabout roundabout = ring.Get<Roundabout>()!;
+        var ring = Create(RoadSegmentType.Roundabout);
+        var roundabout = ring.Get<Roundabout>()!;
         roundabout.InnerLaneWidth = 4.5f;
         ring.Transform.Rotation = Rotations.Yaw(yaw);
 
         roundabout.BuildFromSelectedNodes(ends);
 
-        Path[] paths = GetPaths(ring);
-        for (int i = 0; i < 4; i++)
+        var paths = GetPaths(ring);
+        for (var i = 0; i < 4; i++)
         {
-            TrafficNode entrance = ends[i].MergeNode!;
+            var entrance = ends[i].MergeNode!;
             Assert.True(ends[i].NodeIsMerged);
             AssertSame(ends[i].Transform.Position, entrance.Transform.Position);
             Assert.Equal(i != 3, paths.Any(path => path.SourceTrafficNode == entrance));
@@ -597,9 +597,9 @@ public class RoadShapingTest
     [Fact]
     public void A_roundabout_can_be_changed_by_hand_and_changed_back()
     {
-        Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
-        float gap = GetGap();
-        Vector3 forward = roundabout.GetEntranceNode(1)!.Transform.Forward;
+        var roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
+        var gap = GetGap();
+        var forward = roundabout.GetEntranceNode(1)!.Transform.Forward;
 
         roundabout.ChangeInnerOffset(0.01f);
         roundabout.SetEntranceRotationY(1, 20);
@@ -627,12 +627,12 @@ public class RoadShapingTest
     {
         TrafficNode[] ends = [.. new[] { yaw, yaw + bend }.Select(yaw =>
         {
-            Vector3 direction = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
-            RoadSegmentCreator road = Create(RoadSegmentType.CustomStraightRoad);
+            var direction = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(yaw));
+            var road = Create(RoadSegmentType.CustomStraightRoad);
             road.SetLine([place + direction * 24, place + direction * 70]);
             return road.createdTrafficNodes[0];
         })];
-        Roundabout roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
+        var roundabout = Create(RoadSegmentType.Roundabout).Get<Roundabout>()!;
         roundabout.CurrentCenterType = Roundabout.CenterType.Calculate;
         roundabout.Transform.Position += new Vector3(7, 0, -4);
 
@@ -648,7 +648,7 @@ public class RoadShapingTest
 
     RoadSegmentCreator Create(RoadSegmentType type, Action<RoadSegmentCreator>? set = null)
     {
-        RoadSegmentCreator creator =
+        var creator =
             scene.Create(RoadSegmentTemplate.Create(config, new SharedLightStateContainer())).Get<RoadSegmentCreator>()!;
         creator.Transform.Position = place;
         set?.Invoke(creator);
@@ -659,7 +659,7 @@ public class RoadShapingTest
     static Path[] GetPaths(params RoadSegmentCreator[] creators)
     {
         List<Path> paths = [];
-        foreach (RoadSegmentCreator creator in creators)
+        foreach (var creator in creators)
             creator.IterateAllTrafficNodesPath(paths.Add);
         return [.. paths];
     }

@@ -18,7 +18,7 @@ public class RoadToolSettingsTest
         config.customDatas.Add(new() { RoadKeyName = "main", ExcludeWord = "side", SpeedLimit = 70 });
         config.customDatas.Add(new() { RoadKeyName = "road", SpeedLimit = 40 });
 
-        Assert.Equal(speedLimit != 0, config.GetSpeedLimit(name, out float found));
+        Assert.Equal(speedLimit != 0, config.GetSpeedLimit(name, out var found));
         Assert.Equal(speedLimit, found);
         Assert.Equal(hasWalkways, config.ShouldAddPedestrianNodes(name));
     }

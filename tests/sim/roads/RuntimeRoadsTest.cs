@@ -48,7 +48,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     public void Only_one_street_or_the_pedestrians_have_green_at_a_time()
     {
         var cycles = StreetRoads.Settings.LightStateContainer!;
-        int duration = (int)cycles.GetTotalTime();
+        var duration = (int)cycles.GetTotalTime();
         var groups = Enumerable.Range(0, cycles.LightCount).Select(group => cycles.GetStates(group)!
             .SelectMany(step =>
                 Enumerable.Repeat(step.LightState is LightState.Green or LightState.Yellow, (int)step.Duration)).ToArray()).ToArray();
@@ -63,11 +63,11 @@ public sealed class RuntimeRoadsTest : IDisposable
         List<RuntimeSegmentCustom>[] tiles = [Tile(-Border, Border), Tile(Border, 3 * Border)];
         foreach (var tile in tiles)
             Add(tile);
-        string town = Describe();
+        var town = Describe();
         int paths = graph.allPaths.Count, joints = manager.Roads.Joints.SlotCount, count = EntityCount();
 
         var random = new Random(5);
-        for (int round = 0; round < 20; round++)
+        for (var round = 0; round < 20; round++)
         {
             var gone = tiles.Where(_ => random.Next(3) > 0).ToArray();
             random.Shuffle(gone);
@@ -90,7 +90,7 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         void Remove(List<RuntimeSegmentCustom> tile)
         {
-            bool isOver = false;
+            var isOver = false;
             manager.RemoveSegmentsBatched(tile, () => isOver = true, random.Next(1, 9));
             StepWhile(() => !isOver);
         }
@@ -108,9 +108,9 @@ public sealed class RuntimeRoadsTest : IDisposable
     {
         var reached = new HashSet<int>();
         var next = new Stack<int>([from]);
-        while (next.TryPop(out int path))
+        while (next.TryPop(out var path))
             if (reached.Add(path))
-                foreach (int follower in graph.GetConnectedPaths(path))
+                foreach (var follower in graph.GetConnectedPaths(path))
                     next.Push(follower);
         return reached.Count;
     }
@@ -160,7 +160,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     public void Roads_that_are_removed_while_they_are_added_leave_nothing_behind(int batch, double millisecondsPerFrame)
     {
         var tile = Tile(-Border, Border);
-        bool isOver = false;
+        var isOver = false;
         manager.MillisecondsPerFrame = millisecondsPerFrame;
         manager.AddSegmentsBatched(tile, _ => isOver = true, batch);
         StepWhile(() => EntityCount() == 0);
@@ -177,9 +177,9 @@ public sealed class RuntimeRoadsTest : IDisposable
     public void Broken_streets_do_not_harm_others_and_leave_nothing_behind()
     {
         Add(Tile(-Border, Border));
-        string town = Describe();
-        for (int seed = 0; seed < 60; seed++)
-            foreach (RawRoadSettings settings in (RawRoadSettings[])[Settings(DeadEndType.Default), StreetRoads.Settings])
+        var town = Describe();
+        for (var seed = 0; seed < 60; seed++)
+            foreach (var settings in (RawRoadSettings[])[Settings(DeadEndType.Default), StreetRoads.Settings])
             {
                 var broken = RawRoadBuild.Run(settings, DamagedStreets.From(Lines(Border, 3 * Border), seed));
                 Add(broken);
@@ -197,8 +197,8 @@ public sealed class RuntimeRoadsTest : IDisposable
         var east = Tile(Border, 3 * Border);
         Add(west);
         Add(east);
-        int path = west.SelectMany(segment => segment.TakenPaths!).First(path => Crosses(path, east));
-        int next = graph.GetConnectedPaths(path)[0];
+        var path = west.SelectMany(segment => segment.TakenPaths!).First(path => Crosses(path, east));
+        var next = graph.GetConnectedPaths(path)[0];
         Entity onIt = Car(next, -1), behind = Car(path, next);
         manager.RemoveSegments(east);
         Assert.True(entities.IsEnabled<PooledEventTag>(onIt));
@@ -211,7 +211,7 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         Entity Car(int path, int next)
         {
-            Entity car = entities.Create();
+            var car = entities.Create();
             entities.Add(car, new TrafficPathComponent { CurrentGlobalPathIndex = path });
             entities.Add(car, new TrafficDestinationComponent { NextGlobalPathIndex = next });
             PoolEntityUtils.AddPoolComponents(entities, car);
@@ -225,10 +225,10 @@ public sealed class RuntimeRoadsTest : IDisposable
     {
         var tile = Tile(-Border, Border);
         Add(tile);
-        Query nodes = entities.Query().Present<DynamicBuffer<NodeConnectionDataElement>>();
+        var nodes = entities.Query().Present<DynamicBuffer<NodeConnectionDataElement>>();
         var walkers = new List<(Entity Person, Entity From, Entity To)>();
-        foreach (Entity from in nodes.ToArray())
-            foreach (Entity to in LinksTo(from))
+        foreach (var from in nodes.ToArray())
+            foreach (var to in LinksTo(from))
                 walkers.Add((AddWalker(from, to), from, to));
         manager.RemoveSegments([tile.First(segment => segment.LightCrossroad)]);
         foreach (var (person, from, to) in walkers)
@@ -239,7 +239,7 @@ public sealed class RuntimeRoadsTest : IDisposable
 
         Entity AddWalker(Entity from, Entity to)
         {
-            Entity person = entities.Create();
+            var person = entities.Create();
             entities.Add(person, new DestinationComponent { PreviuosDestinationNode = from, DestinationNode = to });
             PoolEntityUtils.AddPoolComponents(entities, person);
             return person;
@@ -251,7 +251,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     {
         var tile = Tile(-Border, Border);
         Add(tile);
-        string[] paths = Paths();
+        var paths = Paths();
         var asset = new RoadNetworkAsset();
         asset.Pack(tile);
         manager.RemoveSegments(tile);
@@ -274,7 +274,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         var other = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
         StepWhile(() => !other.Init);
         tile = asset.Unpack();
-        foreach (TrafficNodeData node in tile.SelectMany(segment => segment.Nodes))
+        foreach (var node in tile.SelectMany(segment => segment.Nodes))
             if (node.ConnectedExternalNode is { } next)
                 node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
         other.AddSegmentsSync(tile);
@@ -299,7 +299,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         var tile = Tile(-Border, Border);
         var square = manager.CreateCustomRuntimeNode(new Vector3(15, 0, 20));
         Add(tile);
-        int links = LinkCount();
+        var links = LinkCount();
         Assert.NotEqual(0, links);
         manager.RemoveSegments(tile);
         Assert.Equal(0, LinkCount());
@@ -335,15 +335,15 @@ public sealed class RuntimeRoadsTest : IDisposable
     [Fact]
     public void Lanes_that_the_game_draws_itself_lead_from_piece_to_piece()
     {
-        RuntimeSegmentCustom first = Piece(from: 0);
+        var first = Piece(from: 0);
         Add([first, Piece(from: 50)]);
         Assert.Equal(8, graph.allPaths.Count(path => path.PathIndex != -1 && graph.Exist(path.PathIndex)));
-        for (int path = 0; path < graph.allPaths.Count; path++)
+        for (var path = 0; path < graph.allPaths.Count; path++)
         {
             if (!graph.Exist(path))
                 continue;
-            Vector3 end = graph.GetEndPosition(path);
-            int[] followers = graph.GetConnectedPaths(path).ToArray();
+            var end = graph.GetEndPosition(path);
+            var followers = graph.GetConnectedPaths(path).ToArray();
             Assert.Equal(MathF.Abs(end.Z - 50) < 1 ? 1 : 0, followers.Length);
             Assert.All(followers, next => Assert.InRange(Vector3.Distance(end, graph.GetStartPosition(next)), 0, 0.1f));
         }
@@ -351,10 +351,10 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(2 * 5 - 1, Count<NodeSettingsComponent>()); // one node is shared where the walkways meet
         first.GetClosestLaneOnSegment(
             new Vector3(-5, 0, 45),
-            out TrafficNodeData? node,
-            out int lane,
-            out bool external,
-            out Vector3 place);
+            out var node,
+            out var lane,
+            out var external,
+            out var place);
         Assert.Equal((first.Nodes[1], 1, false, new Vector3(-5.25f, 0, 50)), (node, lane, external, place));
 
         static RuntimeSegmentCustom Piece(float from)
@@ -419,9 +419,9 @@ public sealed class RuntimeRoadsTest : IDisposable
     static List<RoadSceneUtils.RawPathData> Lines(int west, int east)
     {
         var lines = new List<RoadSceneUtils.RawPathData>();
-        for (int x = west + 50; x < east; x += 100)
+        for (var x = west + 50; x < east; x += 100)
             lines.Add(Line(new Vector3(x, 0, -120), new Vector3(x, 0, 130)));
-        foreach (int z in (int[])[-60, 70])
+        foreach (var z in (int[])[-60, 70])
             lines.Add(Line(new Vector3(west, 0, z), new Vector3(east, 0, z)));
         return lines;
 
@@ -452,13 +452,13 @@ public sealed class RuntimeRoadsTest : IDisposable
     string Describe()
     {
         var lines = new List<string>();
-        for (int path = 0; path < graph.allPaths.Count; path++)
+        for (var path = 0; path < graph.allPaths.Count; path++)
             if (graph.Exist(path))
                 lines.Add(
                     $"{Place(graph.GetStartPosition(path))} drive {Place(graph.GetEndPosition(path))} {graph.GetPathData(path).IntersectedCount}, then "
                     + Places(graph.GetConnectedPaths(path).ToArray().Select(graph.GetEndPosition)));
-        foreach (Chunk chunk in entities.Query().Present<TrafficNodeComponent>())
-            foreach (int i in chunk)
+        foreach (var chunk in entities.Query().Present<TrafficNodeComponent>())
+            foreach (var i in chunk)
             {
                 var node = chunk.Read<TrafficNodeComponent>()[i];
                 var settings = chunk.Read<TrafficNodeSettingsComponent>()[i];
@@ -467,8 +467,8 @@ public sealed class RuntimeRoadsTest : IDisposable
                     $"{Place(chunk.Read<LocalTransform>()[i].Position)} {node.LightEntity != Entity.Null} {node.CrossRoadIndex >= 0} {settings.AllowedRouteRandomizeSpawning}"
                     + $" {chunk.Read<DynamicBuffer<PathConnectionElement>>()[i].Length}");
             }
-        foreach (Chunk chunk in entities.Query().Present<NodeSettingsComponent>())
-            foreach (int i in chunk)
+        foreach (var chunk in entities.Query().Present<NodeSettingsComponent>())
+            foreach (var i in chunk)
             {
                 var links = chunk.Read<DynamicBuffer<NodeConnectionDataElement>>()[i].AsSpan().ToArray();
                 Assert.Equal(links.Length, chunk.Read<NodeSettingsComponent>()[i].SumWeight);

@@ -33,10 +33,10 @@ public class TrafficNodeTest
 
         // Grid cells meet at the origin, so the car stands in another cell than the node.
         var place = new Vector3(-0.1f, 0, -0.1f);
-        Entity node = entities.Create(ComponentType.Of<TrafficNodeAvailableComponent>(), ComponentType.Of<TrafficNodeAvailableTag>());
+        var node = entities.Create(ComponentType.Of<TrafficNodeAvailableComponent>(), ComponentType.Of<TrafficNodeAvailableTag>());
         entities.Add(node, new TrafficNodeCapacityComponent { Capacity = -1 });
         entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(place) });
-        Entity car = entities.Create(ComponentType.Of<CarTag>());
+        var car = entities.Create(ComponentType.Of<CarTag>());
         entities.Add(car, LocalTransform.At(place + new Vector3(east, 0, north), Quaternion.Identity));
         entities.Add(car, new BoundsComponent { Size = new Vector3(2, 1.5f, 4) });
 

@@ -52,7 +52,7 @@ public sealed class OnFootTest : IDisposable
             officers,
             officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
         Assert.Contains(officers, officer => officer.InCombat);
-        int health = player.CurrentHealth;
+        var health = player.CurrentHealth;
         host.StepFor(8);
         Assert.True(player.CurrentHealth < health);
         Assert.Contains(host.FindAll<Label>(), label => label.Text.EndsWith($"can take   <b>{player.CurrentHealth}</b>   more"));
@@ -63,13 +63,13 @@ public sealed class OnFootTest : IDisposable
     {
         Entity[] walking = [], sitting = [];
         var satDown = new Dictionary<Entity, int>();
-        for (int i = 0; i < 6000 && (walking.Length == 0 || sitting.Length == 0); i++)
+        for (var i = 0; i < 6000 && (walking.Length == 0 || sitting.Length == 0); i++)
         {
             host.Step(0.05f);
             walking = [.. Near(ActionState.MovingToNextTargetPoint).Where(StaysOutside)];
             // Pedestrians who have sat for a while may get up without a shot, so they don't count.
             sitting = Near(ActionState.Sitting);
-            foreach (Entity one in sitting)
+            foreach (var one in sitting)
                 satDown.TryAdd(one, i);
             sitting = [.. sitting.Where(one => i - satDown[one] < 300)];
         }
@@ -91,7 +91,7 @@ public sealed class OnFootTest : IDisposable
         Assert.Empty(host.FindAll<PlayerEnterCarStatePresenter>());
 
         host.FindAll<PlayerCarSpawner>().Single().InspectVehiclePool();
-        string[] lines = host.LogLines.Of(LogLevel.Info);
+        var lines = host.LogLines.Of(LogLevel.Info);
         Assert.All(lines[(Array.IndexOf(lines, "Pool contains:") + 1)..], line => Assert.Matches("^Car '.+' Model '[0-9]+'$", line));
         Assert.StartsWith("Car ", lines[^1]);
     }

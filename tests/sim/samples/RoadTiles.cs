@@ -25,7 +25,7 @@ static class RoadTiles
     /// <summary>Four crossroads that are added and removed together.</summary>
     public static readonly Template Chunk = new("Chunk", o =>
     {
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             Build(o, RoadSegmentType.DefaultCrossRoad).Transform.Position = new Vector3(i % 2, 0, i / 2) * Size;
         PhysicsWorld.Of(o.Scene.Host).Sync();
         foreach (var node in o.GetInChildren<TrafficNode>().ToArray())
@@ -72,7 +72,7 @@ static class RoadTiles
     /// <summary>Cells are counted from a point beside the world's origin, because traffic takes a position of 0 for none.</summary>
     public static RuntimeSegment Set(Scene scene, Template tile, int x, int z, float yaw = 0)
     {
-        SceneObject o = scene.Create(tile);
+        var o = scene.Create(tile);
         o.Transform.Place(new Vector3(20 + x, 0, 20 + z) * Size, Rotations.Yaw(yaw));
         return o.Get<RuntimeSegment>()!;
     }

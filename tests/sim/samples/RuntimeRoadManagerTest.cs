@@ -26,7 +26,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
         scene = manager.Object.Scene;
         entities = DefaultWorldHolder.Of(host).Entities;
         entities.Add(entities.Create(), new PathGraphReference());
-        for (int frame = 0; frame < 100 && !manager.Init; frame++)
+        for (var frame = 0; frame < 100 && !manager.Init; frame++)
             host.Step(0.02f);
         graph = entities.Singleton<PathGraphSystem.Singleton>();
     }
@@ -66,7 +66,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
     public void A_pavement_leads_into_a_park_for_as_long_as_the_park_exists()
     {
         RoadTiles.Set(scene, RoadTiles.Straight, 0, 0).PlaceSegment();
-        string[] street = DescribeWalkways();
+        var street = DescribeWalkways();
         var park = RoadTiles.Set(scene, RoadTiles.Park, 1, 0);
         park.PlaceSegment();
         // Only one of the two pavements leads into the park.
@@ -91,7 +91,7 @@ public sealed class RuntimeRoadManagerTest : IDisposable
             tile.PlaceSegment();
         string[] roads = DescribeRoads(tiles), walkways = DescribeWalkways();
         var random = new Random(5);
-        for (int round = 0; round < 20; round++)
+        for (var round = 0; round < 20; round++)
         {
             RuntimeSegment[] gone = [.. tiles.Where(_ => random.Next(2) == 0)];
             foreach (var tile in gone)

@@ -17,25 +17,25 @@ public class TileParkingTest
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         host.Load("tiles", Content.Samples.SampleScenes.All["tile-editor"]);
-        for (int frame = 0; frame < 100; frame++)
+        for (var frame = 0; frame < 100; frame++)
             host.Step(0.02f);
         var street =
             host.FindAll<RuntimeRoadTile>().First(tile => tile.TemplateType == TemplateType.Straight && tile.runtimeSegment.Placed);
         street.RemoveSegment();
         street.Object.SetActive(false);
-        RuntimeSegment parking = host.ActiveScene!.Create(RoadTiles.Parking).Get<RuntimeSegment>()!;
+        var parking = host.ActiveScene!.Create(RoadTiles.Parking).Get<RuntimeSegment>()!;
         parking.Transform.Place(street.Transform.Position, street.Transform.Rotation);
         parking.PlaceSegment();
 
-        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
-        Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
         float moving = 0, all = 0, farthestFromLine = 0;
-        for (int second = 0; second < 240; second++)
+        for (var second = 0; second < 240; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
                 watch.Update(car);
                 if (PlaceOf(car) is { } place)

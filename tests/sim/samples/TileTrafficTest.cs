@@ -47,12 +47,12 @@ public sealed class TileTrafficTest : IDisposable
         Fill(new Vector3(21, 0, 21));
         var cells = new Dictionary<Entity, (int, int)>();
         var crossings = new HashSet<(bool IsCar, (int, int) From, (int, int) To)>();
-        for (int second = 0; second < 120; second++)
+        for (var second = 0; second < 120; second++)
         {
             Run(1);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
                 Follow(car, true);
-            foreach (Entity person in people.ToArray())
+            foreach (var person in people.ToArray())
                 Follow(person, false);
         }
         // There are twelve joints, each with two directions.
@@ -61,7 +61,7 @@ public sealed class TileTrafficTest : IDisposable
 
         void Follow(Entity entity, bool isCar)
         {
-            Vector3 place = Entities.Read<LocalTransform>(entity).Position / RoadTiles.Size;
+            var place = Entities.Read<LocalTransform>(entity).Position / RoadTiles.Size;
             var cell = ((int)MathF.Round(place.X), (int)MathF.Round(place.Z));
             if (cells.TryGetValue(entity, out var last) && last != cell)
                 crossings.Add((isCar, last, cell));
@@ -72,7 +72,7 @@ public sealed class TileTrafficTest : IDisposable
     [Fact]
     public void A_new_crossroad_has_working_lights_and_only_its_own_traffic_is_removed_with_it()
     {
-        RuntimeSegment cross = RoadTiles.PlaceBlocks(Scene)[4];
+        var cross = RoadTiles.PlaceBlocks(Scene)[4];
         Fill(new Vector3(21, 0, 21));
         TrafficNode[] ends = [.. cross.crossroadData.Keys.Single().TrafficNodes];
         var lights = ends.Select(end =>
@@ -95,7 +95,7 @@ public sealed class TileTrafficTest : IDisposable
 
         float DistanceTo(Entity person)
         {
-            Vector3 offset = Vector3.Abs(Entities.Read<LocalTransform>(person).Position - cross.Transform.Position);
+            var offset = Vector3.Abs(Entities.Read<LocalTransform>(person).Position - cross.Transform.Position);
             return MathF.Max(offset.X, offset.Z);
         }
     }
@@ -115,10 +115,10 @@ public sealed class TileTrafficTest : IDisposable
             tile.PlaceSegment();
         Fill(new Vector3(20, 0, 22));
         var turned = new HashSet<(Entity, RuntimeSegment)>();
-        for (int second = 0; second < 240; second++)
+        for (var second = 0; second < 240; second++)
         {
             Run(1);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
                 foreach (var tile in new[] { wideEnd, end })
                     if (tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex))
                         turned.Add((car, tile));
@@ -138,9 +138,9 @@ public sealed class TileTrafficTest : IDisposable
         town.Player.Position = new Vector3(22, 0, 22) * RoadTiles.Size;
         var random = new Random(7);
         var tiles = new RuntimeSegment?[width * width];
-        for (int change = 0; change < 500; change++)
+        for (var change = 0; change < 500; change++)
         {
-            int cell = random.Next(tiles.Length);
+            var cell = random.Next(tiles.Length);
             if (tiles[cell] is not null)
                 Remove(cell);
             // Often a new tile replaces the removed one at once.
@@ -149,13 +149,13 @@ public sealed class TileTrafficTest : IDisposable
                 tiles[cell] = RoadTiles.Set(Scene, random.GetItems(kinds, 1)[0], cell % width, cell / width, 90 * random.Next(4));
                 tiles[cell]!.PlaceSegment();
             }
-            for (int frames = random.Next(40); frames > 0; frames--)
+            for (var frames = random.Next(40); frames > 0; frames--)
                 town.Host.Step(0.02f);
             if (change % 50 == 0)
                 Manager.ForceTrafficSpawn();
             CheckRoads();
         }
-        for (int cell = 0; cell < tiles.Length; cell++)
+        for (var cell = 0; cell < tiles.Length; cell++)
             if (tiles[cell] is not null)
                 Remove(cell);
         Run(1);
@@ -180,16 +180,16 @@ public sealed class TileTrafficTest : IDisposable
     /// <summary>Checks that every path leads to paths and nodes that exist.</summary>
     static void CheckRoads()
     {
-        foreach (Entity lane in Entities.Query().Present<DynamicBuffer<PathConnectionElement>>().ToArray())
+        foreach (var lane in Entities.Query().Present<DynamicBuffer<PathConnectionElement>>().ToArray())
             foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
             {
                 Assert.True(Graph.Exist(path.GlobalPathIndex));
                 Assert.True(Entities.Exists(path.ConnectedNodeEntity));
-                foreach (int next in Graph.GetConnectedPaths(path.GlobalPathIndex))
+                foreach (var next in Graph.GetConnectedPaths(path.GlobalPathIndex))
                     Assert.True(Graph.Exist(next));
             }
-        foreach (Entity place in Entities.Query().Present<NodeSettingsComponent>().ToArray())
-            foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, place))
+        foreach (var place in Entities.Query().Present<NodeSettingsComponent>().ToArray())
+            foreach (var other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, place))
                 Assert.True(Entities.Exists(other));
     }
 
@@ -203,7 +203,7 @@ public sealed class TileTrafficTest : IDisposable
 
     void Run(float seconds)
     {
-        for (int frame = 0; frame < seconds * 50; frame++)
+        for (var frame = 0; frame < seconds * 50; frame++)
             town.Host.Step(0.02f);
     }
 }

@@ -18,7 +18,7 @@ public class HeardCarsTest
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem1>();
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem2>();
         var entities = world.Entities;
-        Entity car = entities.Create(ComponentType.Of<CarSoundData>(), ComponentType.Of<HasSoundTag>(), ComponentType.Of<HasDriverTag>(),
+        var car = entities.Create(ComponentType.Of<CarSoundData>(), ComponentType.Of<HasSoundTag>(), ComponentType.Of<HasDriverTag>(),
             ComponentType.Of<InViewOfCameraTag>(), ComponentType.Of<AliveTag>());
         entities.SetEnabled<HasSoundTag>(car, false);
 

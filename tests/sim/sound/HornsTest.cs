@@ -27,12 +27,12 @@ public sealed class HornsTest : IDisposable
     {
         AddTemplatesAndConfigs();
         Entity[] stuck = [.. Enumerable.Range(0, Cars).Select(_ => AddCar(heldUpSince: 0))];
-        for (int i = 0; i < Cars; i++)
+        for (var i = 0; i < Cars; i++)
             AddCar(heldUpSince: 1000);
         var horns = world.Entities.Query().All<LoopSoundData, TrackSoundComponent>();
         var honked = new HashSet<Entity>();
-        int most = 0;
-        for (int step = 0; step < 600; step++)
+        var most = 0;
+        for (var step = 0; step < 600; step++)
         {
             world.Update(0.1f);
             var now = horns.ToArray();
@@ -46,7 +46,7 @@ public sealed class HornsTest : IDisposable
 
         foreach (var car in stuck)
             world.Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = 1000;
-        for (int step = 0; step < 12; step++)
+        for (var step = 0; step < 12; step++)
             world.Update(0.1f);
         Assert.Equal(0, horns.Count);
     }

@@ -29,11 +29,11 @@ public sealed class MurmurTest : IDisposable
 
         Entity[] people = [.. Enumerable.Range(0, 20)
             .Select(_ => world.Entities.Create(ComponentType.Of<NpcTypeComponent>(), ComponentType.Of<LocalTransform>()))];
-        for (int i = 0; i < people.Length; i++)
+        for (var i = 0; i < people.Length; i++)
             world.Entities.Write<LocalTransform>(people[i]) = At(truck + new Vector3(4, 0, i - 10));
         Assert.InRange(MurmurAfter(2), 0.9f, 1);
 
-        foreach (Entity person in people)
+        foreach (var person in people)
             world.Entities.Write<LocalTransform>(person) = At(truck + new Vector3(0, 0, 100));
         Assert.InRange(MurmurAfter(3), 0, 0.01f);
     }

@@ -43,13 +43,13 @@ public class SoundServiceTest
         });
         sounds.Initialize();
         // The pool has a single source: a second siren has to wait for the first to end.
-        for (int call = 0; call < 2; call++)
+        for (var call = 0; call < 2; call++)
         {
             sounds.PlayLoop(Siren, car, car.Transform);
             sounds.PlayLoop(Siren, car, car.Transform);
             car.Transform.Position = new Vector3(30, 0, 10 * call);
             host.Step(2);
-            Voice voice = Assert.Single(Voices());
+            var voice = Assert.Single(Voices());
             Assert.Equal(car.Transform.Position, voice.Position);
             sounds.ChangeVolume(0);
             host.Step(0.02f);

@@ -29,17 +29,17 @@ public class BusLineTest
         var laneChanges = new Dictionary<Entity, List<Vector3>>();
         var changing = new HashSet<Entity>();
         int gotOut = 0, gotIn = 0;
-        for (int frame = 0; frame < 50 * 420; frame++)
+        for (var frame = 0; frame < 50 * 420; frame++)
         {
             host.Step(0.02f);
-            foreach (Entity bus in buses.ToArray())
+            foreach (var bus in buses.ToArray())
             {
-                int seats = Entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
-                int change = seats - free.GetValueOrDefault(bus, seats);
+                var seats = Entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
+                var change = seats - free.GetValueOrDefault(bus, seats);
                 free[bus] = seats;
                 var starts = laneChanges.GetValueOrDefault(bus) ?? (laneChanges[bus] = []);
                 // A bus beside another car waits before it changes lanes, and starts only once.
-                bool changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus) || Entities.Has<TrafficWaitForChangeLaneTag>(bus);
+                var changesLane = Entities.IsEnabled<TrafficChangingLaneEventTag>(bus) || Entities.Has<TrafficWaitForChangeLaneTag>(bus);
                 if (changesLane && !changing.Contains(bus))
                     starts.Add(Entities.Read<LocalTransform>(bus).Position);
                 if (changesLane)
@@ -83,9 +83,9 @@ public class BusLineTest
         });
         Vector3[] posts = [.. host.FindAll<TrafficLightObject>().Select(post => post.Transform.Position)];
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
-        string stops = "";
+        var stops = "";
         var touched = new HashSet<Vector3>();
-        for (int frame = 0; frame < 50 * 400; frame++)
+        for (var frame = 0; frame < 50 * 400; frame++)
         {
             host.Step(0.02f);
             if (buses.ToArray() is not [var bus])
@@ -102,7 +102,7 @@ public class BusLineTest
 
         static char SideOf(Entity stop)
         {
-            Vector3 place = Entities.Read<LocalToWorld>(stop).Position - Town.UsualPlace;
+            var place = Entities.Read<LocalToWorld>(stop).Position - Town.UsualPlace;
             return place.X < -20 ? 'W' : place.Z < 0 ? 'S' : 'N';
         }
 
@@ -136,13 +136,13 @@ public class BusLineTest
         int departures = 0, gotOut = 0, gotIn = 0, seats = -1;
         float standing = 0, speed = 0;
         host.FindAll<TrainStation>().Single().TrainCompleted += _ => departures++;
-        ShuttleDriver driver = host.FindAll<ShuttleDriver>().Single();
-        for (int frame = 0; frame < 50 * 240; frame++)
+        var driver = host.FindAll<ShuttleDriver>().Single();
+        for (var frame = 0; frame < 50 * 240; frame++)
         {
-            Vector3 before = driver.Transform.Position;
+            var before = driver.Transform.Position;
             host.Step(0.02f);
-            Entity shuttle = driver.Get<IHybridEntityRef>()!.RelatedEntity;
-            int free = Entities.Read<CarCapacityComponent>(shuttle).AvailableCapacity;
+            var shuttle = driver.Get<IHybridEntityRef>()!.RelatedEntity;
+            var free = Entities.Read<CarCapacityComponent>(shuttle).AvailableCapacity;
             if (seats >= 0 && free > seats)
                 gotOut += free - seats;
             else if (seats >= 0)

@@ -50,7 +50,7 @@ public sealed class ClickedPointTest : IDisposable
         host.Input.Post(InputEvent.PointerMoved(new(640, 360), Vector2.Zero));
         host.Step(0.02f);
 
-        Assert.Equal(height is not null, selector.GetPoint(out Vector3 point));
+        Assert.Equal(height is not null, selector.GetPoint(out var point));
         if (height is { } y)
             Assert.Equal(0, Vector3.Distance(new(3, y, 7), point), 0.05f);
         eye.Transform.Rotation = Rotations.Look(new(0, 0.1f, 1));

@@ -36,11 +36,11 @@ public sealed class OrdersTest : IDisposable
     [Fact]
     public void A_car_drives_to_where_the_player_clicks_and_waits_there_until_it_is_released()
     {
-        Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
+        var car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
         host.ExpectWithin(10, () => Entities.Read<SpeedComponent>(car).Value < 0.1f);
         Assert.Equal([selected], Outlines());
 
-        Vector3 road = FreeRoad(car);
+        var road = FreeRoad(car);
         host.Tap(ScreenPlace(road));
         host.StepFor(0.2f);
         Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
@@ -52,7 +52,7 @@ public sealed class OrdersTest : IDisposable
         host.ExpectWithin(180, () => Outlines()[0] == arrived);
         Assert.InRange(Vector3.Distance(road, PlaceOf(car)), 0, 8);
         host.StepFor(3);
-        Vector3 goal = PlaceOf(car);
+        var goal = PlaceOf(car);
         host.StepFor(3);
         Assert.Equal(0, Vector3.Distance(goal, PlaceOf(car)), 0.1f);
 
@@ -77,16 +77,16 @@ public sealed class OrdersTest : IDisposable
         host.Load("square", Content.Scenes.All["square"]);
         host.StepFor(8);
         host.Hit(Key.Tab);
-        Entity person = ClickOn<PedestrianMovementSettings>(() => People.SelectedEntity);
+        var person = ClickOn<PedestrianMovementSettings>(() => People.SelectedEntity);
         host.StepFor(1);
-        Vector3 place = PlaceOf(person);
+        var place = PlaceOf(person);
         host.StepFor(1);
         Assert.Equal(0, Vector3.Distance(place, PlaceOf(person)), 0.01f);
 
         // Not beside a door: the sign next to the node could be that of the house, in which the pedestrian would disappear.
         var nodes = Entities.Query().All<NodeSettingsComponent, LocalTransform>().ToArray()
             .ToLookup(n => Entities.Read<NodeSettingsComponent>(n).NodeType);
-        Entity node = nodes[PedestrianNodeType.Default]
+        var node = nodes[PedestrianNodeType.Default]
             .Where(n => Shown(PlaceOf(n)) && nodes[PedestrianNodeType.House].All(door => Vector3.Distance(PlaceOf(door), PlaceOf(n)) > 8))
             .MinBy(n => MathF.Abs(Vector3.Distance(PlaceOf(n), place) - 25));
         var sign = host.FindAll<WorldButton>().MinBy(b => Vector3.Distance(b.WorldPosition, PlaceOf(node)))!;
@@ -106,7 +106,7 @@ public sealed class OrdersTest : IDisposable
     [Fact]
     public void A_removed_car_is_no_longer_selected()
     {
-        Entity car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
+        var car = ClickOn<TrafficTag>(() => Cars.SelectedEntity);
         PoolEntityUtils.DestroyEntity(Entities, car);
         host.StepFor(0.1f);
         Assert.Equal(Entity.Null, Cars.SelectedEntity);
@@ -116,17 +116,17 @@ public sealed class OrdersTest : IDisposable
     [Fact]
     public void A_pedestrian_who_is_selected_at_a_red_light_still_waits_for_green()
     {
-        Entity person = Entity.Null;
+        var person = Entity.Null;
         host.ExpectWithin(
             60,
             () => (person = Entities.Query()
                 .All<PedestrianMovementSettings, StateComponent>().ToArray()
                 .FirstOrDefault(WaitsAtRed)) != Entity.Null);
-        Vector3 kerb = PlaceOf(person);
+        var kerb = PlaceOf(person);
         People.SelectEntity(person);
         host.StepFor(0.2f);
         People.SelectEntity(person);
-        bool hasCrossed = false;
+        var hasCrossed = false;
         host.ExpectWithin(60, () =>
         {
             hasCrossed = Vector3.Distance(kerb, PlaceOf(person)) > 1;
@@ -139,7 +139,7 @@ public sealed class OrdersTest : IDisposable
     [Fact]
     public void With_a_gamepad_the_player_selects_the_car_in_the_middle_of_the_picture()
     {
-        Entity car = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().First(agent => Shown(PlaceOf(agent)));
+        var car = Entities.Query().All<TrafficTag, LocalTransform>().ToArray().First(agent => Shown(PlaceOf(agent)));
         Camera.Main!.Transform.Place(PlaceOf(car) + new Vector3(0, 20, -10), Rotations.Look(new(0, -20, 10)));
         host.Hit(GamepadButton.South);
         host.StepFor(0.1f);
@@ -157,7 +157,7 @@ public sealed class OrdersTest : IDisposable
     /// <summary>Clicks one car or pedestrian after the other until one is selected.</summary>
     Entity ClickOn<T>(Func<Entity> selection)
     {
-        foreach (Entity agent in Entities.Query().All<T, LocalTransform>().ToArray())
+        foreach (var agent in Entities.Query().All<T, LocalTransform>().ToArray())
         {
             if (!Shown(PlaceOf(agent)))
                 continue;
@@ -192,13 +192,13 @@ public sealed class OrdersTest : IDisposable
 
     bool Shown(Vector3 place)
     {
-        Vector3 at = Camera.Main!.WorldToViewport(place);
+        var at = Camera.Main!.WorldToViewport(place);
         return at is { X: > 0.05f and < 0.95f, Y: > 0.15f and < 0.95f, Z: > 0 };
     }
 
     Vector2 ScreenPlace(Vector3 place)
     {
-        Vector3 at = Camera.Main!.WorldToScreen(place);
+        var at = Camera.Main!.WorldToScreen(place);
         return new(at.X, at.Y);
     }
 }

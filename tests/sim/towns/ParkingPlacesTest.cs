@@ -20,15 +20,15 @@ public class ParkingPlacesTest
     {
         const int seconds = 80;
         const float betweenPlaces = 3; // metres
-        Host host = StartStreet();
-        EntityManager entities = host.EntityWorld!.Entities;
+        var host = StartStreet();
+        var entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, TrafficNodeLinkedComponent, TrafficStateComponent>();
         Dictionary<Entity, List<LocalTransform>> arrivals = [];
-        int parked = 0;
-        for (int frame = 0; frame < seconds * framesPerSecond; frame++)
+        var parked = 0;
+        for (var frame = 0; frame < seconds * framesPerSecond; frame++)
         {
             host.Step(1f / framesPerSecond);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
                 var pose = entities.Read<LocalTransform>(car);
                 if (!entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))
@@ -40,8 +40,8 @@ public class ParkingPlacesTest
                 else if (arrivals.Remove(car, out var poses))
                 {
                     parked++;
-                    Vector3 extents = entities.Read<BoundsComponent>(car).Extents;
-                    ObstacleLayout neighbour = Ground(pose with { Position = pose.Position - Vector3.UnitX * betweenPlaces }, extents);
+                    var extents = entities.Read<BoundsComponent>(car).Extents;
+                    var neighbour = Ground(pose with { Position = pose.Position - Vector3.UnitX * betweenPlaces }, extents);
                     Assert.DoesNotContain(poses, one => ObstacleLayoutHelper.Intersects(Ground(one, extents), neighbour, fullCalc: true));
                 }
             }
@@ -58,15 +58,15 @@ public class ParkingPlacesTest
     {
         const int seconds = 80, framesPerSecond = 50;
         const float besideNeighbour = 3; // metres from the middle of the place
-        Host host = StartStreet();
-        EntityManager entities = host.EntityWorld!.Entities;
+        var host = StartStreet();
+        var entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>();
         Dictionary<Entity, LocalTransform> places = [];
         Dictionary<Entity, float> turns = [];
-        for (int frame = 0; frame < seconds * framesPerSecond; frame++)
+        for (var frame = 0; frame < seconds * framesPerSecond; frame++)
         {
             host.Step(1f / framesPerSecond);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
                 var pose = entities.Read<LocalTransform>(car);
                 if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))

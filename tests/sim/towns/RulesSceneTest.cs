@@ -48,7 +48,7 @@ public class RulesSceneTest
         {
             var barriers = All<ParkingBarrier>(scene).ToArray();
             HashSet<ParkingBarrier> closed = [];
-            bool seen = false;
+            var seen = false;
             return () =>
             {
                 closed.UnionWith(barriers.Where(barrier => barrier.IsClosed));
@@ -81,7 +81,7 @@ public class RulesSceneTest
         var open = stations.Where(station => station.Sign != missing)
             .ToDictionary(station => station.Sign, station => station.Watch(loaded));
         var shown = open.Keys.ToDictionary(sign => sign, _ => false);
-        for (int frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)
+        for (var frame = 0; frame < Seconds * FramesPerSecond && shown.ContainsValue(false); frame++)
         {
             host.Step(1f / FramesPerSecond);
             foreach (var (sign, watch) in open)
@@ -99,7 +99,7 @@ public class RulesSceneTest
     [InlineData(10)]
     public void Cars_still_get_round_the_broken_down_car_after_two_minutes(int framesPerSecond)
     {
-        float slowFrame = 1f / framesPerSecond;
+        var slowFrame = 1f / framesPerSecond;
         Scene loaded = null!;
         host.Random = new SeededRandom(2);
         host.Load("Rules", scene =>
@@ -109,7 +109,7 @@ public class RulesSceneTest
         });
         host.StepFor(120, slowFrame);
         var passes = PassesBrokenDownCar(loaded);
-        bool hasPassed = false;
+        var hasPassed = false;
         for (float time = 0; time < Seconds && !hasPassed; time += slowFrame)
         {
             host.Step(slowFrame);
@@ -158,14 +158,14 @@ public class RulesSceneTest
     /// <summary>Whether a car near the sign has waited in this manner so far.</summary>
     static Func<bool> HasSeen(Vector3 sign, Func<Waiting, bool> isMeant)
     {
-        bool seen = false;
+        var seen = false;
         return () => seen = seen || WaitingNear(sign).Any(isMeant);
     }
 
     static IEnumerable<Waiting> WaitingNear(Vector3 sign)
     {
         var entities = DefaultWorldUtils.EntityManager;
-        foreach (Entity car in entities.Query().All<TrafficTag, TrafficObstacleComponent, LocalTransform>().ToArray())
+        foreach (var car in entities.Query().All<TrafficTag, TrafficObstacleComponent, LocalTransform>().ToArray())
         {
             var place = entities.Read<LocalTransform>(car);
             var obstacle = entities.Read<TrafficObstacleComponent>(car);
@@ -177,18 +177,18 @@ public class RulesSceneTest
     /// <summary>Whether a car from a side road has given way to the main road so far, and none on the main road to a side road.</summary>
     static Func<bool> SideRoadsWait(Scene scene)
     {
-        Vector3 sign = At(scene, "Priority road");
+        var sign = At(scene, "Priority road");
         var starts = new Dictionary<Entity, (int Path, Vector3 Forward)>();
         bool sideWaited = false, mainWaited = false;
         return () =>
         {
             foreach (var (car, at) in Cars())
             {
-                int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+                var path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
                 if (!starts.TryGetValue(car, out var start) || start.Path != path)
                     starts[car] = (path, at.Forward);
             }
-            foreach (Waiting waiting in WaitingNear(sign).Where(GivesWay))
+            foreach (var waiting in WaitingNear(sign).Where(GivesWay))
             {
                 if (!starts.ContainsKey(waiting.Other))
                     continue;
@@ -206,7 +206,7 @@ public class RulesSceneTest
     static Func<bool> StandsAndDrivesOn<T>(Vector3 sign)
     {
         var stood = new Dictionary<Entity, Vector3>();
-        bool seen = false;
+        var seen = false;
         return () =>
         {
             foreach (var (car, at) in Cars())
@@ -221,7 +221,7 @@ public class RulesSceneTest
     static Func<bool> OnlyBusesIn(Scene scene)
     {
         const float beginning = 40;
-        Bounds lane = All<MeshRenderer>(scene).First(o => o.Object.Name == "Bus lane").Mesh!.Bounds;
+        var lane = All<MeshRenderer>(scene).First(o => o.Object.Name == "Bus lane").Mesh!.Bounds;
         HashSet<Entity> buses = [], others = [], wrong = [];
         return () =>
         {
@@ -229,8 +229,8 @@ public class RulesSceneTest
             {
                 if (at.Position.X < lane.Min.X || at.Position.X > lane.Max.X - beginning || at.Forward.X > -0.7f)
                     continue;
-                bool isBus = Entities.Has<TrafficPublicTag>(car);
-                float side = at.Position.Z - lane.Center.Z;
+                var isBus = Entities.Has<TrafficPublicTag>(car);
+                var side = at.Position.Z - lane.Center.Z;
                 if (MathF.Abs(side) < 1)
                     (isBus ? buses : wrong).Add(car);
                 if (MathF.Abs(side + 3.5f) < 1)
@@ -242,7 +242,7 @@ public class RulesSceneTest
 
     static Func<bool> Merges(Scene scene)
     {
-        Path ending = All<Path>(scene).First(path =>
+        var ending = All<Path>(scene).First(path =>
             path is { PathConnectionType: PathConnectionType.PathPoint, SourceTrafficNode.TrafficNodeType: TrafficNodeType.Default });
         var start = ending.StartPosition + 15 * Vector3.UnitX;
         var end = ending.EndPosition + 10 * Vector3.UnitX;
@@ -263,11 +263,11 @@ public class RulesSceneTest
     /// <summary>Whether a car has turned so far while the main light of its road had been red for some time.</summary>
     static Func<bool> TurnsWhileOthersWait()
     {
-        int redFrames = 0;
-        bool seen = false;
+        var redFrames = 0;
+        var seen = false;
         return () =>
         {
-            foreach (Entity lane in Entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+            foreach (var lane in Entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
                 foreach (var path in Entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
                 {
                     if (path.CustomLightEntity == Entity.Null)
@@ -276,7 +276,7 @@ public class RulesSceneTest
                         Entities.Read<TrafficNodeComponent>(lane).LightEntity).State == LightState.Red
                         ? redFrames + 1
                         : 0;
-                    Vector3 line = Entities.Read<LocalTransform>(lane).Position;
+                    var line = Entities.Read<LocalTransform>(lane).Position;
                     seen |= redFrames > 6 * FramesPerSecond && Cars().Any(car =>
                         Entities.Read<TrafficPathComponent>(car.Car).CurrentGlobalPathIndex == path.GlobalPathIndex
                             && Vector3.Distance(car.At.Position, line) is > 8 and < 25);
@@ -289,9 +289,9 @@ public class RulesSceneTest
     static Func<bool> GoesWhereItIsSent(Scene scene)
     {
         var selector = All<TrafficPathSelector>(scene).Single();
-        Vector3 sign = At(scene, "Click a car, then a road");
-        Entity sent = Entity.Null;
-        bool arrived = false;
+        var sign = At(scene, "Click a car, then a road");
+        var sent = Entity.Null;
+        var arrived = false;
         return () =>
         {
             if (arrived)
@@ -334,10 +334,10 @@ public class RulesSceneTest
             if (obstacle() is not var (place, forward))
                 return false;
             var entities = DefaultWorldUtils.EntityManager;
-            foreach (Entity car in entities.Query().All<TrafficTag, LocalTransform>().ToArray())
+            foreach (var car in entities.Query().All<TrafficTag, LocalTransform>().ToArray())
             {
                 var at = entities.Read<LocalTransform>(car);
-                float ahead = Vector3.Dot(at.Position - place, forward);
+                var ahead = Vector3.Dot(at.Position - place, forward);
                 if (Vector3.Distance(at.Position, place) > 20 || Vector3.Dot(at.Forward, forward) < 0.7f)
                     continue;
                 if (ahead < -5)

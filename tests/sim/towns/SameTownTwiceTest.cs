@@ -14,10 +14,10 @@ public class SameTownTwiceTest
     [Fact]
     public void Two_hosts_with_one_seed_show_the_same_town_on_any_number_of_threads()
     {
-        int threads = JobScheduler.ThreadCount;
+        var threads = JobScheduler.ThreadCount;
         using Host alone = Start(), together = Start();
         together.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
-        for (int frame = 1; frame <= Frames; frame++)
+        for (var frame = 1; frame <= Frames; frame++)
         {
             JobScheduler.ThreadCount = 1;
             alone.Step(0.02f);
@@ -43,7 +43,7 @@ public class SameTownTwiceTest
 
     static List<(int Mover, LocalTransform Pose)> Poses(Host host)
     {
-        EntityManager entities = host.EntityWorld!.Entities;
+        var entities = host.EntityWorld!.Entities;
         var movers = entities.Query()
             .All<TrafficTag, LocalTransform>().ToArray()
             .Concat(entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray());

@@ -46,7 +46,7 @@ public class SquareTest
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", Scenes.All["square"]);
         var watch = new SquareWatch(host);
-        for (int second = 0; second < 300 && !watch.HasSeenAll; second++)
+        for (var second = 0; second < 300 && !watch.HasSeenAll; second++)
         {
             host.StepFor(1);
             watch.Update();
@@ -69,7 +69,7 @@ public class SquareTest
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", scene => SquareScene.Fill(scene, NpcRigType.HybridLegacy));
         var watch = new SquareWatch(host);
-        for (int second = 0; second < 120 && watch.Rests.Count == 0; second++)
+        for (var second = 0; second < 120 && watch.Rests.Count == 0; second++)
         {
             host.StepFor(1);
             watch.Update();

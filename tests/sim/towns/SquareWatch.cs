@@ -36,7 +36,7 @@ sealed class SquareWatch(Host host)
     public void Update()
     {
         Dictionary<Entity, PedestrianNodeType> next = [];
-        foreach (Entity person in entities.Query().All<DestinationComponent, PedestrianMovementSettings>().ToArray())
+        foreach (var person in entities.Query().All<DestinationComponent, PedestrianMovementSettings>().ToArray())
         {
             if (entities.TryRead(entities.Read<DestinationComponent>(person).DestinationNode, out NodeSettingsComponent node))
                 next[person] = node.NodeType;
@@ -50,9 +50,9 @@ sealed class SquareWatch(Host host)
             if (!entities.Exists(person))
                 seen.Add(type.ToString());
         headingFor = next;
-        foreach (Entity bus in entities.Query().All<TrafficPublicTag, CarCapacityComponent>().ToArray())
+        foreach (var bus in entities.Query().All<TrafficPublicTag, CarCapacityComponent>().ToArray())
         {
-            int free = entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
+            var free = entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
             if (free < seats.GetValueOrDefault(bus))
                 seen.Add("goes by bus");
             seats[bus] = free;
@@ -61,10 +61,10 @@ sealed class SquareWatch(Host host)
 
     void Rest(Entity person)
     {
-        bool sits = entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting;
+        var sits = entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting;
         if (sits)
             resting[person] = resting.GetValueOrDefault(person) + 1;
-        else if (resting.Remove(person, out float seconds))
+        else if (resting.Remove(person, out var seconds))
         {
             seen.Add("sits");
             Rests.Add(seconds);

@@ -28,7 +28,7 @@ public class StationSignsTest
 
         eye.Transform.Place(near.Position, Rotations.Look(near.Direction));
         host.Step(0.02f);
-        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             Assert.InRange(Corner(side).X, 0, 1);
             Assert.InRange(Corner(side).Y, 0, 1);

@@ -19,7 +19,7 @@ public class TownByHandTest
         ["has to be finished first"] = town => town.Transit.BusLine(1, town.BusStop(80, 0, yaw: 90).Stop),
         ["are there already"] = town =>
         {
-            TrafficNode stop = town.BusStop(80, 0, yaw: 90).Stop;
+            var stop = town.BusStop(80, 0, yaw: 90).Stop;
             town.Finish();
             TownCity.Add(town, Content.TownScene.AddCamera(town.Root.Scene));
             town.Transit.BusLine(1, stop);
@@ -50,7 +50,7 @@ public class TownByHandTest
     public void All_mistakes_are_reported_together_in_the_metres_of_the_town()
     {
         using var host = new Host();
-        Town town = Begin(host);
+        var town = Begin(host);
         town.BusStop(40, 0, yaw: 90);
         town.Crossroad(0, 200);
         town.BusStop(0, 180, yaw: 0);
@@ -63,14 +63,14 @@ public class TownByHandTest
     public void Houses_leave_room_for_a_bench_and_the_walkway_to_it()
     {
         using var host = new Host();
-        Town town = Begin(host);
+        var town = Begin(host);
         town.Crossroad(0, 150);
         town.Bench(-18, 80);
         town.Finish();
 
         BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
         Assert.NotEmpty(houses);
-        for (int x = -18; x < 0; x++)
+        for (var x = -18; x < 0; x++)
             Assert.DoesNotContain(houses, house => IsInside(house, town.At(x, 80) + Vector3.UnitY));
     }
 
@@ -81,16 +81,16 @@ public class TownByHandTest
         const int lanes = 3;
         using var host = new Host();
         Begin(host).DeadEnd(100, 0, yaw: 90, lanes);
-        TrafficNode end = host.FindAll<TrafficNode>().Single(node => node.LaneCount == lanes);
+        var end = host.FindAll<TrafficNode>().Single(node => node.LaneCount == lanes);
         Vector3[][] loops = [.. end.Lanes.Select(lane => lane.paths.Single().WaypointPositionArray)];
         Assert.Equal(lanes, loops.Length);
-        for (int lane = 1; lane < lanes; lane++)
+        for (var lane = 1; lane < lanes; lane++)
             Assert.True(loops[lane - 1].Min(point => DistanceTo(loops[lane], point)) > 2.9f, $"Lane {lane} is too near the one inside it.");
 
         static float DistanceTo(Vector3[] line, Vector3 point) => line.Skip(1).Zip(line).Min(piece =>
         {
-            Vector3 segment = piece.First - piece.Second;
-            float share = Vector3.Dot(point - piece.Second, segment) / segment.LengthSquared();
+            var segment = piece.First - piece.Second;
+            var share = Vector3.Dot(point - piece.Second, segment) / segment.LengthSquared();
             return Vector3.Distance(point, piece.Second + segment * Math.Clamp(share, 0, 1));
         });
     }

@@ -63,10 +63,10 @@ public class TownPropsTest
 
     static int LitLamps(Entity post)
     {
-        int count = 0;
+        var count = 0;
         foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(post))
         {
-            LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
+            var lamps = Entities.Read<LightFrameData>(element.FrameEntity);
             count += new[] { lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity }
                 .Count(lamp => lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp));
         }

@@ -81,7 +81,7 @@ public class TownTest
         var onwards = places.ToDictionary(place => place, place => next(place).ToArray());
         var back = places.ToDictionary(place => place, _ => new List<T>());
         foreach (var (place, others) in onwards)
-            foreach (T other in others)
+            foreach (var other in others)
                 back[other].Add(place);
         Assert.Equal([], Unreached(place => onwards[place]));
         Assert.Equal([], Unreached(place => back[place]));
@@ -90,8 +90,8 @@ public class TownTest
         {
             HashSet<T> reached = [places[0]];
             var open = new Queue<T>(reached);
-            while (open.TryDequeue(out T? place))
-                foreach (T other in step(place))
+            while (open.TryDequeue(out var place))
+                foreach (var other in step(place))
                     if (reached.Add(other))
                         open.Enqueue(other);
             return [.. places.Except(reached).Select(place =>
@@ -103,7 +103,7 @@ public class TownTest
     public void Cars_and_pedestrians_fill_the_streets()
     {
         host.Load("town", Content.TownScene.Fill);
-        for (int frame = 0; frame < 50 * 60; frame++)
+        for (var frame = 0; frame < 50 * 60; frame++)
             host.Step(0.02f);
 
         Assert.Equal([], host.LogLines.Errors);
@@ -117,7 +117,7 @@ public class TownTest
     {
         const float tolerance = 0.1f, halfLane = 1.75f; // metres
         host.Load("Crossroads", CrossroadsScene.Fill);
-        for (int frame = 0; frame < 500 && OrdinaryCars.Count == 0; frame++)
+        for (var frame = 0; frame < 500 && OrdinaryCars.Count == 0; frame++)
             host.Step(0.02f);
 
         var entities = DefaultWorldUtils.EntityManager;
@@ -125,22 +125,22 @@ public class TownTest
             .Where(node => entities.Read<TrafficNodeComponent>(node).LightEntity != Entity.Null)
             .Select(node => entities.Read<LocalTransform>(node))];
         var spawner = DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!;
-        int atLights = 0;
-        for (int town = 0; town < 10; town++)
+        var atLights = 0;
+        for (var town = 0; town < 10; town++)
         {
             DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
             host.Step(0.02f);
             host.Step(0.02f);
             spawner.InitialSpawn();
-            Entity[] cars = OrdinaryCars.ToArray();
+            var cars = OrdinaryCars.ToArray();
             Assert.InRange(cars.Length, 25, 30);
-            foreach (Entity car in cars)
+            foreach (var car in cars)
                 foreach (var light in lights)
                 {
                     var place = entities.Read<LocalTransform>(car);
-                    float length = entities.Read<BoundsComponent>(car).Size.Z;
+                    var length = entities.Read<BoundsComponent>(car).Size.Z;
                     var front = place.Position + place.Forward * (length / 2) - light.Position;
-                    float beyond = Vector3.Dot(front, light.Forward);
+                    var beyond = Vector3.Dot(front, light.Forward);
                     if (MathF.Abs(Vector3.Dot(front, light.Right)) > halfLane || MathF.Abs(beyond) > length)
                         continue;
                     Assert.InRange(beyond, -length, tolerance);
@@ -177,22 +177,22 @@ public class TownTest
     public void The_town_runs_with_every_kind_of_simulation_and_culling(CarType cars, CullMethod culling)
     {
         host.Load("town", scene => Content.TownScene.Fill(scene, cars, culling));
-        SimulationBootstrap start = host.FindAll<SimulationBootstrap>().Single();
-        for (int frame = 0; frame < 50 * 3; frame++)
+        var start = host.FindAll<SimulationBootstrap>().Single();
+        for (var frame = 0; frame < 50 * 3; frame++)
             host.Step(0.02f);
         Assert.Equal(1, start.Progress);
         Assert.Equal([], host.LogLines.Errors);
 
-        EntityManager entities = DefaultWorldUtils.EntityManager;
-        Entity[] ordinary = OrdinaryCars.ToArray();
+        var entities = DefaultWorldUtils.EntityManager;
+        var ordinary = OrdinaryCars.ToArray();
         Assert.InRange(ordinary.Length, 25, 30);
         Assert.InRange(ordinary.Count(car => entities.Read<SpeedComponent>(car).Value > 1), 15, 30);
 
-        Entity[] all = entities.Query().All<TrafficTag, LocalTransform>().Absent<TrailerSubEntity>().ToArray();
+        var all = entities.Query().All<TrafficTag, LocalTransform>().Absent<TrailerSubEntity>().ToArray();
         host.FindAll<Camera>().First().Transform.Place(new(490, 24, 560), Rotations.Yaw(-90)); // the town is behind the camera
-        for (int frame = 0; frame < 5; frame++)
+        for (var frame = 0; frame < 5; frame++)
             host.Step(0.02f);
-        bool needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
+        var needsPicture = culling is CullMethod.CameraView or CullMethod.MultiplayerCameraView;
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var wrong = all.Where(car => entities.IsEnabled<InViewOfCameraTag>(car) == needsPicture);
         Assert.Equal([], wrong.Select(car => models.GetName(entities.Read<CarModelComponent>(car).Value)));
@@ -204,14 +204,14 @@ public class TownTest
         host.Load("pieces", Content.RoadPiecesScene.Fill);
         HashSet<int> driven = [];
         HashSet<Entity> parked = [], left = [];
-        EntityManager entities = DefaultWorldUtils.EntityManager;
+        var entities = DefaultWorldUtils.EntityManager;
         var cars = entities.Query().All<TrafficTag, TrafficPathComponent, TrafficStateComponent>();
-        for (int frame = 0; frame < 50 * 360; frame++)
+        for (var frame = 0; frame < 50 * 360; frame++)
         {
             host.Step(0.02f);
             if (frame % 10 != 0)
                 continue;
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
                 driven.Add(entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
                 if (entities.Read<TrafficStateComponent>(car).HasIdleState(TrafficIdleState.Parking))
@@ -232,20 +232,20 @@ public class TownTest
     public void Barriers_open_for_every_car()
     {
         host.Load("town", Content.TownScene.Fill);
-        for (int frame = 0; frame < 50 * 20; frame++)
+        for (var frame = 0; frame < 50 * 20; frame++)
             host.Step(0.02f);
         ParkingBarrier[] barriers = [.. host.FindAll<ParkingBarrier>()];
         var cars = DefaultWorldUtils.EntityManager.Query().All<TrafficTag, LocalTransform>();
         var passed = new HashSet<Entity>();
         var closed = 0;
-        for (int frame = 0; frame < 50 * 90; frame++)
+        for (var frame = 0; frame < 50 * 90; frame++)
         {
             host.Step(0.02f);
             closed += barriers.Count(barrier => barrier.IsClosed);
-            foreach (Entity car in cars.ToArray())
-                foreach (ParkingBarrier barrier in barriers)
+            foreach (var car in cars.ToArray())
+                foreach (var barrier in barriers)
                 {
-                    Vector3 from = barrier.Transform.ToLocal(DefaultWorldUtils.EntityManager.Read<LocalTransform>(car).Position);
+                    var from = barrier.Transform.ToLocal(DefaultWorldUtils.EntityManager.Read<LocalTransform>(car).Position);
                     if (from is not { X: > 0.5f and < 3.5f, Z: > -3 and < 4 })
                         continue;
                     Assert.True(barrier.IsOpen, $"A car is at {from:0.0} of a barrier that isn't open.");

@@ -26,11 +26,11 @@ public class TrainLineTest
         var trains = Entities.Query().All<TrainParentTag, DynamicBuffer<TrafficWagonElement>>();
         float standing = 0, driven = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0;
         Vector3 last = default;
-        for (int frame = 0; frame < 50 * 150; frame++)
+        for (var frame = 0; frame < 50 * 150; frame++)
         {
             host.Step(0.02f);
             // Only the train has two wagons: the tram on the same rails has one.
-            Entity cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
+            var cab = trains.ToArray().SingleOrDefault(train => Entities.Buffer<TrafficWagonElement>(train).Length == 2);
             if (cab == Entity.Null)
                 continue;
             Entity[] train = [cab, .. Entities.Buffer<TrafficWagonElement>(cab).AsSpan().ToArray().Select(wagon => wagon.Entity)];
@@ -43,7 +43,7 @@ public class TrainLineTest
             speed = Entities.Read<SpeedComponent>(cab).Value;
             if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0)
                 standing += 0.02f;
-            foreach (Entity carriage in train)
+            foreach (var carriage in train)
             {
                 farthestOff = MathF.Max(farthestOff, DistanceToRail(carriage));
                 if (Entities.Read<TrainComponent>(carriage).NextEntity is var ahead && ahead != Entity.Null)
@@ -62,9 +62,9 @@ public class TrainLineTest
 
     static float DistanceToRail(Entity carriage)
     {
-        Vector3 place = PlaceOf(carriage);
+        var place = PlaceOf(carriage);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        int path = Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
+        var path = Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
         return new[] { path }
             .Concat(graph.GetConnectedByPaths(path).ToArray())
             .Min(rail => Vector3.Distance(place, graph.GetClosestPoint(rail, place)));

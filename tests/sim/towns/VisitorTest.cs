@@ -24,7 +24,7 @@ public sealed class VisitorTest : IDisposable
         host.Input.Post(InputEvent.GamepadAdded(1));
         host.Load("town");
         var eye = VisibleWorld.Of(host).MainCamera!.Transform;
-        Vector3 ahead = eye.Forward;
+        var ahead = eye.Forward;
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 1));
         host.StepFor(1);
         Assert.InRange(
@@ -34,15 +34,15 @@ public sealed class VisitorTest : IDisposable
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("Right stick"));
 
         host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, 0));
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Hit(GamepadButton.RightShoulder);
         host.StepFor(2);
-        Vector3 roundabout = host.FindAll<Roundabout>().Single().Transform.Position;
+        var roundabout = host.FindAll<Roundabout>().Single().Transform.Position;
         Assert.InRange(Vector3.Dot(eye.Forward, (roundabout - eye.Position).Normalized()), 0.98f, 1);
         Assert.Contains(host.FindAll<Label>(), static text => text.Text.Contains("The roundabout"));
 
         host.Hit(GamepadButton.Menu);
-        for (int i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++)
+        for (var i = 0; i < 500 && host.Scenes.Any(static scene => scene.Name == "town"); i++)
             host.Step(0.02f);
         Assert.Contains(host.Scenes, static scene => scene.Name == Scenes.Title);
         Assert.DoesNotContain(host.Scenes, static scene => scene.Name == "town");
@@ -58,8 +58,8 @@ public sealed class VisitorTest : IDisposable
     public void The_visitor_hears_the_cars_that_pass(string scene)
     {
         host.Load(scene);
-        bool isHeard = false;
-        for (int second = 0; second < 30 && !isHeard; second++)
+        var isHeard = false;
+        for (var second = 0; second < 30 && !isHeard; second++)
         {
             host.StepFor(1);
             isHeard = SoundWorld.Of(host).Take().Voices.Any(static voice => voice.Clip == Sounds.CarEngine && voice.Volume > 0);

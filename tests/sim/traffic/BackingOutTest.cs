@@ -16,10 +16,10 @@ public class BackingOutTest
     public void A_car_stays_in_its_parking_place_until_its_neighbour_has_backed_out()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, lit: false).Streets[0];
-        Entity first = traffic.AddCar(AddExitPath(traffic, street, metres: 12), metres: 5);
-        int entrance = AddExitPath(traffic, street, metres: 9);
-        Entity second = traffic.AddCar(AddExitPath(traffic, street, metres: 15, crossedBefore: entrance), metres: 0);
+        var street = new TestTown(traffic, lit: false).Streets[0];
+        var first = traffic.AddCar(AddExitPath(traffic, street, metres: 12), metres: 5);
+        var entrance = AddExitPath(traffic, street, metres: 9);
+        var second = traffic.AddCar(AddExitPath(traffic, street, metres: 15, crossedBefore: entrance), metres: 0);
         traffic.Entities.Write<TrafficPathComponent>(second).LocalPathNodeIndex = 2; // as with wheels, whose cars look far ahead
 
         traffic.Step(2);
@@ -37,10 +37,10 @@ public class BackingOutTest
     public void Of_two_neighbours_that_set_off_at_once_one_lets_the_other_back_out_first()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, lit: false).Streets[0];
+        var street = new TestTown(traffic, lit: false).Streets[0];
         Entity[] cars = [.. new[] { 12, 15 }.Select(metres => traffic.AddCar(AddExitPath(traffic, street, metres), metres: 0))];
         Vector3[] places = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
-        foreach (Entity car in cars)
+        foreach (var car in cars)
         {
             traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
             traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
@@ -57,13 +57,13 @@ public class BackingOutTest
     public void A_car_that_backs_out_slowly_stops_for_an_obstacle()
     {
         using var traffic = new TrafficWorld();
-        Entity car = traffic.AddCar(AddExitPath(traffic, new TestTown(traffic, lit: false).Streets[0], metres: 12), metres: 0);
+        var car = traffic.AddCar(AddExitPath(traffic, new TestTown(traffic, lit: false).Streets[0], metres: 12), metres: 0);
         traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
         traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
         while (traffic.Entities.Read<SpeedComponent>(car).Value > -0.8f)
             traffic.Step();
         traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true });
-        Vector3 place = TestCar.PlaceOf(traffic, car);
+        var place = TestCar.PlaceOf(traffic, car);
         traffic.Step(50);
         Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 0, 0.2f);
     }
@@ -73,16 +73,16 @@ public class BackingOutTest
     public void A_car_that_brakes_while_it_backs_out_goes_straight_on()
     {
         using var traffic = new TrafficWorld(onWheels: true);
-        int street = new TestTown(traffic, lit: false).Streets[0];
-        Entity car = traffic.AddCar(AddExitPath(traffic, street, metres: 12, depth: 30), metres: 0);
+        var street = new TestTown(traffic, lit: false).Streets[0];
+        var car = traffic.AddCar(AddExitPath(traffic, street, metres: 12, depth: 30), metres: 0);
         traffic.Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
         traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
-        Vector3 start = TestCar.PlaceOf(traffic, car);
-        bool hasBraked = false;
+        var start = TestCar.PlaceOf(traffic, car);
+        var hasBraked = false;
         while (Vector3.Distance(start, TestCar.PlaceOf(traffic, car)) < 15)
         {
             traffic.Step();
-            VehicleInputReader input = traffic.Entities.Read<VehicleInputReader>(car);
+            var input = traffic.Entities.Read<VehicleInputReader>(car);
             hasBraked |= input.Throttle > 0;
             Assert.InRange(input.SteeringInput, -0.1f, 0.1f);
         }
@@ -97,11 +97,11 @@ public class BackingOutTest
         using var traffic = new TrafficWorld(onWheels: true);
         AddCasts(traffic);
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
-        Entity first = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12), metres: 5);
-        Entity second = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 15, depth: 12), metres: 0);
+        var first = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12), metres: 5);
+        var second = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 15, depth: 12), metres: 0);
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(second);
-        LocalTransform place = traffic.Entities.Read<LocalTransform>(second);
-        Entity driver = traffic.AddCar(streets[^1], metres: 20);
+        var place = traffic.Entities.Read<LocalTransform>(second);
+        var driver = traffic.AddCar(streets[^1], metres: 20);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(driver);
         traffic.Entities.AddDisabled<TrafficRaycastTag>(driver);
         traffic.Entities.Write<LocalTransform>(driver) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
@@ -124,11 +124,11 @@ public class BackingOutTest
     {
         using var traffic = new TrafficWorld();
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
-        Entity car = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12, depth: 20), metres: 0);
-        Entity other = traffic.AddCar(streets[^1], metres: 20);
+        var car = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12, depth: 20), metres: 0);
+        var other = traffic.AddCar(streets[^1], metres: 20);
         traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
         Vector3 start = TestCar.PlaceOf(traffic, car), street = traffic.Graph.GetPositionOnRoad(streets[0], 12);
-        Quaternion fromStreet = Rotations.Look(start - street);
+        var fromStreet = Rotations.Look(start - street);
         traffic.Entities.Write<LocalTransform>(other) = LocalTransform.At(street, fromStreet);
         traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(start, fromStreet);
         traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
@@ -165,11 +165,11 @@ public class BackingOutTest
         traffic.Entities.Write<LocalTransform>(car).Rotation = Rotations.Look(place - crossing);
         traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
 
-        float nearestToPlace = float.MaxValue;
-        for (int i = 0; i < 15 * second; i++)
+        var nearestToPlace = float.MaxValue;
+        for (var i = 0; i < 15 * second; i++)
         {
-            float toStreet = Vector3.Distance(TestCar.PlaceOf(traffic, car), crossing);
-            bool isBlocked = toStreet < TestCar.Length / 2 + 0.9f && DrivenBy(driver) < 12;
+            var toStreet = Vector3.Distance(TestCar.PlaceOf(traffic, car), crossing);
+            var isBlocked = toStreet < TestCar.Length / 2 + 0.9f && DrivenBy(driver) < 12;
             traffic.Entities.Write<TrafficRaycastObstacleComponent>(driver) =
                 new() { HasObstacle = isBlocked, ObstacleEntity = isBlocked ? car : Entity.Null };
             traffic.Step();
@@ -219,7 +219,7 @@ public class BackingOutTest
         Vector3 start = graph.GetStartPosition(street), along = Vector3.Normalize(graph.GetEndPosition(street) - start);
         Vector3 crossing = start + along * metres, aside = new Vector3(along.Z, 0, -along.X);
         Vector3[] points = [crossing + aside * depth, crossing + aside * 5, crossing, start];
-        int path = graph.GetEmptyPaths(1)[0];
+        var path = graph.GetEmptyPaths(1)[0];
         graph.AddPath(new PathData
         {
             PathIndex = path,
@@ -235,7 +235,7 @@ public class BackingOutTest
         graph.AddIntersection(path, new IntersectPathInfo
         { IntersectedPathIndex = street, IntersectPosition = crossing, LocalNodeIndex = 1 });
         graph.AddIntersection(street, new IntersectPathInfo { IntersectedPathIndex = path, IntersectPosition = crossing });
-        Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
+        var node = traffic.NodesOfPaths.TryToGetSourceNode(street);
         traffic.NodesOfPaths.AddPath(path, node, node);
         return path;
     }

@@ -25,12 +25,12 @@ public class BusInBendTest
         Entity bus = traffic.AddCar(AddLane(traffic, InnerRadius), 20), car = traffic.AddCar(AddLane(traffic, OuterRadius), 20 + lead);
         traffic.Entities.Write<BoundsComponent>(bus).Size = new Vector3(3, 3, 12);
         traffic.Entities.Write<TrafficSettingsComponent>(bus).MaxSpeed = 5;
-        for (int i = 0; i < 10 * Second; i++)
+        for (var i = 0; i < 10 * Second; i++)
         {
             traffic.Step();
-            LocalTransform place = traffic.Entities.Read<LocalTransform>(car);
-            Vector3 extents = traffic.Entities.Read<BoundsComponent>(car).Extents;
-            bool isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
+            var place = traffic.Entities.Read<LocalTransform>(car);
+            var extents = traffic.Entities.Read<BoundsComponent>(car).Extents;
+            var isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
             Assert.True(isFree, $"They touch after {i} frames, at {place.Position}.");
         }
         Assert.True(TestCar.PlaceOf(traffic, car).X > centre.X + 10);

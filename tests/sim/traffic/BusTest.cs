@@ -35,7 +35,7 @@ public class BusTest : IDisposable
         Add<TrafficCleanLinkedNodeSystem>();
         traffic.Entities.Add(traffic.Entities.Create(), new CarSharedDataConfigReference { Config = new CarSharedConfig() });
 
-        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
         route = new TestRoute(traffic, street);
         stop = traffic.NodesOfPaths.TryToGetConnectedNode(street);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = TrafficNodeType.TrafficPublicStop;
@@ -54,11 +54,11 @@ public class BusTest : IDisposable
     {
         List<float> stops = [];
         var visited = new HashSet<int>();
-        for (int i = 0; i < 200 * Second; i++)
+        for (var i = 0; i < 200 * Second; i++)
         {
             traffic.Step();
             visited.Add(traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
-            bool isAtStop = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
+            var isAtStop = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
             if (!isAtStop)
                 continue;
             if (traffic.Entities.Read<TrafficPublicIdleComponent>(bus).StationState == StationState.Default || stops.Count == 0)
@@ -87,17 +87,17 @@ public class BusTest : IDisposable
     public void Waiting_passengers_are_called_to_the_doors_while_there_are_free_seats()
     {
         var queue = traffic.Entities.Buffer<WaitQueueElement>(waitingPlace);
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
         {
-            Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>(),
+            var pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>(),
                 ComponentType.Of<HasTargetTag>(), ComponentType.Of<NextStateComponent>(), ComponentType.Of<IdleTimeComponent>());
             queue.Add(new WaitQueueElement { PedestrianEntity = pedestrian });
         }
-        for (int i = 0; i < 40 * Second; i++)
+        for (var i = 0; i < 40 * Second; i++)
         {
             traffic.Step();
             // Passengers who are called get in at once.
-            for (int place = queue.Length - 1; place >= 0; place--)
+            for (var place = queue.Length - 1; place >= 0; place--)
                 if (queue[place].Activated)
                 {
                     traffic.Entities.Write<CarCapacityComponent>(bus).AvailableCapacity--;
@@ -112,7 +112,7 @@ public class BusTest : IDisposable
     [Fact]
     public void Waiting_passengers_stay_in_place_when_a_bus_is_removed_at_its_stop()
     {
-        Entity pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>());
+        var pedestrian = traffic.Entities.Create(ComponentType.Of<DestinationComponent>(), ComponentType.Of<LocalTransform>());
         while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
             traffic.Step();
         traffic.Entities.Buffer<WaitQueueElement>(waitingPlace).Add(new WaitQueueElement { PedestrianEntity = pedestrian });
@@ -126,7 +126,7 @@ public class BusTest : IDisposable
     {
         traffic.Entities.Add(route.Entity, new TrafficPublicRouteCapacityComponent { CurrentVehicleCount = 2 });
         traffic.Entities.Add(bus, new TrafficFixedRouteLinkComponent { RouteEntity = route.Entity });
-        for (int i = 0; i < 40 * Second && !IsCalling(); i++)
+        for (var i = 0; i < 40 * Second && !IsCalling(); i++)
             traffic.Step();
         traffic.Step(Second);
         Assert.True(IsCalling());
@@ -150,7 +150,7 @@ public class BusTest : IDisposable
     {
         while (!traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop))
             traffic.Step();
-        ref LocalTransform place = ref traffic.Entities.Write<LocalTransform>(bus);
+        ref var place = ref traffic.Entities.Write<LocalTransform>(bus);
         place.Position += place.Forward * 30;
         if (isTrain)
             traffic.Entities.Add<TrainTag>(bus);
@@ -168,11 +168,11 @@ public class BusTest : IDisposable
     [Fact]
     public void A_car_that_only_passes_the_stop_does_not_keep_it_reserved()
     {
-        Entity car = traffic.AddCar(route.Paths[0], 30);
+        var car = traffic.AddCar(route.Paths[0], 30);
         traffic.Entities.Add<CarModelComponent>(car);
         traffic.Entities.SetEnabled<TrafficEnteringTriggerNodeTag>(car, true);
-        bool hasStopped = false;
-        for (int i = 0; i < 40 * Second && !hasStopped; i++)
+        var hasStopped = false;
+        for (var i = 0; i < 40 * Second && !hasStopped; i++)
         {
             traffic.Step();
             hasStopped = traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
@@ -182,7 +182,7 @@ public class BusTest : IDisposable
 
     Entity AddWaitingPlace()
     {
-        Entity place = traffic.Entities.Create(ComponentType.Of<LocalToWorld>(), ComponentType.Of<WaitQueueComponent>());
+        var place = traffic.Entities.Create(ComponentType.Of<LocalToWorld>(), ComponentType.Of<WaitQueueComponent>());
         traffic.Entities.Write<LocalToWorld>(place) = traffic.Entities.Read<LocalToWorld>(stop);
         traffic.Entities.Add(place, new DynamicBuffer<WaitQueueElement>());
         traffic.Entities.Add(place, new NodeLinkedTrafficNodeComponent { LinkedEntity = stop });
@@ -195,7 +195,7 @@ public class BusTest : IDisposable
 
     Entity AddBus(int street)
     {
-        Entity vehicle = traffic.AddCar(street, 10);
+        var vehicle = traffic.AddCar(street, 10);
         traffic.Entities.Remove<TrafficDefaultTag>(vehicle);
         traffic.Entities.Add<TrafficFixedRouteTag>(vehicle);
         traffic.Entities.Add<CarModelComponent>(vehicle);

@@ -72,7 +72,7 @@ public class CarSpawningTest
     {
         using var town = new SpawningTown(wantedCars: 30);
         town.Spawner.Launch();
-        foreach (int wanted in (int[])[10, 20, 0])
+        foreach (var wanted in (int[])[10, 20, 0])
         {
             town.ChangeDensity(wanted);
             town.Step(wanted == 20 ? 15 : 0.3f);
@@ -124,7 +124,7 @@ public class CarSpawningTest
         Assert.True(Vector3.Distance(place, town.Entities.Read<LocalTransform>(car).Position) < 1);
         Assert.False(town.Entities.IsEnabled<HasDriverTag>(car));
         var graph = town.Entities.Singleton<PathGraphSystem.Singleton>();
-        int lane = town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var lane = town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         Assert.True(Vector3.Distance(place, graph.GetClosestPoint(lane, place)) < 2);
         Assert.NotEqual(Entity.Null, town.Entities.Read<TrafficDestinationComponent>(car).DestinationNode);
     }
@@ -136,9 +136,9 @@ public class CarSpawningTest
         using var traffic = new TrafficWorld();
         new TestTown(traffic, lit: false);
         var graph = traffic.Graph;
-        for (int path = 0; path < graph.allPaths.Count; path++)
+        for (var path = 0; path < graph.allPaths.Count; path++)
         {
-            int waypoint = 0;
+            var waypoint = 0;
             var rotation = Quaternion.Identity;
             var place = TrafficSpawnUtils.GetSpawnData(graph, graph.GetPathData(path), 1, ref waypoint, ref rotation);
             Assert.True(Vector3.Distance(graph.GetEndPosition(path), place) < 0.01f, $"Lane {path} leads to {place}.");

@@ -55,7 +55,7 @@ public class CarTemplatesTest
         host.Load("Town", scene =>
         {
             var models = new VehicleDataCollection();
-            foreach (string id in (string[])["withdrawn", "taxi", "sedan", "tractor"])
+            foreach (var id in (string[])["withdrawn", "taxi", "sedan", "tractor"])
                 models.AddData(id, id);
             models.RemoveData("withdrawn");
             models.GetDataByID("taxi")!.SettingsType = VehicleDataCollection.SettingsType.CustomSound;

@@ -26,18 +26,18 @@ public class CarsStandingAskewTest
         var streets = new TestTown(traffic, block: 200, lit: false).Streets;
         Entity car = traffic.AddCar(streets[0], 60), other = traffic.AddCar(streets[^1], 20);
         traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
-        traffic.Graph.GetPositionOnRoad(streets[0], 100, out Vector3 lane, out Vector3 along, out _);
+        traffic.Graph.GetPositionOnRoad(streets[0], 100, out var lane, out var along, out _);
         var askew = LocalTransform.At(
             lane + new Vector3(along.Z, 0, -along.X) * aside,
             Rotations.Look(along) * Rotations.Yaw(degrees));
         traffic.Entities.Write<LocalTransform>(other) = askew;
 
-        for (int i = 0; i < 30 * Second; i++)
+        for (var i = 0; i < 30 * Second; i++)
         {
             traffic.Step();
-            LocalTransform place = traffic.Entities.Read<LocalTransform>(car);
-            Vector3 extents = traffic.Entities.Read<BoundsComponent>(car).Extents;
-            bool isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
+            var place = traffic.Entities.Read<LocalTransform>(car);
+            var extents = traffic.Entities.Read<BoundsComponent>(car).Extents;
+            var isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
             Assert.True(isFree, $"They touch after {i} frames, at {place.Position}.");
         }
         Assert.Equal(other, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);

@@ -23,14 +23,14 @@ public class GettingFreeTest
     public void Two_cars_that_block_each_other_on_a_junction_are_freed(bool isBus, bool isTram)
     {
         using var traffic = new TrafficWorld();
-        Entity[] cars = AddCarsThatBlockEachOther(traffic);
+        var cars = AddCarsThatBlockEachOther(traffic);
         if (isBus)
             CutIntoPieces(traffic, cars[1]);
         if (isTram)
             traffic.Entities.Remove<TrafficAvoidanceComponent>(cars[1]);
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(10 * Second);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
     }
 
@@ -38,19 +38,19 @@ public class GettingFreeTest
     [Fact]
     public void Cars_that_block_each_other_take_turns_in_backing_up()
     {
-        int first = WhoBacksUp(lastOne: null);
+        var first = WhoBacksUp(lastOne: null);
         Assert.NotEqual(first, WhoBacksUp(lastOne: first));
 
         static int WhoBacksUp(int? lastOne)
         {
             using var traffic = new TrafficWorld();
-            Entity[] cars = AddCarsThatBlockEachOther(traffic);
+            var cars = AddCarsThatBlockEachOther(traffic);
             if (lastOne is { } last)
                 traffic.Entities.Write<TrafficAvoidanceComponent>(cars[last]).HasMadeRoomUntil = float.MaxValue;
-            for (int i = 0; i < 5 * Second; i++)
+            for (var i = 0; i < 5 * Second; i++)
             {
                 traffic.Step();
-                int who = Array.FindIndex(cars, car => traffic.Entities.Read<SpeedComponent>(car).Value < -0.5f);
+                var who = Array.FindIndex(cars, car => traffic.Entities.Read<SpeedComponent>(car).Value < -0.5f);
                 if (who != -1)
                     return who;
             }
@@ -66,8 +66,8 @@ public class GettingFreeTest
         int[] straight = [.. Enumerable.Range(0, graph.allPaths.Count).Where(path =>
             graph.GetPathData(path) is { NodeCount: 2, PathLength: < 20 }
             && graph.GetIntersectedPaths(path).Length > 3)];
-        int one = straight[0];
-        int other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
+        var one = straight[0];
+        var other = straight.First(path => graph.HasRelatedPath(one, path, PathGraphSystem.RelationType.Intersected));
         return [traffic.AddCar(one, Before(one, other)), traffic.AddCar(other, Before(other, one))];
 
         float Before(int path, int crossed)
@@ -85,13 +85,13 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
-        Entity car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
         traffic.Entities.Add<TrafficAvoidanceTag>(car);
         traffic.Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
         traffic.Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Avoidance;
-        Vector3 behind = TestCar.PlaceOf(traffic, car) - traffic.Entities.Read<LocalTransform>(car).Forward * 20;
+        var behind = TestCar.PlaceOf(traffic, car) - traffic.Entities.Read<LocalTransform>(car).Forward * 20;
         traffic.Entities.Add(
             car,
             new TrafficCustomDestinationComponent
@@ -110,7 +110,7 @@ public class GettingFreeTest
     public void A_car_that_reverses_for_another_stops_before_the_one_behind_it()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity behind = traffic.AddCar(street, 50), car = traffic.AddCar(street, 65);
         traffic.Entities.AddIdleState(behind, TrafficIdleState.UserCreated);
         traffic.Entities.Add(
@@ -120,8 +120,8 @@ public class GettingFreeTest
                 Destination = TestCar.PlaceOf(traffic, behind),
                 Flags = DestinationStateFlags.ReverseMovement,
             });
-        float nearest = float.MaxValue;
-        for (int i = 0; i < 10 * Second; i++)
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 10 * Second; i++)
         {
             traffic.Step();
             nearest = Math.Min(nearest, Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, behind)));
@@ -134,8 +134,8 @@ public class GettingFreeTest
     public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()
     {
         using var traffic = new TrafficWorld();
-        Entity car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
-        LocalTransform start = traffic.Entities.Read<LocalTransform>(car);
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        var start = traffic.Entities.Read<LocalTransform>(car);
         traffic.Entities.Write<TrafficPathComponent>(car).ForceTargetDirection = Vector3.Transform(start.Forward, Rotations.Yaw(30));
         traffic.Entities.Add(
             car,
@@ -145,7 +145,7 @@ public class GettingFreeTest
                 Flags = DestinationStateFlags.ReverseMovement,
             });
         traffic.Step(3 * Second);
-        LocalTransform end = traffic.Entities.Read<LocalTransform>(car);
+        var end = traffic.Entities.Read<LocalTransform>(car);
         Assert.InRange(Vector3.Dot(start.Position - end.Position, start.Forward), 3, 20);
         Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
     }
@@ -156,21 +156,21 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         var streets = new TestTown(traffic, lit: false).Streets;
-        int turn = Enumerable.Range(0, traffic.Graph.allPaths.Count)
+        var turn = Enumerable.Range(0, traffic.Graph.allPaths.Count)
             .First(path => !streets.Contains(path) && traffic.Graph.GetPathData(path) is { NodeCount: > 4, PathLength: > 14 });
-        Entity car = traffic.AddCar(turn, 4);
-        ref LocalTransform pose = ref traffic.Entities.Write<LocalTransform>(car);
+        var car = traffic.AddCar(turn, 4);
+        ref var pose = ref traffic.Entities.Write<LocalTransform>(car);
         pose.Position = traffic.Graph.GetPathNodeData(turn, 3).Position + pose.Right * 2.5f - pose.Forward * 0.5f;
         traffic.Entities.Add(car, new TrafficCustomDestinationComponent { Destination = pose.Position });
         traffic.Step();
         Assert.True(traffic.Entities.Read<TrafficCustomDestinationComponent>(car).Passed);
         traffic.Entities.Remove<TrafficCustomDestinationComponent>(car);
         float worst = 1;
-        for (int i = 0; i < 2 * Second; i++)
+        for (var i = 0; i < 2 * Second; i++)
         {
             traffic.Step();
-            LocalTransform now = traffic.Entities.Read<LocalTransform>(car);
-            traffic.Graph.GetPositionOnRoad(turn, now.Position, 0, out _, out Vector3 along, out _, out _);
+            var now = traffic.Entities.Read<LocalTransform>(car);
+            traffic.Graph.GetPositionOnRoad(turn, now.Position, 0, out _, out var along, out _, out _);
             worst = MathF.Min(worst, Vector3.Dot(now.Forward, along));
         }
         Assert.InRange(worst, 0.7f, 1);
@@ -219,7 +219,7 @@ public class GettingFreeTest
         Entity[] cars = [.. paths.Zip(metres, traffic.AddCar)];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(15 * Second);
-        for (int i = 0; i < cars.Length; i++)
+        for (var i = 0; i < cars.Length; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
@@ -242,7 +242,7 @@ public class GettingFreeTest
             .Select((path, i) => traffic.AddCar(path, 7.5f - i * 0.1f))];
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(25 * Second);
-        for (int i = 0; i < cars.Length; i++)
+        for (var i = 0; i < cars.Length; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
@@ -256,12 +256,12 @@ public class GettingFreeTest
                 Obstacle = Drive.ObstaclesInCrowdedStreets,
                 Destination = Drive.NavigationAmongTrucks,
             });
-        int street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
-        int wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
+        var street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        var wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
             .First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
         Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 3);
         traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
-        float tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
+        var tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
         traffic.Entities.Add(
             car,
             new TrafficBehaviorComponent
@@ -280,10 +280,10 @@ public class GettingFreeTest
         const float length = TestCar.Length / 2;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTrailerTargetSystem>();
         var bounds = traffic.Entities.Read<BoundsComponent>(car);
-        Entity next = car;
-        foreach (float z in (ReadOnlySpan<float>)[length / 2, -length / 2])
+        var next = car;
+        foreach (var z in (ReadOnlySpan<float>)[length / 2, -length / 2])
         {
-            Entity piece = traffic.Entities.Create();
+            var piece = traffic.Entities.Create();
             TrafficTrailerAuthoring.CreateSubEntity(traffic.Entities, car, piece, new Bounds(bounds.Center, bounds.Size), length, z);
             traffic.Entities.Add(piece, new TrailerDataComponent { Owner = car, NextEntity = next });
             traffic.Entities.Write<TrafficPathComponent>(piece) = traffic.Entities.Read<TrafficPathComponent>(car);
@@ -298,7 +298,7 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
-        Entity car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
+        var car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
         traffic.Entities.Add(car, new CarCollisionComponent { SourceCollisionDirectionType = TrafficCollisionDirectionType.Front });
         traffic.Step(2 * Second);
         Assert.True(SpeedOf(car) > 3);
@@ -323,12 +323,12 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
-        Entity car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
+        var car = traffic.AddCar(new TestTown(traffic).Streets[0], 5);
         traffic.Entities.Add(car, new CarCollisionComponent { SourceCollisionDirectionType = TrafficCollisionDirectionType.Front });
         var commands = new EntityCommandBuffer(traffic.Entities);
         traffic.Entities.Write<TrafficStateComponent>(car).AddIdleState<TrafficCollidedTag>(commands, car, TrafficIdleState.Collided);
         commands.Playback();
-        for (int i = 0; i < 10 * Second; i++)
+        for (var i = 0; i < 10 * Second; i++)
         {
             ref var collision = ref traffic.Entities.Write<CarCollisionComponent>(car);
             collision.CollisionTime = collision.LastCollisionEventTime = (float)traffic.World.Time.ElapsedTime;
@@ -341,22 +341,22 @@ public class GettingFreeTest
     public void A_car_that_cannot_leave_the_junction_ahead_turns_elsewhere()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        var street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         int[] exits = [.. traffic.Graph.GetConnectedPaths(street).ToArray().Select(turn => traffic.Graph.GetConnectedPaths(turn)[0])];
-        Entity car = traffic.AddCar(street, 40);
+        var car = traffic.AddCar(street, 40);
         Entity[] blockers = [.. exits.Select(exit => traffic.AddCar(exit, 2))];
-        foreach (Entity blocker in blockers)
+        foreach (var blocker in blockers)
             traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
         traffic.Step(50 * Second);
-        Vector3 start = TestCar.PlaceOf(traffic, car);
+        var start = TestCar.PlaceOf(traffic, car);
 
-        int turn = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-        int planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
+        var turn = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var planned = Array.IndexOf(exits, traffic.Graph.GetConnectedPaths(turn)[0]);
         traffic.Entities.RemoveIdleState(blockers[(planned + 1) % exits.Length], TrafficIdleState.UserCreated);
 
         // At each green light the car chooses a turn at random, and may choose one that is
         // still blocked: with different seeds this took from 25 to 110 seconds.
-        for (int i = 0; i < 60 && !IsGone(); i++)
+        for (var i = 0; i < 60 && !IsGone(); i++)
             traffic.Step(5 * Second);
         Assert.True(IsGone());
 
@@ -374,16 +374,16 @@ public class GettingFreeTest
     public void A_car_in_a_jam_does_not_turn_into_a_street_that_it_could_not_leave(bool isTaken)
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = Drive.Obstacles });
-        int street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
-        int[] turns = traffic.Graph.GetConnectedPaths(street).ToArray();
-        foreach (int turn in turns[1..])
+        var street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        var turns = traffic.Graph.GetConnectedPaths(street).ToArray();
+        foreach (var turn in turns[1..])
             if (isTaken)
                 ReserveParkingPlace(traffic.NodesOfPaths.TryToGetConnectedNode(turn));
             else
                 traffic.Graph.GetPathData(turn).TrafficGroup = TrafficGroupType.PublicTransport;
         Entity car = traffic.AddCar(street, 40), blocker = traffic.AddCar(traffic.Graph.GetConnectedPaths(turns[0])[0], 2);
         traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
-        for (int i = 0; i < 60; i++)
+        for (var i = 0; i < 60; i++)
         {
             traffic.Step(Second);
             Assert.DoesNotContain(traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex, turns[1..]);
@@ -402,10 +402,10 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem>();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity car = traffic.AddCar(street, 50);
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var car = traffic.AddCar(street, 50);
         traffic.Entities.Add<TrafficSceneStuckInfoComponent>(car);
-        Vector3 start = TestCar.PlaceOf(traffic, car);
+        var start = TestCar.PlaceOf(traffic, car);
         SetAcceleration(0);
         traffic.Step(6 * Second);
         Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), 3, 12);
@@ -438,9 +438,9 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        traffic.Graph.GetPositionOnRoad(street, 90, out Vector3 place, out Vector3 direction, out _);
-        Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        traffic.Graph.GetPositionOnRoad(street, 90, out var place, out var direction, out _);
+        var wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
         // The obstacle stands to the right, so the shorter detour leads over the oncoming lane.
         Vector3 right = new(direction.Z, 0, -direction.X);
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place + right * 0.2f);
@@ -450,7 +450,7 @@ public class GettingFreeTest
         else
             traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = kind });
         const float closeBefore = 86;
-        Entity car = traffic.AddCar(street, isInQueue ? closeBefore : 50);
+        var car = traffic.AddCar(street, isInQueue ? closeBefore : 50);
         if (isInQueue)
             traffic.AddCar(street, closeBefore - TestCar.Length - 0.5f);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
@@ -461,19 +461,19 @@ public class GettingFreeTest
 
         float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
         LocalTransform? held = null;
-        bool hasBackedOff = false;
-        for (int i = 0; i < 40 * Second; i++)
+        var hasBackedOff = false;
+        for (var i = 0; i < 40 * Second; i++)
         {
-            Vector3 toWreck = place - TestCar.PlaceOf(traffic, car);
+            var toWreck = place - TestCar.PlaceOf(traffic, car);
             ref var ray = ref traffic.Entities.Write<TrafficRaycastObstacleComponent>(car);
-            Vector3 aim =
+            var aim =
                 Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - TestCar.PlaceOf(traffic, car));
-            float ahead = Vector3.Dot(toWreck, aim);
+            var ahead = Vector3.Dot(toWreck, aim);
             ray.HasObstacle = ahead is > 0 and < 12 && Vector3.Distance(toWreck, aim * ahead) < 1.8f;
             ray.ObstacleEntity = ray.HasObstacle ? wreck : Entity.Null;
             ray.Distance = ray.HasObstacle ? ahead - 3.1f : 0;
             traffic.Step();
-            Vector3 offset = TestCar.PlaceOf(traffic, car) - place;
+            var offset = TestCar.PlaceOf(traffic, car) - place;
             if (Vector3.Dot(offset, direction) > 0 && timeOfPassing == 0)
                 timeOfPassing = i / (float)Second;
             farthestOut = Math.Max(farthestOut, Vector3.Distance(offset, direction * Vector3.Dot(offset, direction)));
@@ -488,7 +488,7 @@ public class GettingFreeTest
             if (Vector3.Dot(offset, direction) > 50)
                 break;
         }
-        Vector3 end = TestCar.PlaceOf(traffic, car) - place;
+        var end = TestCar.PlaceOf(traffic, car) - place;
         Assert.InRange(timeOfPassing, hasOncomingCar || kind == TrafficObstacleType.Player ? 8 : 1, 35);
         Assert.Equal(getsStuck, hasBackedOff);
         Assert.InRange(nearest, 1.8f, 6);
@@ -515,12 +515,12 @@ public class GettingFreeTest
 
         void AddOncomingCar()
         {
-            int oncoming = traffic.Graph.allPaths.FindIndex(path =>
+            var oncoming = traffic.Graph.allPaths.FindIndex(path =>
                 Vector3.Distance(traffic.Graph.GetEndPosition(path.PathIndex), traffic.Graph.GetStartPosition(street)) < 4
                 && Vector3.Distance(traffic.Graph.GetStartPosition(path.PathIndex), traffic.Graph.GetEndPosition(street)) < 4);
             traffic.Graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
             traffic.Graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
-            Entity other = traffic.AddCar(oncoming, traffic.Graph.GetPathData(oncoming).PathLength - 120);
+            var other = traffic.AddCar(oncoming, traffic.Graph.GetPathData(oncoming).PathLength - 120);
             traffic.Entities.Write<TrafficSettingsComponent>(other).MaxSpeed = 5;
         }
     }
@@ -533,14 +533,14 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity car = traffic.AddCar(street, 50), next = traffic.AddCar(street, 50 + TestCar.Length + gap);
         traffic.Entities.AddIdleState(next, TrafficIdleState.UserCreated);
         traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = next, Distance = gap });
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
         traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
         traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
-        Vector3 start = TestCar.PlaceOf(traffic, car);
+        var start = TestCar.PlaceOf(traffic, car);
         traffic.Step(3 * Second);
         Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, metres + gap);
     }

@@ -18,17 +18,17 @@ public class GuestOnTheRoadTest
     public void Cars_wait_for_a_foreign_vehicle_ahead_or_crossing_and_then_drive_on(bool crosses)
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity car = traffic.AddCar(street, 100);
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var car = traffic.AddCar(street, 100);
         Entity[] guests = crosses
             ? [.. PathsAcross(traffic, street).Select(path => AddGuest(traffic, path, 0.5f))]
             : [AddGuest(traffic, street, 0.8f)];
-        Vector3 place = traffic.Entities.Read<TrafficGuestComponent>(guests[0]).Seen.Position;
+        var place = traffic.Entities.Read<TrafficGuestComponent>(guests[0]).Seen.Position;
         traffic.Step(15 * Second);
         Assert.Equal(0, traffic.Entities.Read<SpeedComponent>(car).Value);
         Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), TestCar.Length, 25);
 
-        foreach (Entity guest in guests)
+        foreach (var guest in guests)
             traffic.Entities.Destroy(guest);
         traffic.Step(3 * Second);
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
@@ -44,17 +44,17 @@ public class GuestOnTheRoadTest
         using var traffic = new TrafficWorld();
         int[] streets = [.. new TestTown(traffic, block: 200, lit: false).Streets.Take(2)];
         Entity behind = traffic.AddCar(streets[0], 100), car = traffic.AddCar(streets[0], 100.5f + TestCar.Length);
-        Entity vehicle = AddGuest(traffic, streets[1], 0.5f);
-        Entity part = AddGuest(traffic, streets[0], (102 + 2 * TestCar.Length) / traffic.Graph.GetPathData(streets[0]).PathLength);
-        ref CarHashData covered = ref traffic.Entities.Write<TrafficGuestComponent>(part).Seen;
+        var vehicle = AddGuest(traffic, streets[1], 0.5f);
+        var part = AddGuest(traffic, streets[0], (102 + 2 * TestCar.Length) / traffic.Graph.GetPathData(streets[0]).PathLength);
+        ref var covered = ref traffic.Entities.Write<TrafficGuestComponent>(part).Seen;
         covered.MainEntity = vehicle;
-        ref CarHashData seen = ref traffic.Entities.Write<TrafficGuestComponent>(vehicle).Seen;
+        ref var seen = ref traffic.Entities.Write<TrafficGuestComponent>(vehicle).Seen;
         seen.Position = covered.Position;
         seen.ObstacleEntity = car;
 
-        LocalTransform start = traffic.Entities.Read<LocalTransform>(car);
+        var start = traffic.Entities.Read<LocalTransform>(car);
         float farthest = 0, nearest = float.MaxValue;
-        for (int i = 0; i < 10 * Second; i++)
+        for (var i = 0; i < 10 * Second; i++)
         {
             traffic.Step();
             farthest = MathF.Max(farthest, Vector3.Dot(start.Position - TestCar.PlaceOf(traffic, car), start.Forward));
@@ -77,12 +77,12 @@ public class GuestOnTheRoadTest
         traffic.Graph.GetPositionOnRoad(
             path,
             traffic.Graph.GetPathData(path).PathLength * share,
-            out Vector3 place,
-            out Vector3 direction,
+            out var place,
+            out var direction,
             out _);
-        traffic.Graph.GetClosestPoint(path, place, out int segment);
-        Vector3 end = traffic.Graph.GetEndPosition(path);
-        Entity guest = traffic.Entities.Create(ComponentType.Of<TrafficGuestComponent>());
+        traffic.Graph.GetClosestPoint(path, place, out var segment);
+        var end = traffic.Graph.GetEndPosition(path);
+        var guest = traffic.Entities.Create(ComponentType.Of<TrafficGuestComponent>());
         traffic.Entities.Write<TrafficGuestComponent>(guest).Seen = new CarHashData
         {
             MainEntity = guest,

@@ -19,13 +19,13 @@ public class JunctionJamTest
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
         var graph = traffic.Graph;
-        int street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
-        foreach (int turn in graph.GetConnectedPaths(street).ToArray())
+        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
+        foreach (var turn in graph.GetConnectedPaths(street).ToArray())
             traffic.Entities.AddIdleState(traffic.AddCar(graph.GetConnectedPaths(turn)[0], metres), TrafficIdleState.UserCreated);
-        Entity car = traffic.AddCar(street, 5);
+        var car = traffic.AddCar(street, 5);
         Vector3 line = graph.GetEndPosition(street), forward = traffic.Entities.Read<LocalTransform>(car).Forward;
-        float farthest = float.MinValue;
-        for (int i = 0; i < 20 * Second; i++)
+        var farthest = float.MinValue;
+        for (var i = 0; i < 20 * Second; i++)
         {
             traffic.Step();
             farthest = MathF.Max(farthest, Vector3.Dot(TestCar.PlaceOf(traffic, car) - line, forward));
@@ -43,12 +43,12 @@ public class JunctionJamTest
         traffic.AddCars(cars, new TestTown(traffic, block: 50, lit: false).Streets);
         var places = new Vector3[cars];
         var since = new int[cars];
-        for (int second = 0; second < 300; second++)
+        for (var second = 0; second < 300; second++)
         {
             traffic.Step(Second);
-            for (int i = 0; i < cars; i++)
+            for (var i = 0; i < cars; i++)
             {
-                Vector3 place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
+                var place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
                 if (Vector3.Distance(place, places[i]) > 4)
                     (places[i], since[i]) = (place, second);
                 Assert.True(second - since[i] < patience, $"Car {i} has stood at {place} since second {since[i]}.");
@@ -72,11 +72,11 @@ public class JunctionJamTest
             .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 8)
                 .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
         ];
-        Vector3 end = there[^1] - Vector3.UnitZ * lengthBack;
-        int entry = TestLane.Add(traffic, isSplit ? there : [.. there, end]);
-        int exit = isSplit ? TestLane.Add(traffic, [there[^1], end], after: entry) : entry;
-        Entity left = traffic.AddCar(exit, traffic.Graph.GetPathData(exit).PathLength - lengthBack + length - 3);
-        Entity car = traffic.AddCar(entry, 2);
+        var end = there[^1] - Vector3.UnitZ * lengthBack;
+        var entry = TestLane.Add(traffic, isSplit ? there : [.. there, end]);
+        var exit = isSplit ? TestLane.Add(traffic, [there[^1], end], after: entry) : entry;
+        var left = traffic.AddCar(exit, traffic.Graph.GetPathData(exit).PathLength - lengthBack + length - 3);
+        var car = traffic.AddCar(entry, 2);
         traffic.Entities.AddIdleState(left, TrafficIdleState.UserCreated);
         traffic.Step(10 * Second);
         Assert.InRange(TestCar.PlaceOf(traffic, car).Z, centre.Z - 2, centre.Z + 2 * radius);

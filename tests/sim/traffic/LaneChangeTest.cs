@@ -34,11 +34,11 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_fast_car_passes_a_slow_one_on_the_other_lane()
     {
-        Entity slow = AddCar(inner, 60, maxSpeed: 4);
-        Entity fast = AddCar(inner, 20, Speed);
-        bool blinked = false;
-        float nearest = float.MaxValue;
-        for (int i = 0; i < 20 * Second; i++)
+        var slow = AddCar(inner, 60, maxSpeed: 4);
+        var fast = AddCar(inner, 20, Speed);
+        var blinked = false;
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 20 * Second; i++)
         {
             traffic.Step();
             blinked |= traffic.Entities.Read<TrafficTargetDirectionComponent>(fast).Direction == 1;
@@ -55,7 +55,7 @@ public class LaneChangeTest : IDisposable
     public void A_car_stays_behind_a_slow_one_while_the_other_lane_is_full()
     {
         AddCar(inner, 60, maxSpeed: 4);
-        Entity fast = AddCar(inner, 40, Speed);
+        var fast = AddCar(inner, 40, Speed);
         for (float z = 20; z < 120; z += 12)
             AddCar(outer, z, maxSpeed: 4);
         traffic.Step(15 * Second);
@@ -73,12 +73,12 @@ public class LaneChangeTest : IDisposable
         traffic.Entities.Write<TrafficChangeLaneConfigReference>(settings).Config =
             new() { MinChangeLaneOffset = 25, MaxChangeLaneOffset = 25 };
         AddCar(inner, 60, maxSpeed: 4);
-        Entity fast = AddCar(inner, 38, Speed);
+        var fast = AddCar(inner, 38, Speed);
         AddCar(outer, 38 + ahead, maxSpeed: 0);
-        for (int i = 0; i < 20 * Second; i++)
+        for (var i = 0; i < 20 * Second; i++)
         {
             traffic.Step();
-            bool stands = traffic.Entities.Read<SpeedComponent>(fast).Value < 0.1f;
+            var stands = traffic.Entities.Read<SpeedComponent>(fast).Value < 0.1f;
             Assert.False(stands && Place(fast).X is > 101 and < 102.5f, $"It blocks both lanes after {i} frames.");
         }
         Assert.True(Place(fast).Z > 200);
@@ -88,28 +88,28 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void Two_cars_that_join_a_lane_from_both_sides_dont_touch()
     {
-        int third = AddLane(107, 2);
+        var third = AddLane(107, 2);
         traffic.Graph.AddParallelPath(outer, third);
         traffic.Graph.AddParallelPath(third, outer);
         Entity first = AddCar(inner, 50, Speed), second = AddCar(third, 51, Speed);
         traffic.Step(4 * Second);
-        for (int i = 0; i < 5 * Second; i++)
+        for (var i = 0; i < 5 * Second; i++)
         {
             if (i is 0 or Second / 2)
                 traffic.Entities.Write<TrafficChangeLaneComponent>(i == 0 ? first : second).ForceLaneIndex = outer;
             traffic.Step();
-            Vector3 offset = Vector3.Abs(Place(first) - Place(second));
+            var offset = Vector3.Abs(Place(first) - Place(second));
             Assert.True(offset.X > 1.8f || offset.Z > TestCar.Length, $"The cars touch after {i} frames.");
         }
-        foreach (Entity car in new[] { first, second })
+        foreach (var car in new[] { first, second })
             Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
     }
 
     [Fact]
     public void A_car_that_waits_for_a_lane_change_starts_when_the_other_lane_is_free()
     {
-        Entity car = AddCar(inner, 50, Speed);
-        Entity blocker = AddCar(outer, 60, maxSpeed: 0);
+        var car = AddCar(inner, 50, Speed);
+        var blocker = AddCar(outer, 60, maxSpeed: 0);
         var entities = traffic.Entities;
         var commands = traffic.World.GetOrCreate<BeginSimulation>().Commands;
         Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(
@@ -139,7 +139,7 @@ public class LaneChangeTest : IDisposable
         int busLane = AddLane(200, 0, busesFrom: 5), open = AddLane(203.5f, 1);
         traffic.Graph.AddParallelPath(busLane, open);
         traffic.Graph.GetPathData(busLane).Options |= PathOptions.HasCustomNode;
-        Entity car = AddCar(busLane, 100, Speed);
+        var car = AddCar(busLane, 100, Speed);
         traffic.Step(18 * Second);
         Assert.Equal(open, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
         Assert.InRange(Place(car).X, 203, 204);
@@ -154,7 +154,7 @@ public class LaneChangeTest : IDisposable
         ref var path = ref traffic.Graph.GetPathData(ending);
         path.Options |= PathOptions.HasCustomNode;
         path.PathConnectionType = PathConnectionType.PathPoint;
-        Entity behind = traffic.NodesOfPaths.TryToGetConnectedNode(inner);
+        var behind = traffic.NodesOfPaths.TryToGetConnectedNode(inner);
         traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetConnectedNode(open)).Add(new PathConnectionElement
         {
             GlobalPathIndex = inner,
@@ -163,7 +163,7 @@ public class LaneChangeTest : IDisposable
             ConnectedNodeEntity = behind,
             ConnectedSubNodeEntity = behind
         });
-        Entity car = AddCar(ending, 100, Speed);
+        var car = AddCar(ending, 100, Speed);
         traffic.Entities.Write<TrafficDestinationComponent>(car).PathConnectionType = PathConnectionType.PathPoint;
         traffic.Step(18 * Second);
         Assert.Equal(open, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
@@ -188,7 +188,7 @@ public class LaneChangeTest : IDisposable
     public void A_car_that_is_called_back_while_it_waits_for_the_other_lane_continues_on_its_own()
     {
         AddSystemsToSend();
-        Entity car = AddCar(inner, 100, Speed);
+        var car = AddCar(inner, 100, Speed);
         AddCar(outer, 115, maxSpeed: 0);
         traffic.Step(Second);
         SendToEndOfOuterLane(car);
@@ -206,16 +206,16 @@ public class LaneChangeTest : IDisposable
     public void A_bus_that_had_to_reverse_still_changes_lanes_where_its_route_does()
     {
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
-        Entity bus = AddBus(changesAt: 160);
+        var bus = AddBus(changesAt: 160);
         traffic.Step(5 * Second);
-        Vector3 behind = Place(bus) - new Vector3(0, 0, 10);
+        var behind = Place(bus) - new Vector3(0, 0, 10);
         traffic.Entities.Add(
             bus,
             new TrafficCustomDestinationComponent { Destination = behind, Flags = DestinationStateFlags.ReverseMovement });
         traffic.Step(4 * Second);
         Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(bus));
 
-        for (int i = 0; i < 30 * Second && !traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(bus); i++)
+        for (var i = 0; i < 30 * Second && !traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(bus); i++)
             traffic.Step();
         Assert.InRange(Place(bus).Z, 250, 265);
         traffic.Step(4 * Second);
@@ -230,10 +230,10 @@ public class LaneChangeTest : IDisposable
         Add(inner, changesAt, FixedRouteNodeType.ChangeLane);
         Add(outer, changesAt + 15, FixedRouteNodeType.Default);
         Add(outer, 400, FixedRouteNodeType.Default);
-        Entity route = traffic.Entities.Create();
+        var route = traffic.Entities.Create();
         traffic.Entities.Add(route, places);
 
-        Entity bus = AddCar(inner, 20, Speed);
+        var bus = AddCar(inner, 20, Speed);
         traffic.Entities.Remove<TrafficDefaultTag>(bus);
         traffic.Entities.Add<TrafficFixedRouteTag>(bus);
         traffic.Entities.Add(bus, new TrafficFixedRouteComponent { RouteEntity = route, RouteNodeIndex = 1, RouteLength = places.Length });
@@ -271,7 +271,7 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()
     {
-        Entity car = SendPast(out float nearest, new Vector3(100, 0, 250), laneChange: -1);
+        var car = SendPast(out var nearest, new Vector3(100, 0, 250), laneChange: -1);
         Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
         Assert.True(Place(car).Z > 300);
         Assert.InRange(nearest, 1.8f, 5);
@@ -280,7 +280,7 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_car_that_sees_a_wreck_on_its_new_lane_during_a_change_gets_past()
     {
-        Entity car = SendPast(out float nearest, new Vector3(103.5f, 0, 211), laneChange: outer);
+        var car = SendPast(out var nearest, new Vector3(103.5f, 0, 211), laneChange: outer);
         Assert.True(Place(car).Z > 300);
         Assert.True(nearest > 1.8f);
         Assert.False(traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(car));
@@ -292,7 +292,7 @@ public class LaneChangeTest : IDisposable
     [InlineData(8, 3.4f)]
     public void A_car_that_stands_too_close_to_a_wreck_to_change_lanes_reverses_first(float distance, float seenWithin)
     {
-        Entity car = SendPast(out float nearest, new Vector3(100, 0, 211), laneChange: -1, from: 111 - distance, seenWithin);
+        var car = SendPast(out var nearest, new Vector3(100, 0, 211), laneChange: -1, from: 111 - distance, seenWithin);
         Assert.True(Place(car).Z > 300);
         Assert.True(nearest > 1.8f);
     }
@@ -304,16 +304,16 @@ public class LaneChangeTest : IDisposable
             traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
             = new() { AvoidanceType = AvoidanceType.Advanced };
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
-        Entity wreck = AddWreck(place);
-        Entity car = AddCar(inner, from, Speed);
+        var wreck = AddWreck(place);
+        var car = AddCar(inner, from, Speed);
         traffic.Entities.Write<TrafficChangeLaneComponent>(car).ForceLaneIndex = laneChange;
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
         traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
         nearest = float.MaxValue;
-        for (int i = 0; i < 30 * Second; i++)
+        for (var i = 0; i < 30 * Second; i++)
         {
-            bool isSeen = IsSeen(car, place, seenWithin);
+            var isSeen = IsSeen(car, place, seenWithin);
             traffic.Entities.Write<TrafficRaycastObstacleComponent>(car) = traffic.Entities.Read<TrafficRaycastObstacleComponent>(car) with
             { HasObstacle = isSeen, ObstacleEntity = isSeen ? wreck : Entity.Null, Distance = isSeen ? place.Z - Place(car).Z - 3.1f : 0 };
             traffic.Step();
@@ -324,7 +324,7 @@ public class LaneChangeTest : IDisposable
 
     Entity AddWreck(Vector3 place)
     {
-        Entity wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
+        var wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
         traffic.Entities.Write<LocalToWorld>(wreck).Value = Matrix4x4.CreateTranslation(place);
         traffic.Entities.Add(wreck, new BoundsComponent { Extents = new Vector3(0.9f, 0.8f, 0.9f) });
         traffic.Entities.Add(wreck, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Static });
@@ -333,8 +333,8 @@ public class LaneChangeTest : IDisposable
 
     bool IsSeen(Entity car, Vector3 place, float within)
     {
-        Vector3 offset = place - Place(car);
-        Vector3 aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
+        var offset = place - Place(car);
+        var aim = Vector3.Normalize(traffic.Entities.Read<TrafficPathComponent>(car).DestinationWayPoint - Place(car));
         return offset.Z is > 0 and < 12 && Vector3.Distance(offset, aim * Vector3.Dot(offset, aim)) < within;
     }
 
@@ -342,7 +342,7 @@ public class LaneChangeTest : IDisposable
 
     Entity AddCar(int lane, float metres, float maxSpeed)
     {
-        Entity car = traffic.AddCar(lane, metres);
+        var car = traffic.AddCar(lane, metres);
         traffic.Entities.Write<TrafficSettingsComponent>(car).MaxSpeed = maxSpeed;
         traffic.Entities.Add(car, new TrafficChangeLaneComponent { ForceLaneIndex = -1 });
         traffic.Entities.Add<TrafficChangingLaneEventTag>(car);
@@ -352,7 +352,7 @@ public class LaneChangeTest : IDisposable
 
     int AddLane(float x, int number, int busesFrom = int.MaxValue)
     {
-        int path = traffic.Graph.GetEmptyPaths(1)[0];
+        var path = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
         {
             PathIndex = path,

@@ -20,17 +20,17 @@ public class NavigationTest
         var town = new TestTown(traffic);
         traffic.AddCars(24, town.Streets);
         traffic.World.CreateAndAddSystemUnmanaged<TrafficTargetCustomSystem>();
-        foreach (Entity car in traffic.Cars.Take(8))
+        foreach (var car in traffic.Cars.Take(8))
             SetWideTurns(traffic.Entities, car);
 
         var since = traffic.Cars.ToDictionary(car => car, _ => 0.0);
         var path = traffic.Cars.ToDictionary(car => car, _ => -1);
-        for (int second = 0; second < 600; second++)
+        for (var second = 0; second < 600; second++)
         {
             traffic.Step(50);
-            foreach (Entity car in traffic.Cars)
+            foreach (var car in traffic.Cars)
             {
-                int now = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+                var now = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
                 if (now != path[car])
                     since[car] = second;
                 path[car] = now;
@@ -61,12 +61,12 @@ public class NavigationTest
         var town = new TestTown(traffic);
         var middle = new Vector3(180, 0, 180);
         Entity Entrance(int street) => traffic.NodesOfPaths.TryToGetSourceNode(street);
-        int closed =
+        var closed =
             town.Streets.First(street => Vector3.Distance(traffic.Entities.Read<LocalTransform>(Entrance(street)).Position, middle) < 20);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(Entrance(closed)).Weight = 0;
         traffic.AddCars(24, [.. town.Streets.Where(street => street != closed)]);
 
-        for (int second = 0; second < 120; second++)
+        for (var second = 0; second < 120; second++)
         {
             traffic.Step(50);
             Assert.DoesNotContain(traffic.Cars, car => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == closed);
@@ -83,11 +83,11 @@ public class NavigationTest
         var values = new TestTrafficValues();
         using var traffic = new TrafficWorld(values with { Destination = values.Destination with { OutOfPathMethod = method } });
         _ = new TestTown(traffic, lit: false);
-        int turn = traffic.Graph.allPaths.FindIndex(path => traffic.Graph.GetRouteNodes(path.PathIndex).Length > 4);
-        Vector3 waypoint = traffic.Graph.GetPathNodeData(turn, 2).Position;
+        var turn = traffic.Graph.allPaths.FindIndex(path => traffic.Graph.GetRouteNodes(path.PathIndex).Length > 4);
+        var waypoint = traffic.Graph.GetPathNodeData(turn, 2).Position;
         Vector3 before = traffic.Graph.GetPathNodeData(turn, 1).Position, after = traffic.Graph.GetPathNodeData(turn, 3).Position;
-        Vector3 direction = Vector3.Normalize(after - before);
-        Entity car = traffic.AddCar(turn, 0);
+        var direction = Vector3.Normalize(after - before);
+        var car = traffic.AddCar(turn, 0);
         traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(
             waypoint + new Vector3(direction.Z, 0, -direction.X) * 4 + direction * 0.2f,
             Rotations.Look(direction));
@@ -101,9 +101,9 @@ public class NavigationTest
         if (isRemoved)
             return;
         traffic.Step(20 * 50);
-        int lane = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var lane = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         Assert.NotEqual(turn, lane);
-        Vector3 place = TestCar.PlaceOf(traffic, car);
+        var place = TestCar.PlaceOf(traffic, car);
         Assert.InRange(Vector3.Distance(place, traffic.Graph.GetClosestPoint(lane, place)), 0, 1);
     }
 }

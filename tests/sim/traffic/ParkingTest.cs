@@ -21,7 +21,7 @@ public class ParkingTest : IDisposable
 
     public ParkingTest()
     {
-        Entity settings = traffic.Entities.Create();
+        var settings = traffic.Entities.Create();
         traffic.Entities.Add(settings, new CarSharedDataConfigReference { Config = new CarSharedConfig() });
         traffic.Entities.Add(
             settings,
@@ -52,14 +52,14 @@ public class ParkingTest : IDisposable
     [Fact]
     public void A_car_parks_on_its_place_with_the_engine_off_and_drives_on()
     {
-        Entity car = AddCar(20);
-        Vector3 goal = traffic.Entities.Read<LocalToWorld>(place).Position;
+        var car = AddCar(20);
+        var goal = traffic.Entities.Read<LocalToWorld>(place).Position;
         float standing = 0, parked = 0;
-        int arrival = -1;
-        for (int i = 0; i < 40 * Second; i++)
+        var arrival = -1;
+        for (var i = 0; i < 40 * Second; i++)
         {
             traffic.Step();
-            bool isParked = !traffic.Entities.IsEnabled<CarEngineStartedTag>(car);
+            var isParked = !traffic.Entities.IsEnabled<CarEngineStartedTag>(car);
             if (isParked && arrival < 0)
             {
                 arrival = i;
@@ -83,7 +83,7 @@ public class ParkingTest : IDisposable
     {
         traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { AligmentAtNode = false };
         traffic.Entities.Write<TrafficNodeSettingsComponent>(place).CustomAchieveDistance = 0.7f;
-        Entity car = AddCar(20);
+        var car = AddCar(20);
         traffic.Entities.Add<TrafficSceneMovementDisabled>(car);
         traffic.Step(30 * Second);
         Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
@@ -94,10 +94,10 @@ public class ParkingTest : IDisposable
     [Fact]
     public void A_parking_place_belongs_to_the_car_that_drives_there_or_stands_on_it()
     {
-        Entity car = AddCar(20);
+        var car = AddCar(20);
         Reserve(car);
         Assert.Equal(car, Holder);
-        Entity elsewhere = traffic.Entities.Create();
+        var elsewhere = traffic.Entities.Create();
         traffic.Entities.Write<TrafficDestinationComponent>(car).DestinationNode = elsewhere;
         traffic.Step();
         Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
@@ -119,12 +119,12 @@ public class ParkingTest : IDisposable
     [InlineData(TrafficIdleState.IdleNode, false)]
     public void A_car_that_is_pushed_off_its_parking_place_drives_away(TrafficIdleState pushedWhen, bool hasDriver)
     {
-        Entity car = AddCar(20);
+        var car = AddCar(20);
         while (!traffic.Entities.Read<TrafficStateComponent>(car).HasIdleState(pushedWhen))
             traffic.Step();
         Assert.Equal(hasDriver, traffic.Entities.IsEnabled<HasDriverTag>(car));
         traffic.Entities.Write<LocalTransform>(car).Position += traffic.Entities.Read<LocalTransform>(car).Forward * 5;
-        Vector3 pushedTo = TestCar.PlaceOf(traffic, car);
+        var pushedTo = TestCar.PlaceOf(traffic, car);
         traffic.Step(Second);
         Assert.Equal((Entity.Null, 1), (Holder, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity));
         traffic.Step(15 * Second);
@@ -136,12 +136,12 @@ public class ParkingTest : IDisposable
     public void A_parked_car_for_which_others_wait_drives_away()
     {
         traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
-        Entity parked = AddCar(20);
+        var parked = AddCar(20);
         while (traffic.Entities.IsEnabled<HasDriverTag>(parked))
             traffic.Step();
         traffic.Step(20 * Second);
         Assert.Equal((parked, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(parked)));
-        Entity next = AddCar(20);
+        var next = AddCar(20);
         traffic.Step(40 * Second);
         Assert.Equal(next, Holder);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, next), TestCar.PlaceOf(traffic, parked)) > 20);
@@ -152,11 +152,11 @@ public class ParkingTest : IDisposable
     public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on()
     {
         traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
-        int onwards = traffic.Graph.GetConnectedPaths(street)[0];
+        var onwards = traffic.Graph.GetConnectedPaths(street)[0];
         traffic.Graph.AddNeighbourPath(street, onwards);
-        float length = traffic.Graph.GetPathData(street).PathLength;
+        var length = traffic.Graph.GetPathData(street).PathLength;
         traffic.Entities.AddIdleState(traffic.AddCar(street, length - 5), TrafficIdleState.UserCreated);
-        Entity car = AddCar(length - 16);
+        var car = AddCar(length - 16);
         Reserve(car);
         traffic.Step(10 * Second);
         Assert.Equal(car, Holder);
@@ -167,7 +167,7 @@ public class ParkingTest : IDisposable
     [Fact]
     public void An_engine_takes_some_time_to_start_and_to_stop()
     {
-        Entity car = AddCar(20);
+        var car = AddCar(20);
         traffic.Entities.SetEnabled<CarEngineStartedTag>(car, false);
         traffic.Entities.Write<CarIgnitionRequestData>(car).IgnitionRequest = IgnitionRequest.Ignite;
         traffic.Entities.SetEnabled<CarEngineProcessTag>(car, true);
@@ -177,7 +177,7 @@ public class ParkingTest : IDisposable
 
         float SecondsUntil(bool isRunning)
         {
-            int frames = 0;
+            var frames = 0;
             while (traffic.Entities.IsEnabled<CarEngineStartedTag>(car) != isRunning && frames < 20 * Second)
             {
                 traffic.Step();
@@ -197,7 +197,7 @@ public class ParkingTest : IDisposable
 
     Entity AddCar(float metres)
     {
-        Entity car = traffic.AddCar(street, metres);
+        var car = traffic.AddCar(street, metres);
         traffic.Entities.Add<CarModelComponent>(car);
         traffic.Entities.Add<CarSoundData>(car);
         traffic.Entities.Add<CarIgnitionData>(car);

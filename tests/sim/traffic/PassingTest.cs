@@ -19,11 +19,11 @@ public class PassingTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
-        int street = isInOnePiece ? TwoWayStreet(traffic) : new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity players = traffic.AddCar(street, 120);
+        var street = isInOnePiece ? TwoWayStreet(traffic) : new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var players = traffic.AddCar(street, 120);
         traffic.Entities.Add<TrafficPlayerControlTag>(players);
         traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);
-        Entity car = traffic.AddCar(street, 90);
+        var car = traffic.AddCar(street, 90);
         traffic.Step(40 * Second);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
@@ -32,8 +32,8 @@ public class PassingTest
     {
         var graph = traffic.Graph;
         var streets = new TestTown(traffic, block: 200, lit: false).Streets;
-        int street = streets[0];
-        int oncoming = streets.Find(other => Vector3.Distance(graph.GetStartPosition(other), graph.GetEndPosition(street)) < 4);
+        var street = streets[0];
+        var oncoming = streets.Find(other => Vector3.Distance(graph.GetStartPosition(other), graph.GetEndPosition(street)) < 4);
         graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
         graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
         return street;
@@ -46,11 +46,11 @@ public class PassingTest
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var entities = traffic.Entities;
-        int street = TwoWayStreet(traffic);
+        var street = TwoWayStreet(traffic);
         entities.SetEnabled<HasDriverTag>(traffic.AddCar(street, 120), false);
-        Entity car = traffic.AddCar(street, 90);
-        Query claims = entities.Query().All<TrafficGuestComponent>();
-        for (int second = 0; second < 30 && claims.IsEmpty; second++)
+        var car = traffic.AddCar(street, 90);
+        var claims = entities.Query().All<TrafficGuestComponent>();
+        for (var second = 0; second < 30 && claims.IsEmpty; second++)
             traffic.Step(Second);
         Assert.False(claims.IsEmpty);
 

@@ -22,22 +22,22 @@ public class PeopleAsObstaclesTest
     public void A_car_at_50_stops_for_a_pedestrian_who_crosses_but_not_for_people_on_the_pavement(float side, float speed, bool stops)
     {
         using var traffic = new TrafficWorld();
-        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
-        Vector3 right = Vector3.Cross(Vector3.UnitY, direction);
-        Entity person = AddPerson(traffic, middle + right * side);
+        var car = AddCar(traffic, out var middle, out var direction);
+        var right = Vector3.Cross(Vector3.UnitY, direction);
+        var person = AddPerson(traffic, middle + right * side);
 
         float slowest = float.MaxValue, fastest = 0;
-        for (int frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
+        for (var frame = 0; frame < 30 * Second && Ahead(car) > -10; frame++)
         {
             // The pedestrian steps onto the road before the car is near.
             if (Ahead(car) < 40)
                 traffic.Entities.Write<LocalTransform>(person).Position += right * (speed * TrafficWorld.FrameTime);
             traffic.Step();
-            float now = traffic.Entities.Read<SpeedComponent>(car).Value;
+            var now = traffic.Entities.Read<SpeedComponent>(car).Value;
             fastest = MathF.Max(fastest, now);
             if (fastest > 13.5f)
                 slowest = MathF.Min(slowest, now);
-            Vector3 offset = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
+            var offset = traffic.Entities.Read<LocalTransform>(person).Position - TestCar.PlaceOf(traffic, car);
             Assert.False(
                 MathF.Abs(Vector3.Dot(offset, direction)) < TestCar.Length / 2 && MathF.Abs(Vector3.Dot(offset, right)) < 0.9f,
                 "The car touches the pedestrian.");
@@ -58,15 +58,15 @@ public class PeopleAsObstaclesTest
     public void A_car_at_50_creeps_past_a_pedestrian_whom_it_would_hit()
     {
         using var traffic = new TrafficWorld();
-        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
+        var car = AddCar(traffic, out var middle, out var direction);
         AddPerson(traffic, middle + Vector3.Cross(Vector3.UnitY, direction), ActionState.WaitForGreenLight);
 
         float fastest = 0, fastestBesideHim = 0, ahead = CrosswalkAt;
-        for (int frame = 0; frame < 60 * Second && ahead > -10; frame++)
+        for (var frame = 0; frame < 60 * Second && ahead > -10; frame++)
         {
             traffic.Step();
             ahead = Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
-            float speed = traffic.Entities.Read<SpeedComponent>(car).Value;
+            var speed = traffic.Entities.Read<SpeedComponent>(car).Value;
             fastest = MathF.Max(fastest, speed);
             if (MathF.Abs(ahead) < TestCar.Length / 2)
                 fastestBesideHim = MathF.Max(fastestBesideHim, speed);
@@ -82,14 +82,14 @@ public class PeopleAsObstaclesTest
     {
         const float room = 1, shouldBeUp = 25, soon = 10; // metres, seconds
         using var traffic = new TrafficWorld();
-        Entity car = AddCar(traffic, out Vector3 middle, out Vector3 direction);
-        Entity person = AddPerson(traffic, middle);
+        var car = AddCar(traffic, out var middle, out var direction);
+        var person = AddPerson(traffic, middle);
         traffic.Entities.Add(person, ComponentType.Of<TemporaryRagdollTag>(), ComponentType.Of<CustomMovementTag>());
         traffic.Entities.Add(person, new RagdollComponent { RagdolState = RagdollState.Temporal, RecoveryTime = shouldBeUp });
-        for (int frame = 0; frame < shouldBeUp * Second; frame++)
+        for (var frame = 0; frame < shouldBeUp * Second; frame++)
             traffic.Step();
         Assert.InRange(Ahead() - TestCar.Length / 2, room, 10);
-        for (int frame = 0; frame < soon * Second; frame++)
+        for (var frame = 0; frame < soon * Second; frame++)
             traffic.Step();
         Assert.True(Ahead() < -TestCar.Length, "The car still waits for the pedestrian.");
 
@@ -104,7 +104,7 @@ public class PeopleAsObstaclesTest
     {
         using var traffic = new TrafficWorld();
         AddPeopleDetection(traffic);
-        Entity car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
+        var car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
         traffic.Entities.Add(car, new BoundsComponent { Extents = Vector3.One });
         traffic.Entities.Add(car, new SpeedComponent { Value = speed });
@@ -117,8 +117,8 @@ public class PeopleAsObstaclesTest
     static Entity AddCar(TrafficWorld traffic, out Vector3 middle, out Vector3 direction)
     {
         AddPeopleDetection(traffic);
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity car = traffic.AddCar(street, 20);
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var car = traffic.AddCar(street, 20);
         traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
         traffic.Graph.GetPositionOnRoad(street, CrosswalkAt, out middle, out direction, out _);
         return car;
@@ -139,7 +139,7 @@ public class PeopleAsObstaclesTest
 
     static Entity AddPerson(TrafficWorld traffic, Vector3 place, ActionState action = ActionState.CrossingTheRoad)
     {
-        Entity person = traffic.Entities.Create();
+        var person = traffic.Entities.Create();
         traffic.Entities.Add(person, LocalTransform.At(place, Quaternion.Identity));
         traffic.Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });
         traffic.Entities.Add(person, new StateComponent { ActionState = action });

@@ -52,26 +52,26 @@ public class SceneTrainTest
         town.Start(seed: 1);
         station.trainStationNode.SetEntity(
             Entities.Buffer<FixedRouteNodeElement>(Entities.Query().All<TrafficPublicRouteSettings>().Single())[0].TrafficNodeEntity);
-        int departures = 0;
+        var departures = 0;
         station.TrainCompleted += _ => departures++;
-        for (int frame = 0; frame < 10 * 50; frame++)
+        for (var frame = 0; frame < 10 * 50; frame++)
             town.Host.Step(0.02f);
 
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        Entity train = Assert.Single(Entities.Query().All<TrainParentTag>().ToArray());
+        var train = Assert.Single(Entities.Query().All<TrainParentTag>().ToArray());
         Entity[] carriages = [train, .. Entities.Buffer<TrafficWagonElement>(train).AsSpan().ToArray().Select(wagon => wagon.Entity)];
         Assert.Equal(1 + Wagons, carriages.Length);
         float driven = 0, farthestOff = 0, worstGap = 0;
-        Vector3 last = PlaceOf(train);
-        for (int frame = 0; frame < 100 * 50; frame++)
+        var last = PlaceOf(train);
+        for (var frame = 0; frame < 100 * 50; frame++)
         {
             town.Host.Step(0.02f);
             driven += Vector3.Distance(last, PlaceOf(train));
             last = PlaceOf(train);
-            for (int i = 0; i < carriages.Length; i++)
+            for (var i = 0; i < carriages.Length; i++)
             {
-                Vector3 place = PlaceOf(carriages[i]);
-                int rail = Entities.Read<TrafficPathComponent>(carriages[i]).CurrentGlobalPathIndex;
+                var place = PlaceOf(carriages[i]);
+                var rail = Entities.Read<TrafficPathComponent>(carriages[i]).CurrentGlobalPathIndex;
                 farthestOff = Math.Max(farthestOff, Vector3.Distance(place, graph.GetClosestPoint(rail, place) with { Y = place.Y }));
                 if (i > 0)
                     worstGap = Math.Max(worstGap, Math.Abs(Vector3.Distance(place, PlaceOf(carriages[i - 1])) - Length - Gap));
@@ -105,10 +105,10 @@ public class SceneTrainTest
             AddBody(o);
             body = o.Get<PhysicsHybridEntityAdapter>()!;
         });
-        for (int frame = 0; frame < 15; frame++)
+        for (var frame = 0; frame < 15; frame++)
             host.Step(0.02f); // scene objects change their state only every 15 frames
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrainHybridSceneSyncSystem>();
-        Entity carriage = Entities.Create(
+        var carriage = Entities.Create(
             ComponentType.Of<LocalTransform>(),
             ComponentType.Of<CullStateComponent>(),
             ComponentType.Of<SceneAdapterComponent>(),
@@ -142,9 +142,9 @@ public class SceneTrainTest
         o.Add<TrafficParentWagonAuthoring>(train =>
         {
             train.wagonOffset = Gap;
-            for (int i = 1; i <= Wagons; i++)
+            for (var i = 1; i <= Wagons; i++)
             {
-                SceneObject wagon = o.Scene.Create($"wagon{i}", o);
+                var wagon = o.Scene.Create($"wagon{i}", o);
                 AddCarriage(wagon);
                 wagon.Add<TrafficWagonAuthoring>();
                 train.Wagons.Add(wagon);
@@ -173,9 +173,9 @@ public class SceneTrainTest
         o.Add<StopsAtOnce>();
         o.Add<TrainRuntimeAuthoring>(train =>
         {
-            for (int i = 1; i <= Wagons; i++)
+            for (var i = 1; i <= Wagons; i++)
             {
-                SceneObject wagon = o.Scene.Create($"wagon{i}", o);
+                var wagon = o.Scene.Create($"wagon{i}", o);
                 wagon.Transform.LocalPosition = new Vector3(0, 0, -i * (Length + Gap));
                 AddBody(wagon);
                 train.Wagons.Add(wagon.Add<TrainWagonRuntimeAuthoring>(w => w.Reset()));
@@ -201,7 +201,7 @@ public class SceneTrainTest
         TrafficNode north = cross.Edges[0], south = cross.Edges[2];
         var binding = authored.Add<EntityBindingConfigAuthoring>(c => c.Config = new() { IsAvailable = true });
         authored.Scene.Create("bindings").Add<EntityBindingService>(b => b.bindingConfig = binding);
-        SceneObject zone = authored.Scene.Create("station");
+        var zone = authored.Scene.Create("station");
         zone.Transform.Position = new Vector3(0, 1, 60);
         zone.Add<BoxCollider>(c =>
         {
@@ -217,7 +217,7 @@ public class SceneTrainTest
             route.trafficPublicType = TrafficPublicType.Train;
             route.vehicleModel = TestTownScene.LineVehicleModel;
             TrafficNode[] stops = [north, loops[0], loops[0], north, south, loops[2], loops[2], south];
-            for (int i = 0; i < stops.Length; i++)
+            for (var i = 0; i < stops.Length; i++)
                 route.AddPath(PathBetween(stops[i], stops[(i + 1) % stops.Length]));
         });
     }

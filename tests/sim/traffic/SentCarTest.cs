@@ -40,11 +40,11 @@ public class SentCarTest : IDisposable
     [Fact]
     public void A_car_drives_to_every_node_to_which_it_is_sent_and_then_continues_at_random()
     {
-        Entity car = traffic.AddCar(streets[0], 10);
+        var car = traffic.AddCar(streets[0], 10);
         Components.AddComponents(car);
-        foreach (int street in streets[1..5])
+        foreach (var street in streets[1..5])
         {
-            Entity target = traffic.NodesOfPaths.TryToGetConnectedNode(street);
+            var target = traffic.NodesOfPaths.TryToGetConnectedNode(street);
             traffic.Entities.RemoveIdleState(car, TrafficIdleState.PathComplete);
             Requests.FindPath(car, target);
             StepUntil(() => reports.Contains((car, PathStatus.Complete)), 200);
@@ -52,7 +52,7 @@ public class SentCarTest : IDisposable
             Assert.InRange(Vector3.Distance(traffic.Entities.Read<LocalToWorld>(target).Position, TestCar.PlaceOf(traffic, car)), 0, 8);
             reports.Clear();
         }
-        Vector3 goal = TestCar.PlaceOf(traffic, car);
+        var goal = TestCar.PlaceOf(traffic, car);
         Release(car);
         traffic.Step(15 * Second);
         Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
@@ -62,12 +62,12 @@ public class SentCarTest : IDisposable
     [Fact]
     public void A_car_that_has_left_its_street_finds_the_route_from_its_position()
     {
-        Entity car = traffic.AddCar(streets[0], 10);
-        Entity target = traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]);
+        var car = traffic.AddCar(streets[0], 10);
+        var target = traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]);
         Components.AddComponents(car);
         Requests.FindPath(car, target);
         StepUntil(() => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex != streets[0], 60);
-        int path = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var path = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         Requests.RecalculatePath(car);
         traffic.Step(3);
         Assert.Equal(path, traffic.Entities.Buffer<FixedRouteNodeElement>(car)[0].PathKey);
@@ -82,7 +82,7 @@ public class SentCarTest : IDisposable
         Components.AddComponents(car);
         Requests.FindPath(car, target);
         StepUntil(() => reports.Contains((car, PathStatus.Complete)), 60);
-        Vector3 goal = traffic.Entities.Read<LocalToWorld>(target).Position;
+        var goal = traffic.Entities.Read<LocalToWorld>(target).Position;
         Assert.InRange(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)), 0, 8);
         Release(car);
         traffic.Step(15 * Second);
@@ -92,13 +92,13 @@ public class SentCarTest : IDisposable
     [Fact]
     public void A_car_that_is_released_on_its_route_continues_from_its_position()
     {
-        Entity car = traffic.AddCar(streets[0], 10);
+        var car = traffic.AddCar(streets[0], 10);
         traffic.Step(5);
         Components.AddComponents(car);
         Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[^1]));
         int Lane() => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         StepUntil(() => Lane() != streets[0] && streets.Contains(Lane()), 60);
-        int street = Lane();
+        var street = Lane();
         Release(car);
         StepUntil(() => Lane() != street, 8);
         Assert.Equal(traffic.NodesOfPaths.TryToGetConnectedNode(street), traffic.NodesOfPaths.TryToGetSourceNode(Lane()));
@@ -107,7 +107,7 @@ public class SentCarTest : IDisposable
     [Fact]
     public void A_car_that_waits_for_a_lane_change_is_sent_away_once_it_is_on_its_new_lane()
     {
-        Entity car = traffic.AddCar(streets[0], 10);
+        var car = traffic.AddCar(streets[0], 10);
         traffic.Entities.Add<TrafficWaitForChangeLaneTag>(car);
         Components.AddComponents(car);
         Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]));
@@ -122,13 +122,13 @@ public class SentCarTest : IDisposable
     public void Many_requests_are_handled_over_several_frames_and_each_is_answered()
     {
         Entity[] cars = [.. streets[..5].Select(street => traffic.AddCar(street, 10))];
-        foreach (Entity car in cars)
+        foreach (var car in cars)
         {
             Components.AddComponents(car);
             Requests.FindPath(car, cars[0]);
         }
         var perFrame = new List<int>();
-        for (int frame = 0; frame < 9; frame++)
+        for (var frame = 0; frame < 9; frame++)
         {
             reports.Clear();
             traffic.Step();
@@ -160,7 +160,7 @@ public class SentCarTest : IDisposable
     {
         Vector3 start = traffic.Graph.GetPathNodeData(street, 0).Position,
             direction = Vector3.Normalize(traffic.Graph.GetEndPosition(street) - start);
-        int lane = traffic.Graph.GetEmptyPaths(1)[0];
+        var lane = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
         {
             PathIndex = lane,
@@ -174,14 +174,14 @@ public class SentCarTest : IDisposable
             lane,
             [.. waypoints.Select(place => new RouteNodeData
                 { Position = place, SpeedLimit = 5, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
-        Entity node = traffic.NodesOfPaths.TryToGetSourceNode(street);
+        var node = traffic.NodesOfPaths.TryToGetSourceNode(street);
         traffic.NodesOfPaths.AddPath(lane, node, node);
         return lane;
     }
 
     void StepUntil(Func<bool> condition, int seconds)
     {
-        for (int i = 0; i < seconds * Second && !condition(); i++)
+        for (var i = 0; i < seconds * Second && !condition(); i++)
             traffic.Step();
         Assert.True(condition());
     }

@@ -18,7 +18,7 @@ public class SizeOfCarsTest
         mesh.RecalculateBounds();
         authored.prototypeCarMesh = authored.Object.Add<MeshRenderer>(r => r.Mesh = mesh);
         authored.Recalculate();
-        TrafficObstacleConfig fitted = authored.Config;
+        var fitted = authored.Config;
         Assert.Equal(obstacle, fitted.MaxDistanceToObstacle, 1e-3f);
         Assert.Equal(crossing * crossing, fitted.CalculateDistanceToIntersectPointSq, 0.01f);
         Assert.Equal(neighbour * neighbour, fitted.NeighboringDistanceSQ, 0.01f);

@@ -26,7 +26,7 @@ sealed class SpawningTown : IDisposable
     public SpawningTown(int wantedCars)
     {
         host.EntityWorld = world;
-        foreach (SystemGroup driving in (SystemGroup[])
+        foreach (var driving in (SystemGroup[])
             [
                 world.GetOrCreate<EarlyJobGroup>(),
                 world.GetOrCreate<FixedStepGroup>(),
@@ -41,7 +41,7 @@ sealed class SpawningTown : IDisposable
         AddRoads();
         AddTemplates(wantedCars);
         ParkTruck();
-        Entity player = Entities.Create(ComponentType.Of<CullPointTag>());
+        var player = Entities.Create(ComponentType.Of<CullPointTag>());
         Entities.Add(player, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
         Spawner.Initialize(
             new GeneralSettingDataSimulation { SimulationType = Streethaul.Sim.PhysicsSimulationType.None },
@@ -91,7 +91,7 @@ sealed class SpawningTown : IDisposable
 
     void ShowNodes(Func<Vector3, bool> isSeen)
     {
-        foreach (Entity node in Entities.Query().All<InPermittedRangeTag>().ToArray())
+        foreach (var node in Entities.Query().All<InPermittedRangeTag>().ToArray())
             if (isSeen(Entities.Read<LocalTransform>(node).Position))
                 Entities.SetEnabled<InPermittedRangeTag>(node, false);
     }
@@ -150,8 +150,8 @@ sealed class SpawningTown : IDisposable
     void AddRoads()
     {
         var lanes = new List<(int From, int To)>();
-        for (int i = 0; i < Junctions; i++)
-            foreach (int step in (int[])[1, Junctions - 1, 2])
+        for (var i = 0; i < Junctions; i++)
+            foreach (var step in (int[])[1, Junctions - 1, 2])
                 lanes.Add((i, (i + step) % Junctions));
         Add(new PathGraphReference { Graph = new PathBlobDataGraph { Paths = [.. lanes.Select(lane => Lane(lane.From, lane.To))] } });
         Step(0.1f);
@@ -160,7 +160,7 @@ sealed class SpawningTown : IDisposable
 
         var nodes = Enumerable.Range(0, Junctions).Select(AddNode).ToArray();
         var paths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        for (int path = 0; path < lanes.Count; path++)
+        for (var path = 0; path < lanes.Count; path++)
         {
             var (from, to) = lanes[path];
             Entities.Buffer<PathConnectionElement>(nodes[from]).Add(new PathConnectionElement

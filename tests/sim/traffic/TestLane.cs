@@ -10,7 +10,7 @@ static class TestLane
     /// <param name="after">The lane whose end leads to this one.</param>
     public static int Add(TrafficWorld traffic, Vector3[] line, int? after = null)
     {
-        int path = traffic.Graph.GetEmptyPaths(1)[0];
+        var path = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
         {
             PathIndex = path,
@@ -20,13 +20,13 @@ static class TestLane
         });
         traffic.Graph.AddRouteNodes(path, [.. line.Select(point => new RouteNodeData
             { Position = point, SpeedLimit = 7, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
-        Entity end = TestTown.AddNode(traffic, line[^1], Vector3.Normalize(line[^1] - line[^2]), Entity.Null);
+        var end = TestTown.AddNode(traffic, line[^1], Vector3.Normalize(line[^1] - line[^2]), Entity.Null);
         if (after is not { } before)
         {
             traffic.NodesOfPaths.AddPath(path, TestTown.AddNode(traffic, line[0], Vector3.Normalize(line[1] - line[0]), Entity.Null), end);
             return path;
         }
-        Entity start = traffic.NodesOfPaths.TryToGetConnectedNode(before);
+        var start = traffic.NodesOfPaths.TryToGetConnectedNode(before);
         traffic.Entities.Buffer<PathConnectionElement>(start).Add(new PathConnectionElement
         { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = end, ConnectedSubNodeEntity = end });
         traffic.NodesOfPaths.AddPath(path, start, end);

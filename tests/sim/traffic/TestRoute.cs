@@ -11,10 +11,10 @@ sealed class TestRoute
 
     public TestRoute(TrafficWorld traffic, int street)
     {
-        for (int path = street; !Paths.Contains(path); path = traffic.Graph.GetConnectedPaths(path)[0])
+        for (var path = street; !Paths.Contains(path); path = traffic.Graph.GetConnectedPaths(path)[0])
             Paths.Add(path);
         var places = new DynamicBuffer<FixedRouteNodeElement>();
-        foreach (int path in Paths)
+        foreach (var path in Paths)
             places.Add(new FixedRouteNodeElement
             {
                 TrafficNodeEntity = traffic.NodesOfPaths.TryToGetSourceNode(path),

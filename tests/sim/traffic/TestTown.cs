@@ -43,19 +43,19 @@ sealed class TestTown
         }
         // The town lies away from the world's origin, because a position of zero means "none" in many answers.
         var corner = new Vector3(100, 0, 100);
-        for (int x = 0; x < columns; x++)
-            for (int z = 0; z < rows; z++)
+        for (var x = 0; x < columns; x++)
+            for (var z = 0; z < rows; z++)
                 AddJunction(x, z, corner + new Vector3(x, 0, z) * block, columns, rows);
         foreach (var (x, z, direction) in exits.Keys)
         {
-            Vector3 forward = directions[direction];
+            var forward = directions[direction];
             Streets.Add(AddPath(
                 exits[(x, z, direction)],
                 entries[(x + (int)forward.X, z + (int)forward.Z, (direction + 2) % 4)],
                 StreetSpeed,
                 isTurn: false));
         }
-        foreach (int street in Streets)
+        foreach (var street in Streets)
             ConnectToNext(street);
     }
 
@@ -63,9 +63,9 @@ sealed class TestTown
     {
         int[] arms = [.. Enumerable.Range(0, 4).Where(d => x + (int)directions[d].X is var nx && z + (int)directions[d].Z is var nz
             && nx >= 0 && nx < columns && nz >= 0 && nz < rows)];
-        foreach (int arm in arms)
+        foreach (var arm in arms)
         {
-            Vector3 outwards = directions[arm];
+            var outwards = directions[arm];
             exits[(x, z, arm)] = AddNode(centre + outwards * JunctionReach + Right(outwards) * LaneOffset, outwards, Entity.Null);
             entries[(x, z, arm)] = AddNode(
                 centre + outwards * JunctionReach - Right(outwards) * LaneOffset,
@@ -73,8 +73,8 @@ sealed class TestTown
                 arms.Length > 2 ? lights[arm % 2] : Entity.Null);
         }
         var turns = new List<(int Arm, int Path)>();
-        foreach (int from in arms)
-            foreach (int to in arms)
+        foreach (var from in arms)
+            foreach (var to in arms)
                 if (from != to)
                     turns.Add((
                         from,
@@ -94,7 +94,7 @@ sealed class TestTown
         var steps = new DynamicBuffer<LightHandlerStateElement>();
         foreach (var (state, duration) in cycle)
             steps.Add(new LightHandlerStateElement { LightState = state, Duration = duration });
-        Entity light = traffic.Entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>());
+        var light = traffic.Entities.Create(ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>());
         traffic.Entities.Add(light, new LightHandlerComponent { CycleDuration = cycle.Sum(step => step.Duration) });
         traffic.Entities.Add(light, steps);
         return light;
@@ -105,7 +105,7 @@ sealed class TestTown
     public static Entity AddNode(TrafficWorld traffic, Vector3 position, Vector3 direction, Entity light)
     {
         var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
-        Entity node = traffic.Entities.Create();
+        var node = traffic.Entities.Create();
         traffic.Entities.Add(node, transform);
         traffic.Entities.Add(node, new LocalToWorld { Value = transform.ToMatrix() });
         traffic.Entities.Add(node, new TrafficNodeComponent { LightEntity = light });
@@ -127,8 +127,8 @@ sealed class TestTown
     int AddPath(Entity from, Entity to, float speed, bool isTurn)
     {
         var graph = traffic.Graph;
-        Vector3[] line = LineBetween(traffic.Entities.Read<LocalTransform>(from), traffic.Entities.Read<LocalTransform>(to));
-        int path = graph.GetEmptyPaths(1)[0];
+        var line = LineBetween(traffic.Entities.Read<LocalTransform>(from), traffic.Entities.Read<LocalTransform>(to));
+        var path = graph.GetEmptyPaths(1)[0];
         graph.AddPath(new PathData
         {
             PathIndex = path,
@@ -150,7 +150,7 @@ sealed class TestTown
     /// <summary>A straight line, or one that bends at the point where both directions meet.</summary>
     static Vector3[] LineBetween(LocalTransform from, LocalTransform to)
     {
-        Vector3 corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
+        var corner = from.Position + from.Forward * Vector3.Dot(to.Position - from.Position, from.Forward);
         if (Vector3.Distance(corner, to.Position) < 0.1f)
             return [from.Position, to.Position];
         return [.. Enumerable.Range(0, TurnPoints).Select(i => i / (TurnPoints - 1f))
@@ -179,7 +179,7 @@ sealed class TestTown
     void Cross(int path, int other)
     {
         const float reach = 0.4f;
-        Vector3 place = PathHelper.GetPathIntersection(Points(path), Points(other), out int waypoint, out int otherWaypoint, reach);
+        var place = PathHelper.GetPathIntersection(Points(path), Points(other), out var waypoint, out var otherWaypoint, reach);
         if (waypoint == -1)
             return;
         traffic.Graph.AddIntersection(

@@ -158,8 +158,8 @@ public class TrafficAreaTest : IDisposable
     [Fact]
     public void A_car_that_left_by_another_exit_does_not_keep_its_turn()
     {
-        Entity lost = AddCar();
-        Entity next = AddCar();
+        var lost = AddCar();
+        var next = AddCar();
         Arrive(lost, place);
         Arrive(next, enter);
         Arrive(next, queue);
@@ -197,13 +197,13 @@ public class TrafficAreaTest : IDisposable
     /// <summary>Runs several frames, since systems answer each other's requests in the next frames.</summary>
     void Step()
     {
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
             world.Update(0.02f);
     }
 
     Entity AddNode(TrafficAreaNodeType role, TrafficNodeType type = TrafficNodeType.Default)
     {
-        Entity node = Entities.Create();
+        var node = Entities.Create();
         Entities.Add(node, new TrafficAreaNode { TrafficAreaNodeType = role, AreaEntity = area });
         Entities.Add<LocalToWorld>(node);
         Entities.Add<TrafficAreaEntryNodeComponent>(node);
@@ -216,7 +216,7 @@ public class TrafficAreaTest : IDisposable
 
     Entity AddCar()
     {
-        Entity car = Entities.Create();
+        var car = Entities.Create();
         Entities.Add<TrafficStateComponent>(car);
         Entities.Add<LocalTransform>(car);
         Entities.Add(car, new TrafficDestinationComponent { DestinationNode = goal });

@@ -18,14 +18,14 @@ public class TrafficDrivingTest
     public void Cars_queue_behind_a_standing_one_and_follow_when_it_drives_on()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        Entity first = traffic.AddCar(street, 150);
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var first = traffic.AddCar(street, 150);
         Entity[] cars = [first, .. new[] { 120, 100, 60, 20 }.Select(metres => traffic.AddCar(street, metres))];
         traffic.Entities.AddIdleState(first, TrafficIdleState.UserCreated);
 
         traffic.Step(20 * Second);
         Vector3[] places = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
-        for (int i = 1; i < cars.Length; i++)
+        for (var i = 1; i < cars.Length; i++)
             Assert.InRange(Vector3.Distance(places[i], places[i - 1]) - TestCar.Length, 1.5f, 8);
         traffic.Step(Second);
         Assert.Equal(places, cars.Select(car => TestCar.PlaceOf(traffic, car)));
@@ -40,11 +40,11 @@ public class TrafficDrivingTest
     public void Cars_in_a_queue_keep_small_gaps()
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = Drive.ObstaclesInCrowdedStreets });
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         float[] rates =
             [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
         Entity[] cars = [.. Enumerable.Range(0, rates.Length + 1).Select(place => traffic.AddCar(street, 170 - 18 * place))];
-        for (int i = 0; i < rates.Length; i++)
+        for (var i = 0; i < rates.Length; i++)
             traffic.Entities.Add(
                 cars[i + 1],
                 new TrafficBehaviorComponent
@@ -68,7 +68,7 @@ public class TrafficDrivingTest
     public void A_car_no_longer_waits_for_one_that_was_removed()
     {
         using var traffic = new TrafficWorld();
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity ahead = traffic.AddCar(street, 100), car = traffic.AddCar(street, 90);
         traffic.Entities.AddIdleState(ahead, TrafficIdleState.UserCreated);
         traffic.Step(5 * Second);
@@ -90,11 +90,11 @@ public class TrafficDrivingTest
         using var traffic =
             new TrafficWorld(new TestTrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
         traffic.AddCars(30, new TestTown(traffic, lit: lit).Streets);
-        for (int frame = 0; frame < 300 * Second; frame += 5)
+        for (var frame = 0; frame < 300 * Second; frame += 5)
         {
             traffic.Step(5);
-            for (int i = 0; i < traffic.Cars.Count; i++)
-                for (int other = 0; other < i; other++)
+            for (var i = 0; i < traffic.Cars.Count; i++)
+                for (var other = 0; other < i; other++)
                     Assert.False(PathsCross(traffic.Cars[i], traffic.Cars[other]) && Touch(traffic.Cars[i], traffic.Cars[other]),
                         $"{traffic.Cars[i]} and {traffic.Cars[other]} touch in frame {frame}");
         }
@@ -121,10 +121,10 @@ public class TrafficDrivingTest
         traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(30, new TestTown(traffic, lit: false).Streets);
-        int stuck = 0;
-        for (int frame = 0; frame < 180 * Second; frame++)
+        var stuck = 0;
+        for (var frame = 0; frame < 180 * Second; frame++)
         {
-            foreach (Entity car in traffic.Cars)
+            foreach (var car in traffic.Cars)
                 if (!traffic.Entities.Has<TrafficBehaviorComponent>(car))
                     traffic.Entities.Add(
                         car,
@@ -157,7 +157,7 @@ public class TrafficDrivingTest
         traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(70, new TestTown(traffic, lit: false).Streets);
         var drivers = Drive.DriversInCrowdedStreets.Behaviors;
-        foreach (Entity car in traffic.Cars)
+        foreach (var car in traffic.Cars)
         {
             var driver = drivers[car.Index % drivers.Count];
             traffic.Entities.Add(car, new TrafficBehaviorComponent
@@ -173,13 +173,13 @@ public class TrafficDrivingTest
 
         var places = new Vector3[traffic.Cars.Count];
         var waits = new int[traffic.Cars.Count];
-        for (int second = 0; second < 300; second++)
+        for (var second = 0; second < 300; second++)
         {
             traffic.Step(Second);
-            for (int i = 0; i < places.Length; i++)
+            for (var i = 0; i < places.Length; i++)
             {
-                Vector3 place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
-                bool hasMoved = Vector3.Distance(place, places[i]) > 3;
+                var place = TestCar.PlaceOf(traffic, traffic.Cars[i]);
+                var hasMoved = Vector3.Distance(place, places[i]) > 3;
                 waits[i] = hasMoved ? 0 : waits[i] + 1;
                 if (hasMoved)
                     places[i] = place;
@@ -198,7 +198,7 @@ public class TrafficDrivingTest
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomBehaviorInitSystem>();
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficBehaviorConfigReference
         { Config = new() { CustomBehavior = true, SumWeight = 1, Data = [new() { Weight = 0, IdleInputDuration = new(9, 9) }, new()] } });
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         Entity first = traffic.AddCar(street, 100), slow = traffic.AddCar(street, 80);
         traffic.Entities.Add(
             slow,
@@ -210,7 +210,7 @@ public class TrafficDrivingTest
                 SpeedingRate = Vector2.One,
                 IdleInputDuration = new(3.8f, 4.2f)
             });
-        foreach (Entity car in new[] { first, slow })
+        foreach (var car in new[] { first, slow })
             traffic.Entities.Add(car, ComponentType.Of<TrafficBehaviorComponent>(), ComponentType.Of<TrafficBehaviorInitTag>());
         traffic.Entities.AddIdleState(first, TrafficIdleState.UserCreated);
         traffic.Step(10 * Second);
@@ -228,7 +228,7 @@ public class TrafficDrivingTest
     [Fact]
     public void A_town_runs_identically_on_one_thread_and_on_four()
     {
-        int threads = JobScheduler.ThreadCount;
+        var threads = JobScheduler.ThreadCount;
         Assert.Equal(Run(1), Run(4));
 
         LocalTransform[] Run(int threadCount)

@@ -19,7 +19,7 @@ public class TrailerAsObstacleTest
     {
         const float trailerLength = 12;
         var host = new Host();
-        Scene scene = host.Load("Street", _ => { });
+        var scene = host.Load("Street", _ => { });
         using var traffic = new TrafficWorld(new TestTrafficValues
         {
             Common = TestTrafficValues.UsualCommon with
@@ -29,13 +29,13 @@ public class TrailerAsObstacleTest
             },
         });
         AddCasts(traffic);
-        int street = new TestTown(traffic, block: 200, lit: false).Streets[0];
-        traffic.Graph.GetPositionOnRoad(street, 150, out Vector3 middle, out Vector3 direction, out _);
-        SceneObject trailer = scene.Create("Trailer");
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        traffic.Graph.GetPositionOnRoad(street, 150, out var middle, out var direction, out _);
+        var trailer = scene.Create("Trailer");
         trailer.Layer = Layers.Trailer;
         trailer.Transform.Place(middle + Vector3.UnitY * 2, Rotations.Look(direction));
         trailer.Add<BoxCollider>(box => box.Size = new Vector3(2.5f, 3, trailerLength));
-        Entity target = traffic.Entities.Create(ComponentType.Of<TrafficCustomRaycastTargetTag>());
+        var target = traffic.Entities.Create(ComponentType.Of<TrafficCustomRaycastTargetTag>());
         traffic.Entities.Add(target, new LocalToWorld { Value = Matrix4x4.CreateTranslation(middle) });
         Entity[] cars = [.. new[] { 100, 60, 20 }.Select(metres => AddCastingCar(traffic, street, metres))];
         host.Step(TrafficWorld.FrameTime);
@@ -60,7 +60,7 @@ public class TrailerAsObstacleTest
 
     static Entity AddCastingCar(TrafficWorld traffic, int street, float metres)
     {
-        Entity car = traffic.AddCar(street, metres);
+        var car = traffic.AddCar(street, metres);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
         traffic.Entities.Add<TrafficRaycastTag>(car);
         traffic.Entities.SetEnabled<TrafficRaycastTag>(car, false);

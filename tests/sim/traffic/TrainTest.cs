@@ -20,27 +20,27 @@ public class TrainTest
     public void Wagons_stay_on_the_rails_and_keep_their_distance_lap_after_lap()
     {
         using var traffic = CreateRailway();
-        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
         var route = new TestRoute(traffic, street);
-        Entity[] train = AddTrain(traffic, route, street, wagons: 3);
+        var train = AddTrain(traffic, route, street, wagons: 3);
 
         var visited = new HashSet<int>();
         float farthestOff = 0, worstGap = 0;
-        for (int i = 0; i < 120 * Second; i++)
+        for (var i = 0; i < 120 * Second; i++)
         {
             traffic.Step();
-            foreach (Entity carriage in train)
+            foreach (var carriage in train)
             {
-                int path = traffic.Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
+                var path = traffic.Entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
                 visited.Add(path);
-                Vector3 place = TestCar.PlaceOf(traffic, carriage);
+                var place = TestCar.PlaceOf(traffic, carriage);
                 farthestOff = Math.Max(
                     farthestOff,
                     route.Paths.Min(rail => Vector3.Distance(place, traffic.Graph.GetClosestPoint(rail, place))));
             }
-            for (int wagon = 1; wagon < train.Length; wagon++)
+            for (var wagon = 1; wagon < train.Length; wagon++)
             {
-                float gap =
+                var gap =
                     Vector3.Distance(TestCar.PlaceOf(traffic, train[wagon]), TestCar.PlaceOf(traffic, train[wagon - 1])) - TestCar.Length;
                 worstGap = Math.Max(worstGap, Math.Abs(gap - Gap));
             }
@@ -54,21 +54,21 @@ public class TrainTest
     public void A_train_without_wagons_gets_some_of_its_kind_when_it_spawns()
     {
         using var traffic = CreateRailway();
-        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
         var route = new TestRoute(traffic, street);
-        Entity template = BakeTrain(traffic, "Freight");
+        var template = BakeTrain(traffic, "Freight");
         var carriages = traffic.Entities.Query().All<TrainTag>();
         Assert.Equal(0, carriages.Count);
 
         var lengths = new HashSet<int>();
-        for (int i = 0; i < 10; i++)
+        for (var i = 0; i < 10; i++)
         {
-            Entity train = traffic.Entities.Instantiate(template);
+            var train = traffic.Entities.Instantiate(template);
             TestCar.Place(traffic, train, street, 20);
             traffic.Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(train, false);
             traffic.Entities.Add(train, route.Start());
             traffic.Step(2 * Second);
-            Entity ahead = train;
+            var ahead = train;
             foreach (var wagon in traffic.Entities.Buffer<TrafficWagonElement>(train))
             {
                 Assert.Equal(FreightNumber, traffic.Entities.Read<CarNumber>(wagon.Entity).Value);
@@ -89,10 +89,10 @@ public class TrainTest
     public void Wagons_that_would_stand_beyond_the_end_of_the_rails_are_left_out()
     {
         using var traffic = CreateRailway();
-        int street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
+        var street = new TestTown(traffic, columns: 2, rows: 2, lit: false).Streets[0];
         var route = new TestRoute(traffic, street);
         traffic.Graph.allConnectedByPaths.Clear(street);
-        Entity[] train = AddTrain(traffic, route, street, wagons: 3, metres: 2 * TestCar.Length);
+        var train = AddTrain(traffic, route, street, wagons: 3, metres: 2 * TestCar.Length);
         traffic.Step(10 * Second);
         Assert.Equal([true, true, false, false], train.Select(traffic.Entities.Exists));
         Assert.Equal(1, traffic.Entities.Buffer<TrafficWagonElement>(train[0]).Length);
@@ -135,10 +135,10 @@ public class TrainTest
             });
         });
         using var baking = new SceneBaking(typeof(TrafficWagonTemplateAuthoring).Assembly, typeof(CarriageAuthoring).Assembly);
-        Entity settings = baking.Entities.Create();
+        var settings = baking.Entities.Create();
         baking.Entities.Add(settings, traffic.Entities.Singleton<TrafficCommonSettingsConfigBlobReference>());
         baking.Bake(registry);
-        Entity template = baking.BakeTemplate(train);
+        var template = baking.BakeTemplate(train);
         var copies = traffic.Entities.CopyFrom(baking.Finish());
         traffic.Entities.Destroy(copies[settings]); // the world has them already
         return copies[template];
@@ -164,7 +164,7 @@ public class TrainTest
     {
         protected override void Bake(CarriageAuthoring authored)
         {
-            Entity carriage = GetEntity();
+            var carriage = GetEntity();
             TestCar.AddTo(Entities, carriage);
             Entities.Remove<TrafficDefaultTag>(carriage);
             AddComponent<TrafficFixedRouteTag>(carriage);
@@ -177,7 +177,7 @@ public class TrainTest
         var entities = traffic.Entities;
         Entity[] train = [.. Enumerable.Range(0, wagons + 1).Select(_ => traffic.AddCar(street, metres))];
         var buffer = new DynamicBuffer<TrafficWagonElement>();
-        for (int i = 0; i < train.Length; i++)
+        for (var i = 0; i < train.Length; i++)
         {
             entities.Remove<TrafficDefaultTag>(train[i]);
             entities.Add<TrafficFixedRouteTag>(train[i]);

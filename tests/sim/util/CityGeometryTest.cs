@@ -77,7 +77,7 @@ public class CityGeometryTest
         Assert.Equal(new Vector3(6, 3.6f, 6), place);
         MathUtilMethods.CustomFloorVectorValue(ref place, 5);
         Assert.Equal(new Vector3(5, 0, 5), place);
-        float half = 2.5f;
+        var half = 2.5f;
         MathUtilMethods.CustomRoundValue(ref half, 1);
         Assert.Equal(2, half);
         MathUtilMethods.CustomRoundVectorValue(ref place, -1);
@@ -92,7 +92,7 @@ public class CityGeometryTest
     {
         using var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };
         int whole = 0, parts = 0;
-        for (int i = 0; i < 2000; i++)
+        for (var i = 0; i < 2000; i++)
         {
             if (RandomHelper.ChanceDropped(percent))
                 whole++;
@@ -100,7 +100,7 @@ public class CityGeometryTest
                 parts++;
             Assert.True(new Bounds(new(50, 1, 50), new(2, 4, 6)).Contains(RandomHelper.RandomPointInBox(new(50, 1, 50), new(2, 4, 6))));
         }
-        int slack = percent is 0 or 100 ? 0 : 80;
+        var slack = percent is 0 or 100 ? 0 : 80;
         Assert.InRange(whole, 20 * percent - slack, 20 * percent + slack);
         Assert.InRange(parts, 20 * percent - slack, 20 * percent + slack);
     }
@@ -110,7 +110,7 @@ public class CityGeometryTest
     {
         Vector3 center = new(50, 1, 50);
         var quarter = Rotations.Euler(0, 90, 0);
-        for (int i = 0; i < 200; i++)
+        for (var i = 0; i < 200; i++)
         {
             var draws = VantrelMathematicsExtension.GetRandomGen(i, i);
             var point = VantrelMathematicsExtension.GetRandomPointInRectangle(draws, center, quarter, width: 10, height: 2);

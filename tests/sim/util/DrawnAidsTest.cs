@@ -69,7 +69,7 @@ public class DrawnAidsTest
             host.Step(0.02f);
             Vector3[] drawn = [.. new PictureTaker().Take(host).Lines.Select(static vertex => vertex.Position)];
             var box = Bounds.Around(drawn);
-            float off = Vector3.Distance(expected.Min, box.Min) + Vector3.Distance(expected.Max, box.Max);
+            var off = Vector3.Distance(expected.Min, box.Min) + Vector3.Distance(expected.Max, box.Max);
             Assert.True(off < 0.01f, $"{name}: {box.Center} {box.Size}");
         }
     }
@@ -83,7 +83,7 @@ public class DrawnAidsTest
         BoxCastExtension.DrawBox(place, Vector3.One, Quaternion.Identity, Color.White, duration: 0.1f);
         VectorExtensions.DebugDrawSquare(default, Color.White);
         List<int> shown = [];
-        for (int frame = 0; frame < 8; frame++)
+        for (var frame = 0; frame < 8; frame++)
         {
             shown.Add(new PictureTaker().Take(host).Lines.Count / 2);
             host.Step(0.02f);

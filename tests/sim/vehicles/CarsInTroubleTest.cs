@@ -26,9 +26,9 @@ public class CarsInTroubleTest : IDisposable
     public void A_car_that_lies_on_its_roof_is_put_back_on_its_wheels(EntityType type)
     {
         Load(type);
-        Entity car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
+        var car = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray()
             .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
-        LocalTransform pose = PoseOf(car);
+        var pose = PoseOf(car);
         var lying = LocalTransform.At(
             pose.Position + 1.6f * Vector3.UnitY,
             pose.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI));
@@ -46,10 +46,10 @@ public class CarsInTroubleTest : IDisposable
     {
         Load(EntityType.HybridEntityScenePhysics);
         var trailers = Entities.Query().All<TrailerEntityTag, TransformRef>();
-        Entity[] old = trailers.ToArray();
+        var old = trailers.ToArray();
         Assert.NotEmpty(old);
         Entity[] cars = [.. old.Select(trailer => Entities.Read<TrailerDataComponent>(trailer).Owner)];
-        foreach (Entity trailer in old)
+        foreach (var trailer in old)
             ObjectPoolHelper.ReturnToPool(Entities.Read<TransformRef>(trailer).GetValue()!.Object);
         host.StepFor(0.1f);
         Assert.DoesNotContain([.. old, .. cars], Entities.Exists);
@@ -72,11 +72,11 @@ public class CarsInTroubleTest : IDisposable
     {
         const float aside = 4, fastest = 0.5f; // metres, and metres in a frame
         Load(type);
-        Query towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
+        var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
             .Off<TrafficIdleTag>().Absent<LongVehicleTag>();
         host.StepUntil(() => towing.Count > 0);
-        Entity car = towing.ToArray()[0];
-        LocalTransform pose = PoseOf(car);
+        var car = towing.ToArray()[0];
+        var pose = PoseOf(car);
         pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it faces the pavement
         if (Entities.TryRead(car, out CarEntityAdapterRef hull))
             hull.GetValue()!.rb!.Place(pose.Position, pose.Rotation);
@@ -95,13 +95,13 @@ public class CarsInTroubleTest : IDisposable
         for (float t = 0; t < 3; t += 0.02f) // later, it may change to the next lane
             StepSlowly();
         Assert.InRange(FromLane(car), 0, aside / 2);
-        TrafficPathComponent lane = Entities.Read<TrafficPathComponent>(car);
-        Vector3 along = Vector3.Normalize(lane.DestinationWayPoint - lane.PreviousDestination);
+        var lane = Entities.Read<TrafficPathComponent>(car);
+        var along = Vector3.Normalize(lane.DestinationWayPoint - lane.PreviousDestination);
         Assert.InRange(Vector3.Dot(PoseOf(car).Forward, along), 0.8f, 1);
 
         void StepSlowly()
         {
-            Vector3 before = PoseOf(car).Position;
+            var before = PoseOf(car).Position;
             host.Step(0.02f);
             Assert.InRange(Vector3.Distance(before, PoseOf(car).Position), 0, fastest);
         }
@@ -114,12 +114,12 @@ public class CarsInTroubleTest : IDisposable
         const float back = 2, aside = 1.5f, room = 12; // metres
         Load(EntityType.HybridEntityScenePhysics);
         host.StepFor(2);
-        Entity[] cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
-        Entity car = cars
+        var cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
+        var car = cars
             .Where(car => cars.All(other => other == car || Vector3.Distance(PoseOf(other).Position, PoseOf(car).Position) > room))
             .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
-        LocalTransform start = PoseOf(car);
-        Vector3 rear = Entities.Read<BoundsComponent>(car).BackwardPoint(start.Position, start.Forward);
+        var start = PoseOf(car);
+        var rear = Entities.Read<BoundsComponent>(car).BackwardPoint(start.Position, start.Forward);
         Entities.Add(
             car,
             new TrafficCustomDestinationComponent
@@ -145,10 +145,10 @@ public class CarsInTroubleTest : IDisposable
         host.Load("Rules", scene => RulesScene.Fill(scene));
         var cars = Entities.Query().All<TrafficTag, HasDriverTag, TrafficStateComponent>().All<LocalTransform>().Off<TrafficIdleTag>();
         Dictionary<Entity, (Vector3 Place, int Since)> standing = [];
-        for (int second = 0; second < 120; second++)
+        for (var second = 0; second < 120; second++)
         {
             host.StepFor(1);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
                 if (!standing.TryGetValue(car, out var stand) || Vector3.Distance(stand.Place, PoseOf(car).Position) > 1)
                     standing[car] = (PoseOf(car).Position, second);
                 else if (!WaitsInItsPlace(car))
@@ -160,7 +160,7 @@ public class CarsInTroubleTest : IDisposable
     static bool WaitsInItsPlace(Entity car)
     {
         const float nearPlace = 3; // metres
-        int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         return graph.GetPathNodeData(path, 0).ForwardNodeDirectionType == PathForwardType.Backward
             && Vector3.Distance(graph.GetStartPosition(path), PoseOf(car).Position) < nearPlace;
@@ -176,8 +176,8 @@ public class CarsInTroubleTest : IDisposable
 
     static float FromLane(Entity car)
     {
-        int lane = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
-        Vector3 place = PoseOf(car).Position;
+        var lane = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var place = PoseOf(car).Position;
         return Vector3.Distance(Entities.Singleton<PathGraphSystem.Singleton>().GetClosestPoint(lane, place), place);
     }
 

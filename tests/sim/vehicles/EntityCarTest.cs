@@ -149,7 +149,7 @@ public class EntityCarTest
         var template = new VehicleCustomTemplate();
         template.SaveToTemplate(lorry, lorry.Get<Body>(), all);
         var kept = new VehicleCustomTemplateContainer();
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
             kept.AddTemplate(template);
         Assert.Single(kept.Templates).CopyFromTemplate(taxi, taxi.Get<Body>(), all);
         kept.RemoveTemplate(template);
@@ -202,7 +202,7 @@ public class EntityCarTest
                     continue;
                 driven[car] += Vector3.Distance(places[car], pose.Position);
                 places[car] = pose.Position;
-                bool waits = entities.Has<TrafficAreaLinked>(car)
+                var waits = entities.Has<TrafficAreaLinked>(car)
                     || entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.Default;
                 if (!waits)
                     free[car]++; // the car is neither in the car park nor at a red light

@@ -93,7 +93,7 @@ public sealed class HandOverTest : IDisposable
         protected override void OnUpdate()
         {
             foreach (var chunk in cars)
-                foreach (int i in chunk)
+                foreach (var i in chunk)
                     chunk.Write<LocalTransform>()[i].Position += chunk.Read<VelocityComponent>()[i].Value * World.Time.DeltaTime;
         }
     }
@@ -104,12 +104,12 @@ public sealed class HandOverTest : IDisposable
     [InlineData(144)]
     public void A_car_keeps_its_speed_whenever_entity_and_hull_take_over_from_each_other(int framesPerSecond)
     {
-        float frame = 1f / framesPerSecond;
+        var frame = 1f / framesPerSecond;
         Run(1, frame);
         Assert.False(hull!.Get<Body>()!.IsSimulated);
         for (var change = 0; change < 4; change++)
         {
-            bool isInView = change % 2 == 0;
+            var isInView = change % 2 == 0;
             Entities.Write<CullStateComponent>(car).State = isInView ? CullState.InViewOfCamera : CullState.CloseToCamera;
             for (var time = 0f; time < 0.8f; time += frame)
             {
@@ -144,7 +144,7 @@ public sealed class HandOverTest : IDisposable
         for (var (time, wasLit) = (0f, false); time < 4; time += 1 / 60f)
         {
             host.Step(1 / 60f);
-            bool isLit = lamps.rightBlinkers[0].IsActive;
+            var isLit = lamps.rightBlinkers[0].IsActive;
             if (isLit && !wasLit)
                 blinks++;
             wasLit = isLit;
@@ -168,7 +168,7 @@ public sealed class HandOverTest : IDisposable
             Run(0.1f);
             Assert.False(lamps.brakingLights[0].IsActive);
         }
-        foreach (bool braking in (bool[])[true, false])
+        foreach (var braking in (bool[])[true, false])
         {
             Show(braking);
             Run(0.4f);

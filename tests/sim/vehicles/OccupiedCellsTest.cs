@@ -13,15 +13,15 @@ public class OccupiedCellsTest
         var random = new Random(1);
         var occupied = new OccupiedCells();
         HashCell[] cars = [.. Enumerable.Range(0, 300).Select(_ => RandomCell(random))];
-        foreach (HashCell car in cars)
+        foreach (var car in cars)
             occupied.Add(car);
-        for (int run = 0; run < 1000; run++)
+        for (var run = 0; run < 1000; run++)
         {
             HashCell one = RandomCell(random), other = RandomCell(random);
             var first = new HashCell(Math.Min(one.X, other.X), 0, Math.Min(one.Z, other.Z));
             var last = new HashCell(Math.Max(one.X, other.X), 0, Math.Max(one.Z, other.Z));
             var found = new List<HashCell>();
-            foreach (HashCell cell in occupied.Between(first, last))
+            foreach (var cell in occupied.Between(first, last))
                 found.Add(cell);
             Assert.Equal(
                 from car in cars.Distinct()

@@ -255,7 +255,7 @@ public class SceneCarTest
             // The force acts at the height of the centre of mass, so that turns don't throw the motorcycle over.
             c.applyForceOffsetType = ApplyForceOffsetType.Custom;
             c.applyForceOffset = 0.25f;
-            foreach (int end in (int[])[1, -1])
+            foreach (var end in (int[])[1, -1])
             {
                 var wheel = o.Scene.Create("wheel", o).Transform;
                 wheel.LocalPosition = new(0, 0.25f, 0.7f * end);

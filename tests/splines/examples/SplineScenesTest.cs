@@ -34,8 +34,8 @@ public sealed class SplineScenesTest : IDisposable
         Start("spline-pipes", withGamepad);
         var pipe = host.FindAll<CreateAndRotateSegments>().Single();
         var yard = host.FindAll<PipelineHandler>().Single();
-        int laid = yard.Pipelines.Count;
-        for (int i = 0; i < 3; i++)
+        var laid = yard.Pipelines.Count;
+        for (var i = 0; i < 3; i++)
         {
             Press(pipe.addButton.Rect.Middle());
             Release();

@@ -60,7 +60,7 @@ sealed class PatrollingOfficer
     {
         if (isWalking)
         {
-            bool hasArrived = DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity);
+            var hasArrived = DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity);
             if (!hasArrived && !IsHeldUp(now))
                 return;
             if (!hasArrived)

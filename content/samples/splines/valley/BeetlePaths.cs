@@ -31,7 +31,7 @@ static class BeetlePaths
 
     static void AddBeetles(Scene scene, Spline main)
     {
-        PropertyBlock[] paints = Array.ConvertAll(["d8323a", "e8b23a", "2f7fc1"], hex =>
+        var paints = Array.ConvertAll(["d8323a", "e8b23a", "2f7fc1"], hex =>
         {
             var paint = new PropertyBlock();
             paint.SetColor("_Color", Color.Hex(hex));

@@ -96,7 +96,7 @@ static class ValleyGround
     /// <summary>Adds flowers in groups all over the meadow.</summary>
     static void AddFlowers(Scene scene)
     {
-        Mesh[] kinds = Array.ConvertAll(["f28ab2", "ffffff", "ffc646", "8f7fe0"], hex => ValleyModels.Flowers(Color.Hex(hex)));
+        var kinds = Array.ConvertAll(["f28ab2", "ffffff", "ffc646", "8f7fe0"], hex => ValleyModels.Flowers(Color.Hex(hex)));
         var random = new Random(5);
         for (var i = 0; i < Flowers; i++)
         {

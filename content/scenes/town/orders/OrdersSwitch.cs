@@ -26,7 +26,7 @@ sealed class OrdersSwitch : SceneComponent
     {
         if (!Host.Input.WentDown(Key.Tab) && !Host.Input.WentDown(GamepadButton.West))
             return;
-        bool toPeople = cars.Enabled;
+        var toPeople = cars.Enabled;
         cars.SwitchActiveState(!toPeople);
         people.SwitchActiveState(toPeople);
         if (toPeople)

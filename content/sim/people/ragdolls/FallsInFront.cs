@@ -37,8 +37,8 @@ sealed class FallsInFront : SceneComponent
         if (box.Body is not { } vehicle)
             return Vector3.Zero;
         var forward = box.Transform.Forward;
-        float front = box.Center.Z + box.Size.Z / 2 + Reach;
-        float distance = front - Vector3.Dot(Transform.Position - box.Transform.Position, forward);
+        var front = box.Center.Z + box.Size.Z / 2 + Reach;
+        var distance = front - Vector3.Dot(Transform.Position - box.Transform.Position, forward);
         return distance > 0 && distance < Vector3.Dot(vehicle.Velocity, forward) * Latency + Reach ? forward * distance : Vector3.Zero;
     }
 }

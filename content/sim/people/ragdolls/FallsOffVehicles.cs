@@ -36,7 +36,7 @@ sealed class FallsOffVehicles : SceneComponent
 
     bool IsOnVehicle(out SceneObject vehicle)
     {
-        bool isOn = PhysicsWorld.Of(Host).Raycast(hips.Position, -Vector3.UnitY, Height, out var below, CanCarry);
+        var isOn = PhysicsWorld.Of(Host).Raycast(hips.Position, -Vector3.UnitY, Height, out var below, CanCarry);
         vehicle = isOn ? below.Collider.Body?.Object ?? below.Collider.Object : Object;
         return isOn;
     }

@@ -37,7 +37,7 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
     {
         var nodes = world.GetOrCreate<PedestrianNodeInitializerSystem>();
         nodes.Launch();
-        int people = world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount;
+        var people = world.Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount;
         if (people < 1 || world.Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal < 2)
             yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
@@ -50,7 +50,7 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
     {
         var nodes = world.CreateAndAddSystemManaged<TrafficNodeInitializer>(ignoreDuplicate: true);
         nodes.Launch();
-        int cars = world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount;
+        var cars = world.Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount;
         if (cars < 1 || world.Entities.Singleton<RoadStatConfig>().TrafficNodeTotal < 2)
             yield break;
         yield return WaitWhile(() => !nodes.IsInitialized, MaxAwaitTime);
@@ -61,7 +61,7 @@ sealed class InitialNodeInitCommand(EntityWorld world, SceneComponent source) : 
 
     IEnumerator WaitWhile(Func<bool> condition, float longest)
     {
-        double end = Source.Host.Time.Now + longest;
+        var end = Source.Host.Time.Now + longest;
         while (condition() && Source.Host.Time.Now < end)
             yield return null;
     }

@@ -11,12 +11,12 @@ public abstract class SectionLoadedCommandBase(EntityWorld world, SceneComponent
 
     protected IEnumerator WaitForSection(Query sections)
     {
-        EntityManager entities = world.Entities;
-        Entity[] cullPoints = entities.Query().All<CullPointTag, LocalToWorld>().ToArray();
+        var entities = world.Entities;
+        var cullPoints = entities.Query().All<CullPointTag, LocalToWorld>().ToArray();
         if (cullPoints is not [var cullPoint])
             yield break;
-        Vector3 player = entities.Read<LocalToWorld>(cullPoint).Position with { Y = 0 };
-        foreach (Entity section in sections.ToArray())
+        var player = entities.Read<LocalToWorld>(cullPoint).Position with { Y = 0 };
+        foreach (var section in sections.ToArray())
         {
             if (!entities.Read<SectionMetadata>(section).Bounds.Contains(player))
                 continue;

@@ -11,7 +11,7 @@ static class HybridSkinSystems
     {
         var world = plan.World;
         var people = plan.People;
-        bool always = people.PedestrianSkinType == NpcSkinType.RigShowAlways;
+        var always = people.PedestrianSkinType == NpcSkinType.RigShowAlways;
         if (people.pedestrianRigType == NpcRigType.HybridLegacy && !always)
             plan.Create<UnloadHybridSkinSystem>();
         if (people.HybridSkin)

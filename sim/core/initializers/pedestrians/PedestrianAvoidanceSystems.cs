@@ -8,7 +8,7 @@ static class PedestrianAvoidanceSystems
     public static void Create(PedestrianPlan plan)
     {
         var avoidance = plan.Settings.NavigationSupport ? plan.People.obstacleAvoidanceType : ObstacleAvoidanceType.Disabled;
-        bool hasAntistuck = plan.World.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true)
+        var hasAntistuck = plan.World.TryToGetConfig(out AntistuckConfigReference antistuck, logException: true)
             && antistuck.Config.AntistuckEnabled;
         switch (avoidance)
         {
@@ -26,7 +26,7 @@ static class PedestrianAvoidanceSystems
                 NavigationSystems.CreateCrowdOnMesh(plan);
                 break;
         }
-        bool isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
+        var isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
         if (isCrowd)
             plan.Create<TurnBackSystem>();
         else
@@ -39,7 +39,7 @@ static class PedestrianAvoidanceSystems
     /// <summary>Collisions of pedestrians without physics are calculated from the cars' outlines.</summary>
     static void CreateCollisions(PedestrianPlan plan)
     {
-        bool hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;
+        var hasPhysics = plan.Settings.SimulationType != PhysicsSimulationType.None;
         if (hasPhysics && !plan.People.NoPhysics)
             plan.Create<PhysicsCollisionStateSystem>();
         var collisions = plan.People.pedestrianCollisionType;

@@ -87,7 +87,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
         if (plan.People.PedestrianSkinType == NpcSkinType.NoSkin)
             return;
         var rig = plan.People.pedestrianRigType;
-        bool isOnGPU = rig is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
+        var isOnGPU = rig is >= NpcRigType.PureGPU and <= NpcRigType.HybridShapeGPU;
         if (isOnGPU)
             CrowdSkinSystems.CreateLoaders(plan);
         HybridSkinSystems.Create(plan, pedestrianSkinFactory);

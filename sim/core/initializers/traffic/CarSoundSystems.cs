@@ -11,7 +11,7 @@ static class CarSoundSystems
     {
         if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds)
             return;
-        bool isKnown = world.TryToGetConfig(out CarSoundCommonConfigReference cars);
+        var isKnown = world.TryToGetConfig(out CarSoundCommonConfigReference cars);
         Create(world, byLayerCalculation: !isKnown || cars.Config.SoundCullingType == SoundCullingType.ByLayer);
         if (level.Config.RandomHornsSound)
             world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();

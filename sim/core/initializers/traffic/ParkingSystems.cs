@@ -11,7 +11,7 @@ static class ParkingSystems
 
     public static void Create(TrafficPlan plan)
     {
-        bool alignsAtNodes = plan.World.TryToGetConfig(out TrafficParkingConfigReference parking, logException: true)
+        var alignsAtNodes = plan.World.TryToGetConfig(out TrafficParkingConfigReference parking, logException: true)
             && parking.Config.AligmentAtNode;
         if (plan.Settings.TrafficParkingSupport)
         {

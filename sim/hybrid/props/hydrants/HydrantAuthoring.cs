@@ -21,7 +21,7 @@ sealed class HydrantAuthoringBaker : Baker<HydrantAuthoring>
 {
     protected override void Bake(HydrantAuthoring hydrant)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         AddComponent<HydrantTag>(entity);
         AddComponent(entity, new PropsVFXData { VFXType = hydrant.vfxType });
     }

@@ -18,15 +18,15 @@ public sealed class HydrantPropDamageSystem : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Entity hydrant in hit.ToArray())
+        foreach (var hydrant in hit.ToArray())
         {
             Entities.SetEnabled<PropsProcessDamageTag>(hydrant, false);
             Entities.SetEnabled<PropsDamagedTag>(hydrant, true);
-            SceneObject water = vFXFactory.GetVFX(Entities.Read<PropsVFXData>(hydrant).VFXType);
+            var water = vFXFactory.GetVFX(Entities.Read<PropsVFXData>(hydrant).VFXType);
             water.Transform.Position = Entities.Read<LocalToWorld>(hydrant).Position;
             var particles = water.Get<Particles>()!;
             particles.Play();
-            Entity effect = Entities.Create();
+            var effect = Entities.Create();
             Entities.Add(effect, new ParticleRef { Value = particles });
             Entities.Write<PropsVFXData>(hydrant).RelatedEntity = effect;
         }
@@ -49,7 +49,7 @@ public sealed class HydrantPropResetSystem : BeginInitSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Entity hydrant in due.ToArray())
+        foreach (var hydrant in due.ToArray())
         {
             TurnOff(ref Entities.Write<PropsVFXData>(hydrant).RelatedEntity);
             GetCommandBuffer().SetEnabled<PropsCustomResetTag>(hydrant, false);

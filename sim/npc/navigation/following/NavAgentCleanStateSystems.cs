@@ -44,7 +44,7 @@ public abstract class NavAgentCleanStateSystemBase : BeginSimulationSystemBase
         {
             var navigations = chunk.Write<NavAgentComponent>();
             var steerings = chunk.Write<NavAgentSteeringComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 navigations[i].HasPath = 0;
                 steerings[i].SteeringTarget = 0;

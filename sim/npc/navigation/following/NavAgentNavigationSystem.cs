@@ -31,7 +31,7 @@ public sealed class NavAgentNavigationSystem : EntitySystem
             var steerings = chunk.Write<NavAgentSteeringComponent>();
             var hasProblem = chunk.Enabled<PathProblem>();
             var hasArrived = chunk.Enabled<AchievedNavTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var path = paths[i];
                 if (path.Length == 0 || hasProblem[i])
@@ -42,7 +42,7 @@ public sealed class NavAgentNavigationSystem : EntitySystem
                 }
                 var position = transforms[i].Position;
                 Vector3 end = path[0], corner = path[path.Length - 1];
-                float distance = Vector3.Distance(position, end);
+                var distance = Vector3.Distance(position, end);
                 if (distance < reachedDistance)
                 {
                     hasArrived[i] = true;

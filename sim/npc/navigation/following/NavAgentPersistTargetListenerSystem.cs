@@ -26,7 +26,7 @@ public sealed class NavAgentPersistTargetListenerSystem : EntitySystem, IChunkJo
         var requested = chunk.Write<PersistNavigationComponent>();
         var navigations = chunk.Write<NavAgentComponent>();
         var asks = chunk.Enabled<UpdateNavTargetTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (requested[i].CurrentEntity == destinations[i].DestinationNode)
                 continue;

@@ -38,11 +38,11 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
             var asks = chunk.Enabled<UpdateNavTargetTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var hasDestination = chunk.Enabled<PathDestination>();
-            bool keepsRequests = chunk.Has<NpcTag>();
-            foreach (int i in chunk)
+            var keepsRequests = chunk.Has<NpcTag>();
+            foreach (var i in chunk)
             {
                 ref var navigation = ref navigations[i];
-                bool isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
+                var isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
                 asks[i] = isTooSoon && keepsRequests;
                 if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq)
                     continue;

@@ -30,7 +30,7 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<TrafficNavMeshLoaderConfigReference>().Config;
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         // If obstacles are loaded only in view, a car in range but out of view has to wait.
         foreach (var car in (config.LoadOnlyInView ? carsOutOfRange : cars).ToArray())
         {

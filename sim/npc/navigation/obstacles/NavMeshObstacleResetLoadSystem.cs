@@ -28,7 +28,7 @@ public sealed class NavMeshObstacleResetLoadSystem : EntitySystem, IChunkJob
     {
         var obstacles = chunk.Write<NavMeshObstacleData>();
         var wants = chunk.Enabled<NavMeshObstacleLoadTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (Entities.Has<EntityTrackerComponent>(obstacles[i].ObstacleEntity))
                 continue;

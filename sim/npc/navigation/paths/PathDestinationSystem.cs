@@ -27,7 +27,7 @@ public sealed class PathDestinationSystem : EntitySystem
         foreach (var chunk in agents)
         {
             var types = chunk.Read<PathAgent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 mesh.Support(types[i].TypeID);
         }
     }
@@ -39,7 +39,7 @@ public sealed class PathDestinationSystem : EntitySystem
             var agents = chunk.Write<PathAgent>();
             var destinations = chunk.Read<PathDestination>();
             var isPlanning = chunk.Enabled<PathPlanning>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (elapsedSeconds - agents[i].DestinationSeconds < settings.DestinationRateLimitSeconds)
                     continue;

@@ -22,7 +22,7 @@ public sealed class PathMeshQuerySystem : EntitySystem
     protected override void OnUpdate()
     {
         Enabled = false;
-        int nodeMax =
+        var nodeMax =
             (Entities.HasSingleton<PathSettings>() ? Entities.Singleton<PathSettings>() : PathSettings.Default).PathMeshQueryNodeMax;
         var mesh = NavigationMesh.Of(World.Host!);
         Entities.Add(Entities.Create(), new PathMeshQueryPointers

@@ -35,7 +35,7 @@ public sealed class PathPlanSystem : EntitySystem
             var isPlanning = chunk.Enabled<PathPlanning>();
             var hasDestination = chunk.Enabled<PathDestination>();
             var pointer = pointers.Take();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var status = Plan(pointer, places[i].Position, agents[i], buffers[i]);
                 hasProblem[i] = status != PathQueryStatus.Success;
@@ -65,7 +65,7 @@ public sealed class PathPlanSystem : EntitySystem
             if (status != PathQueryStatus.Success)
                 return status;
             corners.Clear();
-            for (int i = path.Length - 1; i > 0; i--)
+            for (var i = path.Length - 1; i > 0; i--)
                 corners.Add(path[i].Position + agent.Offset);
             return status;
         }

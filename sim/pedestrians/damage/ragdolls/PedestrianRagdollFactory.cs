@@ -20,7 +20,7 @@ public sealed class PedestrianRagdollFactory : SceneComponent, IPedestrianRagdol
         if (!people.hasRagdoll || people.HybridSkin && people.ragdollType != RagdollType.Default || ragdollPoolSize < 1)
             return;
         var templates = provider.GetTemplates();
-        for (int skin = 0; skin < templates.Count; skin++)
+        for (var skin = 0; skin < templates.Count; skin++)
         {
             if (templates[skin] is not { } template)
                 continue;

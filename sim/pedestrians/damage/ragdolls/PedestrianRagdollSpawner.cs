@@ -129,11 +129,11 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     {
         while (true)
         {
-            for (int i = 0; i < activatedRagdolls.Count;)
+            for (var i = 0; i < activatedRagdolls.Count;)
             {
                 var ragdoll = activatedRagdolls[i];
-                bool stays = ragdoll.DoUpdate();
-                if (stays && deactivateTimers.TryGetValue(ragdoll, out float end) && Now >= end)
+                var stays = ragdoll.DoUpdate();
+                if (stays && deactivateTimers.TryGetValue(ragdoll, out var end) && Now >= end)
                 {
                     ragdoll.SwitchAnimator(false);
                     deactivateTimers.Remove(ragdoll);

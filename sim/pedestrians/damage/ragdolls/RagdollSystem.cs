@@ -35,13 +35,13 @@ public sealed class RagdollSystem : EntitySystem
     protected override void OnUpdate()
     {
         var poses = new ShownPose(Entities, (float)World.Time.ElapsedTime);
-        bool spawns = Entities.Singleton<MiscConversionSettingsReference>().Config.DefaultRagdollSystem;
+        var spawns = Entities.Singleton<MiscConversionSettingsReference>().Config.DefaultRagdollSystem;
         foreach (var chunk in npcQuery)
         {
             var ragdolls = chunk.Read<RagdollComponent>();
             var settings = chunk.Read<PedestrianCommonSettings>();
             var isUp = chunk.Enabled<RagdollComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isUp[i] = false;
                 ref readonly var ragdoll = ref ragdolls[i];
@@ -96,7 +96,7 @@ public sealed class ServerRagdollSystem : EntitySystem
         {
             var ragdolls = chunk.Read<RagdollComponent>();
             var isUp = chunk.Enabled<RagdollComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isUp[i] = false;
                 if (TriggerSupported)

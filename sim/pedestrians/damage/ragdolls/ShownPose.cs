@@ -20,9 +20,9 @@ readonly struct ShownPose(EntityManager entities, float timestamp)
         data.HybridSkin = chunk.Has<HybridLegacySkinTag>() && chunk.Enabled<HybridLegacySkinTag>()[i];
         if (animator.CurrentAnimationHash == 0 || data.HybridSkin)
             return;
-        float length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;
+        var length = skins.GetClipData(animator.SkinIndex, animator.CurrentAnimationHash).ClipLength;
         var row = states.GetLegacyAnimationData(states.GetAnimationState(animator.CurrentAnimationHash));
-        float time = LoadGPUSkinUtils.GetPlaybackTime(
+        var time = LoadGPUSkinUtils.GetPlaybackTime(
             chunk.Read<ShaderPlaybackTime>()[i].Value,
             chunk.Read<ShaderTimeOffset>()[i].Value,
             chunk.Read<ShaderAnimSpeed>()[i].Value,

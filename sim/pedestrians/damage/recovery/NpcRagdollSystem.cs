@@ -29,7 +29,7 @@ public sealed class NpcRagdollSystem : EntitySystem
             var isUp = chunk.Enabled<RagdollComponent>();
             var leads = chunk.Enabled<CopyTransformToSceneObject>();
             var objects = chunk.Read<SceneObjectRef>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (ragdolls[i].Activated)
                     continue;
@@ -70,7 +70,7 @@ public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase
         {
             var objects = chunk.Read<SceneObjectRef>();
             var healths = chunk.Read<HealthComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(chunk.Entities[i], false);
                 if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character)

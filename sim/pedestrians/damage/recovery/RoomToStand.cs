@@ -11,13 +11,13 @@ static class RoomToStand
     /// <param name="besideParked">Margin for cars that stand still. A negative margin lets them cover the place by that much.</param>
     public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin, float besideParked = 0)
     {
-        foreach (int key in GroundCells.Around(place))
+        foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars.CarHashMap![key])
             {
                 if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
                     continue;
                 var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
-                float room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
+                var room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
                 if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
                     return false;
             }

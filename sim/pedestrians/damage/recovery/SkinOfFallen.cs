@@ -56,7 +56,7 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
         if (animator is null)
             return;
         var state = animator.GetCurrentState(0);
-        float startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
+        var startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
         if (CrowdSkinChange.Show(entities, person, AnimationState.Idle, startTime))
             entities.SetEnabled<UpdateSkinTag>(person, true);
     }
@@ -87,9 +87,9 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
 
     (bool Hybrid, bool Gpu) GetSkinType(Entity person)
     {
-        bool inView = entities.IsEnabled<InViewOfCameraTag>(person);
-        bool isShown = inView || Settings.SkinType == NpcSkinType.RigShowAlways;
-        bool keepsCrowdSkin = entities.Has<PreventHybridSkinTagTag>(person) && entities.IsEnabled<PreventHybridSkinTagTag>(person);
+        var inView = entities.IsEnabled<InViewOfCameraTag>(person);
+        var isShown = inView || Settings.SkinType == NpcSkinType.RigShowAlways;
+        var keepsCrowdSkin = entities.Has<PreventHybridSkinTagTag>(person) && entities.IsEnabled<PreventHybridSkinTagTag>(person);
         return Settings.RigType switch
         {
             NpcRigType.HybridLegacy => (isShown, false),

@@ -20,7 +20,7 @@ public sealed class TemporaryRagdollActivationSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        int throwingDamage = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex;
+        var throwingDamage = Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex;
         foreach (var chunk in hit)
         {
             var requests = chunk.Enabled<ProcessHitReactionTag>();
@@ -29,7 +29,7 @@ public sealed class TemporaryRagdollActivationSystem : EntitySystem
             var healths = chunk.Write<HealthComponent>();
             var ragdolls = chunk.Write<RagdollComponent>();
             var transforms = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
                 if (healths[i].DamageType != throwingDamage)

@@ -31,7 +31,7 @@ public sealed class TemporaryRagdollCleanSystem : EntitySystem
             var isAlive = chunk.Enabled<AliveTag>();
             var isPooled = chunk.Enabled<PooledEventTag>();
             var isCulled = chunk.Enabled<CulledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (!isAlive[i] || isPooled[i] || isCulled[i])
                     leaving.Add(chunk.Entities[i]);
         }

@@ -94,7 +94,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         var place = (body.HipsTransform ?? body.Transform).Position;
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
-        bool hasRoom = now >= ragdoll.RecoveryTime && RoomToStand.IsAvailable(
+        var hasRoom = now >= ragdoll.RecoveryTime && RoomToStand.IsAvailable(
             Entities.Singleton<CarHashMapSystem.Singleton>(),
             place,
             config.MaxDistanceToRecover,

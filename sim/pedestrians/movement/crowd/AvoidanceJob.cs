@@ -22,7 +22,7 @@ struct AvoidanceJob : IChunkJob
         var agents = chunk.Read<CrowdAgent>();
         var intents = chunk.Read<CrowdIntent>();
         var queries = chunk.Read<NavQueryIndexComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
             Fade(ref forces[i].PushForce, Config.PushDamping);
@@ -35,14 +35,14 @@ struct AvoidanceJob : IChunkJob
                 Stands = intent.Stands,
                 IsLed = intent.IsLed,
             };
-            float arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
+            var arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
             {
                 hasCollision[i] = false;
                 continue;
             }
             Vector3 steer = default, push = default;
-            hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out bool passesCar);
+            hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out var passesCar);
             // The car may be a hole in the mesh, too. Its walls could lead the pedestrian the other way, and he would turn to and fro.
             if (!queries.IsEmpty)
                 forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, onlyPushes: passesCar, ref steer, ref push);
@@ -59,17 +59,17 @@ struct AvoidanceJob : IChunkJob
     {
         // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
         StrongestForce carSteer = default, carPush = default;
-        bool isHit = false;
-        float reach = 2 * walker.Radius;
-        float farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
-        for (int x = -1; x <= 1; x++)
-            for (int z = -1; z <= 1; z++)
+        var isHit = false;
+        var reach = 2 * walker.Radius;
+        var farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
+        for (var x = -1; x <= 1; x++)
+            for (var z = -1; z <= 1; z++)
             {
                 // PERF: pedestrians matter only at a shorter distance than cars, so most cells needn't be searched for them.
-                float distance = walker.DistanceToCell(x, z);
+                var distance = walker.DistanceToCell(x, z);
                 if (distance > Config.EffectiveRadius && distance >= farthest)
                     continue;
-                int key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
+                var key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
                 if (distance <= Config.EffectiveRadius)
                     isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
                 if (distance < farthest)
@@ -86,18 +86,18 @@ struct AvoidanceJob : IChunkJob
     readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
     {
         // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
-        float separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
+        var separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
             var toOther = other.Position - walker.Position;
             if (MathF.Abs(toOther.Y) > MaxHeightDifference)
                 continue;
             toOther.Y = 0;
-            float distanceSq = toOther.LengthSquared();
+            var distanceSq = toOther.LengthSquared();
             // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
             if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
                 continue;
-            float distance = MathF.Sqrt(distanceSq);
+            var distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
                 steer += SteerPast(toOther, distance, walker.Direction, reach);
             // Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.
@@ -109,12 +109,12 @@ struct AvoidanceJob : IChunkJob
     /// <summary>Returns the force that steers past another pedestrian ahead, on the side with more room.</summary>
     readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
     {
-        float left = direction.X * toOther.Z - direction.Z * toOther.X;
+        var left = direction.X * toOther.Z - direction.Z * toOther.X;
         if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
             return Vector3.Zero;
-        float bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
-        float nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
-        float strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
+        var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
+        var nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
+        var strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
         return direction.LeftOnGround() * (strength * nearness);
     }
 
@@ -126,16 +126,16 @@ struct AvoidanceJob : IChunkJob
         var along = (intent.PathEnd - intent.PathStart).Flat().Normalized();
         if (along == Vector3.Zero)
             return;
-        float width = node.MaxPathWidth;
+        var width = node.MaxPathWidth;
         if (Config.ApplyCrosswalkOffset && intent.CrossesRoad)
             width += Config.CrosswalkOffset;
-        float halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
+        var halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
         var side = along.LeftOnGround();
-        float offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
+        var offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
         RemoveOutward(ref steer, side, offset, halfWidth);
         if (Config.ApplyBorderForce)
             RemoveOutward(ref push, side, offset, halfWidth);
-        float beyond = offset - Math.Clamp(offset, -halfWidth, halfWidth);
+        var beyond = offset - Math.Clamp(offset, -halfWidth, halfWidth);
         steer -= side * (beyond * Config.SpringMultiplier);
     }
 
@@ -143,7 +143,7 @@ struct AvoidanceJob : IChunkJob
     {
         if (force.LengthSquared() <= 0.001f)
             return;
-        float sideways = Vector3.Dot(force, side);
+        var sideways = Vector3.Dot(force, side);
         if (offset >= halfWidth && sideways > 0 || offset <= -halfWidth && sideways < 0)
             force -= side * sideways;
     }

@@ -28,13 +28,13 @@ struct CarAvoidance
         ref StrongestForce push,
         ref CollisionComponent collision)
     {
-        bool isHit = false;
+        var isHit = false;
         foreach (ref readonly var car in CarMap[key])
         {
             var offset = car.Position - walker.Position;
             if (MathF.Abs(offset.Y) > MaxHeightDifference)
                 continue;
-            float distanceSq = offset.Flat().LengthSquared();
+            var distanceSq = offset.Flat().LengthSquared();
             if (distanceSq > Config.EffectiveRadiusSq)
                 continue;
             if (distanceSq < Config.LookAheadCarSq && !walker.IsLed)
@@ -60,7 +60,7 @@ struct CarAvoidance
             return Vector3.Zero;
         var place = box.ToLocal(walker.Position);
         var away = place - Vector2.Clamp(place, -box.HalfSize, box.HalfSize);
-        float distance = away.Length();
+        var distance = away.Length();
         var normal = distance > 0.001f ? away / distance : box.NearestSide(place);
         var target = box.ToLocal(walker.Target);
         // A target under the car can't be reached by walking round it.
@@ -81,7 +81,7 @@ struct CarAvoidance
         if (along == Vector2.Zero)
             return Vector3.Zero;
         var direction = normal * Config.NormalBlendWeight + along * Config.TangentBlendWeight;
-        float strength = Math.Clamp(1 - distance / Config.LookAheadCar, 0, 1) * BumperFade(MathF.Abs(place.Y) - box.HalfSize.Y);
+        var strength = Math.Clamp(1 - distance / Config.LookAheadCar, 0, 1) * BumperFade(MathF.Abs(place.Y) - box.HalfSize.Y);
         return box.ToWorld(direction.Normalized()) * (strength * Config.ForceIntensityCar);
     }
 
@@ -92,7 +92,7 @@ struct CarAvoidance
     /// <param name="away">Offset from the car's outline to the pedestrian.</param>
     static Vector2 Along(Vector2 normal, Vector2 away, Vector2 target, Entity walker)
     {
-        bool isAtEnd = MathF.Abs(normal.X) <= MathF.Abs(normal.Y);
+        var isAtEnd = MathF.Abs(normal.X) <= MathF.Abs(normal.Y);
         var along = Along(isAtEnd, target, walker);
         if (Vector2.Dot(along, away) <= 0)
             return along;
@@ -103,8 +103,8 @@ struct CarAvoidance
     /// <summary>Returns the shorter direction. If both are equally long, half of the pedestrians take each.</summary>
     static Vector2 Along(bool isAtEnd, Vector2 target, Entity walker)
     {
-        float side = isAtEnd ? target.X : target.Y;
-        bool isBackwards = MathF.Abs(side) < 0.05f ? (walker.Index & 1) == 1 : side < 0;
+        var side = isAtEnd ? target.X : target.Y;
+        var isBackwards = MathF.Abs(side) < 0.05f ? (walker.Index & 1) == 1 : side < 0;
         var axis = isAtEnd ? Vector2.UnitX : Vector2.UnitY;
         return isBackwards ? -axis : axis;
     }
@@ -131,14 +131,14 @@ struct CarAvoidance
         Vector3 direction;
         if (place == nearest)
         {
-            bool isAtSide = halfSize.X - MathF.Abs(place.X) < halfSize.Y - MathF.Abs(place.Y);
+            var isAtSide = halfSize.X - MathF.Abs(place.X) < halfSize.Y - MathF.Abs(place.Y);
             direction = box.ToWorld(isAtSide ? new Vector2(place.X > 0 ? 1 : -1, 0) : new Vector2(0, place.Y > 0 ? 1 : -1));
         }
         else
         {
             var offset = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
-            float distance = offset.Length();
-            float reach = walker.Radius + TouchDistance;
+            var distance = offset.Length();
+            var reach = walker.Radius + TouchDistance;
             if (distance >= reach || distance <= 0.001f)
                 return false;
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);

@@ -12,7 +12,7 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
     {
         float right = HalfSize.X - place.X, left = place.X + HalfSize.X;
         float front = HalfSize.Y - place.Y, rear = place.Y + HalfSize.Y;
-        float least = MathF.Min(MathF.Min(right, left), MathF.Min(front, rear));
+        var least = MathF.Min(MathF.Min(right, left), MathF.Min(front, rear));
         if (right == least)
             return Vector2.UnitX;
         if (left == least)
@@ -39,7 +39,7 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
     /// <summary>Cuts the segment to the part between two parallel sides. Returns false if nothing is left.</summary>
     static bool Narrow(float start, float end, float limit, ref float enters, ref float leaves)
     {
-        float length = end - start;
+        var length = end - start;
         if (MathF.Abs(length) < 1e-5f)
             return MathF.Abs(start) <= limit;
         float one = (-limit - start) / length, other = (limit - start) / length;

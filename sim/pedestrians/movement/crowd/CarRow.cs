@@ -22,11 +22,11 @@ static class CarRow
     {
         var own = source.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
         Vector2 min = -own, max = own;
-        bool found = false;
-        for (int pass = 0; pass < MostPasses; pass++)
+        var found = false;
+        for (var pass = 0; pass < MostPasses; pass++)
         {
-            bool grew = false;
-            foreach (int key in GroundCells.Around(center))
+            var grew = false;
+            foreach (var key in GroundCells.Around(center))
                 grew |= Grow(cars, key, source, agentRadius, ref min, ref max);
             if (!grew)
                 break;
@@ -47,7 +47,7 @@ static class CarRow
         ref Vector2 min,
         ref Vector2 max)
     {
-        bool grew = false;
+        var grew = false;
         foreach (ref readonly var other in cars[key])
         {
             if (other.Entity == source.Entity)
@@ -55,7 +55,7 @@ static class CarRow
             var offset = (other.Position - source.Position).Flat();
             var size = other.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
             // PERF: this cheap check rejects most cars before any rotation is computed.
-            float reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;
+            var reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;
             if (offset.LengthSquared() > reach * reach)
                 continue;
 

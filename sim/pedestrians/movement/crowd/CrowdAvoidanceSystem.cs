@@ -67,9 +67,9 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             var states = chunk.Read<StateComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
             var progress = chunk.Read<CrowdProgress>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                bool isSteered = steerings[i].HasSteeringTarget;
+                var isSteered = steerings[i].HasSteeringTarget;
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,

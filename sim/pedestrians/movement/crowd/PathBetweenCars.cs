@@ -31,7 +31,7 @@ sealed class PathBetweenCars
     /// <summary>Whether a car stands on the straight line to the target, or within the margin of it.</summary>
     public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
-        foreach (int key in GroundCells.Around(place))
+        foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
                 if (BoxOf(car).IsSegmentIntersectingExpandedOBB(place, target, margin))
                     return true;
@@ -41,7 +41,7 @@ sealed class PathBetweenCars
     /// <summary>Whether a pedestrian can reach the target without squeezing past a car and without a long detour.</summary>
     public bool HasRoom(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
     {
-        int end = Search(cars, place, target, besideCar: float.PositiveInfinity);
+        var end = Search(cars, place, target, besideCar: float.PositiveInfinity);
         return end >= 0 && lengths[end] * CellSize < PlaceOf(end).Length() + LongestDetour;
     }
 
@@ -49,11 +49,11 @@ sealed class PathBetweenCars
     public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
     {
         next = target;
-        int end = Search(cars, place, target, besideCar: CostBesideCar);
+        var end = Search(cars, place, target, besideCar: CostBesideCar);
         if (end < 0)
             return false;
-        int steps = 0;
-        for (int i = end; previous[i] >= 0; i = previous[i])
+        var steps = 0;
+        for (var i = end; previous[i] >= 0; i = previous[i])
             steps++;
         for (; steps > StepsAhead; steps--)
             end = previous[end];
@@ -66,7 +66,7 @@ sealed class PathBetweenCars
     int Search(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float besideCar)
     {
         Array.Fill(costs, 1);
-        foreach (int key in GroundCells.Around(place))
+        foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
                 Cover(BoxOf(car), place, besideCar);
         var offset = (target - place).Flat();
@@ -80,14 +80,14 @@ sealed class PathBetweenCars
     void Cover(CarBox box, Vector3 origin, float besideCar)
     {
         box = box with { Center = box.Center - origin.Flat() };
-        float reach = box.HalfSize.Length() + Clearance;
+        var reach = box.HalfSize.Length() + Clearance;
         int ToCell(float metres) => Math.Clamp((int)MathF.Round(metres / CellSize) + Reach, 0, Side - 1);
-        for (int x = ToCell(box.Center.X - reach); x <= ToCell(box.Center.X + reach); x++)
-            for (int z = ToCell(box.Center.Z - reach); z <= ToCell(box.Center.Z + reach); z++)
+        for (var x = ToCell(box.Center.X - reach); x <= ToCell(box.Center.X + reach); x++)
+            for (var z = ToCell(box.Center.Z - reach); z <= ToCell(box.Center.Z + reach); z++)
             {
-                int i = x * Side + z;
+                var i = x * Side + z;
                 var beside = Vector2.Abs(box.ToLocal(PlaceOf(i))) - box.HalfSize;
-                float distance = MathF.Max(beside.X, beside.Y);
+                var distance = MathF.Max(beside.X, beside.Y);
                 if (distance < 0)
                     costs[i] = float.PositiveInfinity;
                 else if (distance < Clearance)
@@ -99,11 +99,11 @@ sealed class PathBetweenCars
     {
         Array.Fill(lengths, float.PositiveInfinity);
         open.Clear();
-        int start = Reach * Side + Reach;
+        var start = Reach * Side + Reach;
         previous[start] = -1;
         lengths[start] = 0;
         open.Enqueue(start, 0);
-        while (open.TryDequeue(out int i, out float length))
+        while (open.TryDequeue(out var i, out var length))
         {
             if (length > lengths[i])
                 continue;
@@ -114,8 +114,8 @@ sealed class PathBetweenCars
                 int nextX = i / Side + x, nextZ = i % Side + z;
                 if (nextX < 0 || nextZ < 0 || nextX >= Side || nextZ >= Side)
                     continue;
-                int next = nextX * Side + nextZ;
-                float longer = length + costs[next] * (x != 0 && z != 0 ? 1.414f : 1);
+                var next = nextX * Side + nextZ;
+                var longer = length + costs[next] * (x != 0 && z != 0 ? 1.414f : 1);
                 if (longer >= lengths[next])
                     continue;
                 lengths[next] = longer;

@@ -47,7 +47,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var forces = chunk.Read<AvoidanceSteeringData>();
             var destinations = chunk.Read<DestinationComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var velocity = forces[i].PushForce * (PushShare * DeltaTime);
                 if (settings[i].CurrentMovementSpeed > 0.1f)
@@ -65,11 +65,11 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
             var offset = target - transform.Position;
-            float strength = steering.Length();
-            float share = MathF.Min(strength * SteeringShare, MostSteering);
+            var strength = steering.Length();
+            var share = MathF.Min(strength * SteeringShare, MostSteering);
             var wanted = Vector3.Lerp(offset.Flat().Normalized(), steering.Normalized(), share).Normalized();
 
-            float rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
+            var rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
             if (strength > StrongSteering)
                 rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
@@ -78,7 +78,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
 
             forward = transform.Forward;
-            float speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
+            var speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
             return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
         }
     }

@@ -31,11 +31,11 @@ public sealed class StepAsideSystem : EntitySystem, IChunkJob
         var isHit = chunk.Enabled<HasCollisionTag>();
         var stepsAside = chunk.Enabled<StepsAsideTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            float push = forces[i].PushForce.LengthSquared();
-            bool canStep = states[i].IsMovementState(MovementState.Idle) && !isMoved[i] && !isHit[i];
-            bool steps = canStep && push > (stepsAside[i] ? Stops : Starts);
+            var push = forces[i].PushForce.LengthSquared();
+            var canStep = states[i].IsMovementState(MovementState.Idle) && !isMoved[i] && !isHit[i];
+            var steps = canStep && push > (stepsAside[i] ? Stops : Starts);
             if (steps)
                 Turn(ref chunk.Write<LocalTransform>()[i], forces[i].PushForce, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);
             if (steps == stepsAside[i])

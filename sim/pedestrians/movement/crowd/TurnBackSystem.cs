@@ -63,11 +63,11 @@ public sealed class TurnBackSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var isMoved = chunk.Enabled<CustomMovementTag>();
-            bool flees = chunk.Has<AntistuckDestinationComponent>();
-            foreach (int i in chunk)
+            var flees = chunk.Has<AntistuckDestinationComponent>();
+            foreach (var i in chunk)
             {
                 // Frightened pedestrians count as running even while they sit. Those who escape from a car do walk.
-                bool walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
+                var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {
                     LetGo(ref progress[i], ref steerings[i]);

@@ -56,7 +56,7 @@ struct StrongestForce
 
     public void Offer(Vector3 force)
     {
-        float offered = force.LengthSquared();
+        var offered = force.LengthSquared();
         if (offered <= lengthSq)
             return;
         lengthSq = offered;

@@ -15,7 +15,7 @@ readonly struct Detour
     /// <param name="target">The present target. The corners are chosen by the previous one, which is <see cref="Walker.Target"/>.</param>
     public Detour(in ObstacleLayout rectangle, in Walker walker, Vector3 target, float achieveDistanceSq)
     {
-        int nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);
+        var nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);
         var corner = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, nearest);
         var previous = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, (nearest + 3) % 4);
         var next = LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, (nearest + 1) % 4);
@@ -34,11 +34,11 @@ readonly struct Detour
     /// <summary>Ignores corners that the pedestrian has already reached.</summary>
     static int NearestCorner(in ObstacleLayout rectangle, Vector3 position, float achieveDistanceSq)
     {
-        int nearest = 0;
-        float nearestSq = float.MaxValue;
-        for (int i = 0; i < 4; i++)
+        var nearest = 0;
+        var nearestSq = float.MaxValue;
+        for (var i = 0; i < 4; i++)
         {
-            float distanceSq = Vector3.DistanceSquared(position, LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, i));
+            var distanceSq = Vector3.DistanceSquared(position, LocalAvoidanceObstacleSystem.GetPointByIndex(rectangle, i));
             if (distanceSq <= achieveDistanceSq || distanceSq >= nearestSq)
                 continue;
             nearest = i;

@@ -22,7 +22,7 @@ struct DetourJob : IChunkJob
         var asks = chunk.Enabled<UpdateNavTargetTag>();
         var isAvoiding = chunk.Enabled<PathLocalAvoidanceEnabledTag>();
         var isNavigating = chunk.Enabled<EnabledNavigationTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             asks[i] = false;
             ref var navigation = ref navigations[i];
@@ -55,7 +55,7 @@ struct DetourJob : IChunkJob
     /// <summary>Returns false if the car has left, or doesn't block the straight line to the target.</summary>
     readonly bool FindBlockingCar(in Walker walker, Entity wanted, out CarHashEntityComponent blocking)
     {
-        foreach (int key in GroundCells.Around(walker.Cell))
+        foreach (var key in GroundCells.Around(walker.Cell))
             foreach (ref readonly var car in Cars[key])
             {
                 if (car.Entity != wanted)
@@ -88,8 +88,8 @@ struct DetourJob : IChunkJob
         box.Center = car.Position.Flat();
         if (!box.Contains(destination.Value))
             return true;
-        uint state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
-        for (int left = Settings.SearchNewTargetAttemptCount; left > 0; left--)
+        var state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
+        for (var left = Settings.SearchNewTargetAttemptCount; left > 0; left--)
         {
             var target = DestinationNodeUtils.GetDestination(
                 new XorShift { State = state },
@@ -112,7 +112,7 @@ struct DetourJob : IChunkJob
         var extents = car.BoundsExtents + new Vector3(walker.Radius);
         if (Settings.ObstacleAvoidanceMethod == ObstacleAvoidanceMethod.FindNeighbors)
         {
-            LocalAvoidanceObstacleSystem.GetOverlappedBoundsNoAlloc(Cars, car, walker.Cell, Settings, out bool isRow, out var row);
+            LocalAvoidanceObstacleSystem.GetOverlappedBoundsNoAlloc(Cars, car, walker.Cell, Settings, out var isRow, out var row);
             if (isRow)
             {
                 center = row.Center.Flat();

@@ -24,7 +24,7 @@ public sealed class DisableAvoidanceSystem : EntitySystem
         {
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var hasArrived = chunk.Enabled<AchievedNavTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isNavigating[i] = false;
                 hasArrived[i] = false;
@@ -66,7 +66,7 @@ public sealed class ForceDisableAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 DisableAvoidanceSystem.ClearAvoidance(chunk, i);
     }
 }

@@ -34,7 +34,7 @@ public sealed class FollowAvoidanceSystem : EntitySystem
             var navigations = chunk.Write<NavAgentComponent>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var hasArrived = chunk.Enabled<AchievedNavTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!isNavigating[i])
                 {

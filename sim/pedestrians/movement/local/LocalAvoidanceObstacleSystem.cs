@@ -46,8 +46,8 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
         var half = layout.GetStaticExtents();
         var one = (-half - from) / offset;
         var other = (half - from) / offset;
-        float enter = MathF.Max(MathF.Min(one.X, other.X), MathF.Min(one.Z, other.Z));
-        float leave = MathF.Min(MathF.Max(one.X, other.X), MathF.Max(one.Z, other.Z));
+        var enter = MathF.Max(MathF.Min(one.X, other.X), MathF.Min(one.Z, other.Z));
+        var leave = MathF.Min(MathF.Max(one.X, other.X), MathF.Max(one.Z, other.Z));
         return leave >= enter && enter is >= 0 and <= 1;
     }
 
@@ -63,7 +63,7 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
         overlapFound = false;
         var source = LayoutOf(sourceCar, config);
         var limits = source.Limits;
-        foreach (int key in GroundCells.Around(centerCoords))
+        foreach (var key in GroundCells.Around(centerCoords))
             foreach (ref readonly var other in carHashMap[key])
             {
                 if (other.Entity == sourceCar.Entity
@@ -78,7 +78,7 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
                 limits.Z = MathF.Min(limits.Z, layout.Limits.Z);
                 limits.W = MathF.Max(limits.W, layout.Limits.W);
             }
-        float height = sourceCar.BoundsExtents.Y;
+        var height = sourceCar.BoundsExtents.Y;
         combinedBounds = Bounds.FromMinMax(new Vector3(limits.X, -height, limits.Z), new Vector3(limits.Y, height, limits.W));
     }
 

@@ -23,10 +23,10 @@ public sealed class NavMeshQueryAllocateSystem : EntitySystem
         {
             var indices = chunk.Write<NavQueryIndexComponent>();
             var asks = chunk.Enabled<NavQueryAllocateIndexTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 asks[i] = false;
-                indices[i].Value = free.TryDequeue(out int index) ? index : -1;
+                indices[i].Value = free.TryDequeue(out var index) ? index : -1;
             }
         }
     }

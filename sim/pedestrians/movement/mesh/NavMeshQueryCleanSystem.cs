@@ -23,7 +23,7 @@ public sealed class NavMeshQueryCleanSystem : EntitySystem
         {
             var indices = chunk.Write<NavQueryIndexComponent>();
             var asks = chunk.Enabled<NavQueryAllocateIndexTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (indices[i].Value == -1)
                     continue;

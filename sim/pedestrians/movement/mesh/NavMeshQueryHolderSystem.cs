@@ -41,7 +41,7 @@ public sealed class NavMeshQueryHolderSystem : EntitySystem
     protected override void OnUpdate()
     {
         var mesh = NavigationMesh.Of(World.Host!);
-        int count = Math.Max(MAX_QUERIES, 2 * Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount);
+        var count = Math.Max(MAX_QUERIES, 2 * Entities.Singleton<PedestrianSpawnSettingsReference>().Config.MinPedestrianCount);
         Entities.Add(Entities.Create(), new Singleton
         {
             NavMeshQueries = [.. Enumerable.Range(0, count).Select(_ => new NavigationQuery(mesh, NodeMax))],

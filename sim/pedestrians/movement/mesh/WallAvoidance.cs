@@ -28,22 +28,22 @@ struct WallAvoidance
     {
         if (walker.Distance <= 0.001f)
             return;
-        float look = MathF.Min(Config.LookAheadNavmesh, walker.Distance);
-        if (!FindWall(place, walker, look, out var wall, out float nearest))
+        var look = MathF.Min(Config.LookAheadNavmesh, walker.Distance);
+        if (!FindWall(place, walker, look, out var wall, out var nearest))
             return;
         var away = wall.Normal.Flat().Normalized();
         if (away == Vector3.Zero)
             return;
 
-        float reach = walker.Radius + TouchDistance;
+        var reach = walker.Radius + TouchDistance;
         if (nearest < reach)
         {
-            float depth = 1 - nearest / reach;
+            var depth = 1 - nearest / reach;
             push += away * (depth * depth * Config.ForceIntensityCar);
         }
         if (onlyPushes)
             return;
-        float nearness = Math.Clamp(1 - wall.Distance / look, 0, 1);
+        var nearness = Math.Clamp(1 - wall.Distance / look, 0, 1);
         var along = away.LeftOnGround();
         if (SideOf(wall.Position, walker) * Vector3.Dot(away, walker.Direction) < 0)
             along = -along;
@@ -77,7 +77,7 @@ struct WallAvoidance
     static int SideOf(Vector3 place, in Walker walker)
     {
         var offset = walker.Position - place;
-        float side = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
+        var side = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
         return MathF.Abs(side) > Ahead ? MathF.Sign(side) : walker.Entity.Index % 2 == 0 ? 1 : -1;
     }
 }

@@ -41,8 +41,8 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
 
     protected override void OnUpdate()
     {
-        uint seed = DrawSeedFromOne();
-        foreach (Entity area in areas.ToArray())
+        var seed = DrawSeedFromOne();
+        foreach (var area in areas.ToArray())
         {
             Fill(area, seed);
             Entities.SetEnabled<NodeAreaSpawnRequestedTag>(area, false);
@@ -57,17 +57,17 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
     {
         var area = Entities.Read<SpawnAreaComponent>(node);
         var talk = Entities.Read<TalkAreaSettingsComponent>(node);
-        Vector3 middle = Entities.Read<LocalTransform>(node).Position;
+        var middle = Entities.Read<LocalTransform>(node).Position;
         var random = new XorShift(seed);
-        int groups = area.MinSpawnCount + random.NextInt(Math.Max(area.MaxSpawnCount - area.MinSpawnCount, 1));
-        for (int group = 0; group < groups; group++)
+        var groups = area.MinSpawnCount + random.NextInt(Math.Max(area.MaxSpawnCount - area.MinSpawnCount, 1));
+        for (var group = 0; group < groups; group++)
         {
-            int angle = random.NextInt(360);
-            Vector3 centre = middle + DrawPlace(area, ref random);
-            double stopTime = talk.UnlimitedTalkTime
+            var angle = random.NextInt(360);
+            var centre = middle + DrawPlace(area, ref random);
+            var stopTime = talk.UnlimitedTalkTime
                 ? float.MaxValue
                 : World.Time.ElapsedTime + random.NextFloat(talk.MinTalkTime, talk.MaxTalkTime);
-            int members = random.NextInt(LeastInGroup, MostInGroup + 1);
+            var members = random.NextInt(LeastInGroup, MostInGroup + 1);
             AddGroup(node, seed, unchecked(seed + (uint)(group * angle * 1337)), centre, angle, members, stopTime, random);
         }
     }
@@ -83,13 +83,13 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
 
     void AddGroup(Entity node, uint areaSeed, uint groupSeed, Vector3 centre, int angle, int members, double stopTime, XorShift random)
     {
-        PedestrianSettings settings = Entities.Singleton<PedestrianSettingsReference>().Config;
-        PedestrianGroupType allowed = Entities.Read<NodeSettingsComponent>(node).AllowedGroups;
-        Entity template = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>()
-            .GetRandomTemplateWithGroup(random, allowed, out int skinIndex, out _).TemplateEntity;
+        var settings = Entities.Singleton<PedestrianSettingsReference>().Config;
+        var allowed = Entities.Read<NodeSettingsComponent>(node).AllowedGroups;
+        var template = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>()
+            .GetRandomTemplateWithGroup(random, allowed, out var skinIndex, out _).TemplateEntity;
         if (template == Entity.Null)
             return;
-        Entity next = NextNodeChoice.GetRandomDestinationEntity(
+        var next = NextNodeChoice.GetRandomDestinationEntity(
             Entities,
             Entities.Buffer<NodeConnectionDataElement>(node),
             areaSeed,
@@ -98,11 +98,11 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         // Without a node to walk to, the group talks for ever. Otherwise its pedestrians would walk to the world's origin.
         if (next == Entity.Null)
             stopTime = float.MaxValue;
-        Vector3 nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
-        for (int member = 0; member < members; member++)
+        var nextPosition = Entities.TryRead(next, out LocalToWorld place) ? place.Position : Vector3.Zero;
+        for (var member = 0; member < members; member++)
         {
-            TalkPeopleSpawnHelper.GetSpawnPosition(member, angle, centre, groupSeed, out Vector3 position, out Quaternion rotation);
-            Entity pedestrian = Spawn(GetCommandBuffer(), settings, groupSeed, template, skinIndex, next, position, rotation, nextPosition);
+            TalkPeopleSpawnHelper.GetSpawnPosition(member, angle, centre, groupSeed, out var position, out var rotation);
+            var pedestrian = Spawn(GetCommandBuffer(), settings, groupSeed, template, skinIndex, next, position, rotation, nextPosition);
             GetCommandBuffer().Add<TalkAreaComponent>(pedestrian);
             PedestrianInitUtils.InitTalkState(GetCommandBuffer(), pedestrian, stopTime);
         }
@@ -119,7 +119,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         Quaternion spawnRotation,
         Vector3 destinationPosition)
     {
-        Entity pedestrian = commands.Instantiate(template);
+        var pedestrian = commands.Instantiate(template);
         var spawn = new SpawnParams
         {
             DestinationComponent = new DestinationComponent

@@ -37,8 +37,8 @@ public sealed class PedestrianSpawnQueueSystem : BeginSimulationSystemBase
         if (!Entities.Has<NodeSettingsComponent>(request.NodeEntity))
             return; // the node was removed together with its road
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
-        uint seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
-        int skinIndex = request.SkinIndex;
+        var seed = VantrelMathematicsExtension.GetSeed((float)World.Time.ElapsedTime, request.NodeEntity.Index, 0);
+        var skinIndex = request.SkinIndex;
         var template = skinIndex == -1
             ? templates.GetRandomTemplate(XorShift.FromIndex(seed), out skinIndex)
             : templates.GetTemplate(skinIndex).TemplateEntity;

@@ -25,7 +25,7 @@ public sealed class AntistuckActivateLocalAvoidanceSystem : BeginSimulationSyste
             var destinations = chunk.Write<DestinationComponent>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var asks = chunk.Enabled<UpdateNavTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
                 isNavigating[i] = false;

@@ -25,10 +25,10 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
         foreach (var chunk in people)
         {
             // The avoidance systems free pedestrians who are on a detour round a car, but not those who always navigate.
-            bool alwaysNavigates = chunk.Has<PersistNavigationTag>();
+            var alwaysNavigates = chunk.Has<PersistNavigationTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var destinations = chunk.Write<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (alwaysNavigates || !isNavigating[i])
                     AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
         }

@@ -17,7 +17,7 @@ public sealed class AntistuckDeactivateSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 AntistuckUtils.RemoveAntistuck(GetCommandBuffer(), chunk.Entities[i]);
     }
 }

@@ -31,7 +31,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
             var requests = chunk.Write<NextStateComponent>();
             var settings = chunk.Read<PedestrianMovementSettings>();
             var states = chunk.Read<StateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (Turns(config, escapes[i], settings[i], ref transforms[i]))
                     continue;

@@ -21,7 +21,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float offset = Entities.Singleton<AntistuckConfigReference>().Config.TargetPointOffset;
+        var offset = Entities.Singleton<AntistuckConfigReference>().Config.TargetPointOffset;
         foreach (var chunk in people)
         {
             var states = chunk.Read<StateComponent>();
@@ -32,7 +32,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
             var escapes = chunk.Write<AntistuckDestinationComponent>();
             var isPlanned = chunk.Enabled<AntistuckActivateTag>();
             var isOver = chunk.Enabled<AntistuckDeactivateTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var direction = (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized();
                 // There is no direction out of the exact middle of a car, and a pedestrian about to change his state doesn't escape either.
@@ -66,7 +66,7 @@ public sealed class AntistuckTargetSystem : EntitySystem
     {
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
             return direction;
-        bool isInTheWay = PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
+        var isInTheWay = PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
             || PathBetweenCars.IsBlocked(cars.CarHashMap, place, target, margin: 0);
         if (!isInTheWay || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
             return direction;

@@ -30,7 +30,7 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
             var states = chunk.Read<StateComponent>();
             var destinations = chunk.Write<DestinationComponent>();
             var requests = chunk.Write<NextStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!requests[i].TryToSetNextState(ActionState.ScaryRunning))
                 {

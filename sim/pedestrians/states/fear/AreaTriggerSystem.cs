@@ -25,10 +25,10 @@ public sealed class AreaTriggerSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float cellSize = Entities.Singleton<TriggerConfigReference>().Config.TriggerHashMapCellSize;
+        var cellSize = Entities.Singleton<TriggerConfigReference>().Config.TriggerHashMapCellSize;
         triggerHashMap.Clear();
         foreach (var chunk in triggers)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var trigger = chunk.Read<TriggerComponent>()[i];
                 triggerHashMap.Add(HashMapHelper.GetHashMapPosition(trigger.Position.Flat(), cellSize), trigger);
@@ -43,7 +43,7 @@ public sealed class AreaTriggerSystem : EntitySystem
         public void Execute(Chunk chunk)
         {
             var places = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (FindTrigger(places[i].Position, out var trigger))
                     hits.Add(new AreaTriggerInfo(chunk.Entities[i], trigger.Position, trigger.TriggerAreaType));
         }
@@ -51,7 +51,7 @@ public sealed class AreaTriggerSystem : EntitySystem
         /// <summary>Returns the first trigger within reach. A trigger works only in its own cell and the eight around it.</summary>
         bool FindTrigger(Vector3 position, out TriggerComponent found)
         {
-            foreach (int key in GroundCells.Around(position, cellSize))
+            foreach (var key in GroundCells.Around(position, cellSize))
                 foreach (ref readonly var trigger in triggers[key])
                     if (Vector3.DistanceSquared(trigger.Position, position) < trigger.TriggerDistanceSQ)
                     {

@@ -13,8 +13,8 @@ public static class AreaTriggerUtils
             commands.SetEnabled<ScaryRunningTag>(person, false);
         }
         commands.Add<HasImpactTriggerTag>(person);
-        int type = (int)trigger.TriggerAreaType;
-        float duration = type < config.TriggerDataConfigs.Count ? config.TriggerDataConfigs[type].ImpactTriggerDuration : 0;
+        var type = (int)trigger.TriggerAreaType;
+        var duration = type < config.TriggerDataConfigs.Count ? config.TriggerDataConfigs[type].ImpactTriggerDuration : 0;
         if (duration > 0)
             commands.Add(person, new ImpactTriggerData { Duration = duration });
     }

@@ -39,9 +39,9 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
     public Entity CreateAreaTrigger(Vector3 position, float distance = 0, float duration = 0, bool autoLifetimeRegister = true,
         TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger)
     {
-        int key = HashMapHelper.GetHashMapPosition(position, CellRadius);
-        bool isKnown = data.TryGetValue(key, out var trigger);
-        bool stays = isKnown && Vector3.DistanceSquared(trigger.Position, position) < UpdateTriggerDistanceSQ;
+        var key = HashMapHelper.GetHashMapPosition(position, CellRadius);
+        var isKnown = data.TryGetValue(key, out var trigger);
+        var stays = isKnown && Vector3.DistanceSquared(trigger.Position, position) < UpdateTriggerDistanceSQ;
         if (!isKnown)
             trigger.Entity = Entities.Create(ComponentType.Of<TriggerComponent>());
         if (!stays)

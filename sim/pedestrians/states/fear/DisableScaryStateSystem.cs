@@ -22,7 +22,7 @@ public sealed class DisableScaryStateSystem : BeginSimulationSystemBase
         {
             var requests = chunk.Write<NextStateComponent>();
             var destinations = chunk.Read<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i].TryToSetNextState(PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destinations[i]));
                 requests[i].RemoveState = ActionState.ScaryRunning;

@@ -33,7 +33,7 @@ sealed class Screams(EntityManager entities)
             return;
         if (!entities.Has<InViewOfCameraTag>(person) || !entities.IsEnabled<InViewOfCameraTag>(person))
             return;
-        uint seed = VantrelMathematicsExtension.GetSeed(now, person.Index, position, 0);
+        var seed = VantrelMathematicsExtension.GetSeed(now, person.Index, position, 0);
         if (!VantrelMathematicsExtension.ChanceDropped(config.ChanceToScream, new XorShift(seed)))
             return;
         if (config.ScreamSoundId < 0)
@@ -43,7 +43,7 @@ sealed class Screams(EntityManager entities)
         }
         count++;
         var scream = SoundExtension.CreateTrackedSoundEntity(commands, template, config.ScreamSoundId, person);
-        float delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index))
+        var delay = new XorShift(unchecked(seed + DelaySeed * (uint)person.Index))
             .NextFloat(config.MinScreamDelay, config.MaxScreamDelay);
         commands.Add<ScreamSoundTag>(scream);
         commands.Add(scream, new SoundDelayData { Duration = delay });

@@ -16,11 +16,11 @@ public sealed class TriggerImpactSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in people)
         {
             var impacts = chunk.Write<ImpactTriggerData>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (impacts[i].EndTime == 0)
                     impacts[i].EndTime = impacts[i].Duration + now;

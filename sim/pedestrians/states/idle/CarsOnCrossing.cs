@@ -40,7 +40,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     {
         var view = ViewFromKerb.Free;
         foreach (var path in paths)
-            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+            foreach (ref readonly var car in cars[path.PathIndex])
             {
                 if (IsComing(car, place))
                     return ViewFromKerb.Dangerous;
@@ -63,9 +63,9 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         if (IsBarred(paths, place, target))
             return;
         foreach (var path in paths)
-            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+            foreach (ref readonly var car in cars[path.PathIndex])
             {
-                float room = RoomBefore(car, place, target);
+                var room = RoomBefore(car, place, target);
                 if (car.Speed * car.Speed < 2 * HardestBraking * room && entities.Has<TrafficApproachDataComponent>(car.Entity))
                     entities.Write<TrafficApproachDataComponent>(car.Entity)
                         .SlowDownTo(MathF.Max(MathF.Sqrt(2 * Braking * room), Rolling));
@@ -75,7 +75,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     bool IsBarred(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
     {
         foreach (var path in paths)
-            foreach (ref readonly CarHashData car in cars[path.PathIndex])
+            foreach (ref readonly var car in cars[path.PathIndex])
                 if (car.Speed < config.MinSpeed && Covers(car, place, target, ahead: 0))
                     return true;
         return false;
@@ -84,8 +84,8 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     /// <summary>Returns how far a car can drive on before it has to stand, or less than 0 if it needn't stop.</summary>
     static float RoomBefore(in CarHashData car, Vector3 from, Vector3 to)
     {
-        Vector3 along = (to - from).RightOnGround().Normalized();
-        float rate = Vector3.Dot(car.Forward, along);
+        var along = (to - from).RightOnGround().Normalized();
+        var rate = Vector3.Dot(car.Forward, along);
         return MathF.Abs(rate) < DrivesAcross
             ? -1
             : Vector3.Dot(from - car.Position, along) / rate - car.Bounds.Extents.Z - RoomToCross;
@@ -93,7 +93,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
 
     bool IsComing(in CarHashData car, Vector3 place)
     {
-        Vector3 offset = place - car.Position;
+        var offset = place - car.Position;
         return car.Speed >= config.MinSpeed && Vector3.Dot(offset, car.Forward) >= 0 && offset.Length() < config.BrakingRate * car.Speed;
     }
 

@@ -34,12 +34,12 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
         var requests = chunk.Write<NextStateComponent>();
         var isIdle = chunk.Enabled<IdleTag>();
         var looksOut = chunk.Enabled<CrosswalkIdleTag>();
-        bool rests = chunk.Has<IdleTimeComponent>();
-        foreach (int i in chunk)
+        var rests = chunk.Has<IdleTimeComponent>();
+        foreach (var i in chunk)
         {
             if (IsWaiting(states[i], requests[i]))
             {
-                var next = AfterWaiting(states[i], destinations[i], out bool waitsForCars);
+                var next = AfterWaiting(states[i], destinations[i], out var waitsForCars);
                 if (waitsForCars)
                     looksOut[i] = true;
                 if (next == ActionState.WaitForGreenLight)
@@ -61,7 +61,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
     {
         waitsForCars = false;
-        bool stands = state.IsMovementState(MovementState.Idle);
+        var stands = state.IsMovementState(MovementState.Idle);
         if (stands && state.HasAnyAdditiveStateFlags())
             return ActionState.Default;
         if (stands)

@@ -16,14 +16,14 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in people)
         {
             var rests = chunk.Write<IdleTimeComponent>();
             var states = chunk.Read<StateComponent>();
             var requests = chunk.Write<NextStateComponent>();
             var destinations = chunk.Write<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!rests[i].IsInitialized)
                     Begin(chunk.Entities[i], now, ref rests[i], ref requests[i], ref destinations[i]);
@@ -52,7 +52,7 @@ public sealed class IdleTimeSystem : BeginSimulationSystemBase
     /// <summary>Whether the time is over or the pedestrian has another state by now.</summary>
     static bool HasEnded(in IdleTimeComponent rest, float now, in StateComponent state, in NextStateComponent next)
     {
-        bool isOver = now >= rest.DisableIdleTimestamp;
+        var isOver = now >= rest.DisableIdleTimestamp;
         if (state.IsActionState(ActionState.Idle))
             return isOver || !state.IsMovementState(MovementState.Idle);
         return !next.HasNextState || isOver || !next.HasNextState(ActionState.Idle);

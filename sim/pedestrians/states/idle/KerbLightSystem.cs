@@ -28,7 +28,7 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
         var destinations = chunk.Read<DestinationComponent>();
         var requests = chunk.Write<NextStateComponent>();
         var transforms = chunk.Read<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState)
                 continue;

@@ -18,7 +18,7 @@ public sealed class DisableTalkStateSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in people)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 GetCommandBuffer().Remove<TalkAreaComponent>(chunk.Entities[i]);
     }
 }

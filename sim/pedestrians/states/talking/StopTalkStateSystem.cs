@@ -17,13 +17,13 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in talkers)
         {
             var talks = chunk.Read<TalkComponent>();
             var states = chunk.Read<StateComponent>();
             var requests = chunk.Write<NextStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (IsOver(talks[i], now) || HasMovedOn(states[i]))
                     PedestrianInitUtils.DisableTalkState(GetCommandBuffer(), chunk.Entities[i], states[i], ref requests[i]);
         }

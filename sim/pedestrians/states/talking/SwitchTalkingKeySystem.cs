@@ -20,13 +20,13 @@ public sealed class SwitchTalkingKeySystem : EntitySystem
         var settings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
         if (settings.TalkingStates.Count == 0)
             return;
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in talkers)
         {
             var talks = chunk.Write<TalkComponent>();
             var animations = chunk.Write<AnimationStateComponent>();
             var isChanged = chunk.Enabled<UpdateCustomAnimationTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (talks[i].SwitchTalkingTime > now)
                     continue;

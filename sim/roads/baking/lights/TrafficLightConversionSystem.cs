@@ -17,13 +17,13 @@ public sealed class TrafficLightConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         var scene = new RoadScene(Entities);
-        int crossroadIndex = 0;
-        foreach (Entity crossroad in crossroads.ToArray())
+        var crossroadIndex = 0;
+        foreach (var crossroad in crossroads.ToArray())
         {
             var lights = Entities.Read<LightCrossroadBakingData>(crossroad);
             foreach (var light in lights.LightHandlerEntities)
             {
-                Entity handler = Entities.GetEntity(light.Entity);
+                var handler = Entities.GetEntity(light.Entity);
                 Entities.Add(handler, ComponentType.Of<LightHandlerInitTag>(), ComponentType.Of<LightHandlerStateUpdateTag>(),
                     ComponentType.Of<LightHandlerID>(), ComponentType.Of<DynamicBuffer<LightHandlerStateElement>>());
                 RuntimeRoadManagerBase.SetLightSettings(

@@ -5,7 +5,7 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
 {
     protected override void Bake(TrafficLightCrossroad crossroad)
     {
-        Entity entity = this.CreateAdditionalEntityWithBakerRef(crossroad.Object);
+        var entity = this.CreateAdditionalEntityWithBakerRef(crossroad.Object);
         var data = new CrossroadBakingData
         {
             InstanceId = crossroad.InstanceId,
@@ -34,7 +34,7 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
         if (crossroad.TrafficNodes.Count == 0)
             BakingReport.Info($"TrafficLightCrossroadBaker. Crossroad {BakingReport.IdOf(crossroad)} doesn't have any traffic node. "
                 + "Make sure they are assigned to TrafficLightCrossroad");
-        foreach (TrafficNode node in crossroad.TrafficNodes)
+        foreach (var node in crossroad.TrafficNodes)
             if (node.Exists())
                 yield return node;
             else
@@ -61,7 +61,7 @@ public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
     /// <summary>An arrow has its own cycle, which depends on the related group.</summary>
     static List<LightStateInfo> GetCycle(TrafficLightCrossroad crossroad, TrafficLightHandler light)
     {
-        List<LightStateInfo>? cycle = crossroad.TryToGetCustomArrow(light) is { relatedTrafficLightHandler: { } related } arrow
+        var cycle = crossroad.TryToGetCustomArrow(light) is { relatedTrafficLightHandler: { } related } arrow
             ? TrafficLightTimingUtils.GetArrowLightStates(related.LightStates, arrow.startTimeOffset, arrow.enabledDuration)
             : light.LightStates;
         if (cycle is { Count: > 0 })

@@ -5,7 +5,7 @@ public sealed class TrafficLightHandlerBaker : Baker<TrafficLightHandler>
 {
     protected override void Bake(TrafficLightHandler light)
     {
-        Entity entity = this.CreateAdditionalEntityWithBakerRef(light.Object);
+        var entity = this.CreateAdditionalEntityWithBakerRef(light.Object);
         AddComponent(entity, new LightHandlerComponent { CrossRoadIndex = -1 });
         AddComponent(
             entity,

@@ -7,17 +7,17 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
 {
     protected override void Bake(TrafficLightObjectAuthoring authored)
     {
-        Entity post = GetEntity();
+        var post = GetEntity();
         AddComponent<LightPropTag>(post);
         AddBuffer<LightFrameEntityHolderElement>(post);
         if (authored.TrafficLightObject is not { } lights)
             return;
         foreach (var (index, data) in lights.TrafficLightFrames)
         {
-            Entity group = FindGroup(authored, lights, index);
+            var group = FindGroup(authored, lights, index);
             if (data.TrafficLightFrames.Count == 0)
                 BakingReport.Info($"{GetHeader(authored)} index {index} has 0 assigned light frames");
-            foreach (TrafficLightFrameBase frame in data.TrafficLightFrames)
+            foreach (var frame in data.TrafficLightFrames)
                 if (frame.Exists())
                     Bake(post, frame, group);
         }
@@ -25,7 +25,7 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
 
     void Bake(Entity post, TrafficLightFrameBase frame, Entity group)
     {
-        Entity entity = GetEntity(frame);
+        var entity = GetEntity(frame);
         Entities.Buffer<LightFrameEntityHolderElement>(post).Add(new LightFrameEntityHolderElement { FrameEntity = entity });
         var lamps = frame as TrafficLightFrame;
         AddComponent(entity, new LightFrameData
@@ -45,7 +45,7 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
     {
         if (!lamp.Exists())
             return Entity.Null;
-        Entity entity = GetEntity(lamp);
+        var entity = GetEntity(lamp);
         if (lamp.GetInChildren<MeshRenderer>(includeInactive: true).FirstOrDefault() is not { Mesh: { } mesh, Material: { } material })
             return entity;
         AddComponent(entity, new MeshInstance { Mesh = mesh, Material = material, Layer = lamp.Layer });
@@ -58,7 +58,7 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
     {
         if (lights.TrafficLightCrossroad is not { } crossroad)
         {
-            string hint = lights.ConnectedId == 0 ? "" : " Open GlobalTrafficLightSettings and press \"Reconnect Lights\".";
+            var hint = lights.ConnectedId == 0 ? "" : " Open GlobalTrafficLightSettings and press \"Reconnect Lights\".";
             BakingReport.Info($"{GetHeader(authored)} doens't have link to 'TrafficLightCrossroad'.{hint}");
             return Entity.Null;
         }

@@ -16,9 +16,9 @@ public sealed class TrafficLightObjectBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool canBreak = Entities.HasSingleton<CommonGeneralSettingsReference>()
+        var canBreak = Entities.HasSingleton<CommonGeneralSettingsReference>()
             && Entities.Singleton<CommonGeneralSettingsReference>().Config.PropsDamageSupport;
-        foreach (Entity frame in frames.ToArray())
+        foreach (var frame in frames.ToArray())
         {
             ref var group = ref Entities.Write<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler;
             group = Entities.GetEntity(group);

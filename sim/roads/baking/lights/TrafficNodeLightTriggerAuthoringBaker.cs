@@ -28,7 +28,7 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
 
     static IEnumerable<TrafficLightHandler> FindRelated(TrafficNodeLightTriggerAuthoring trigger)
     {
-        foreach (TrafficLightHandler light in trigger.relatedLights)
+        foreach (var light in trigger.relatedLights)
             if (light.Exists())
                 yield return light;
             else

@@ -16,14 +16,14 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity node in triggers.ToArray())
+        foreach (var node in triggers.ToArray())
         {
             var trigger = Entities.Read<TrafficNodeLightTriggerBakingData>(node);
-            Entity source = Entities.GetEntity(trigger.SourceLightEntity);
+            var source = Entities.GetEntity(trigger.SourceLightEntity);
             if (Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
             {
                 Entity[] related = [.. trigger.TargetLightEntities.Select(Entities.GetEntity)];
-                foreach (Entity light in related)
+                foreach (var light in related)
                     FixState(light, LightState.Green);
                 foreach (var lane in scope.GetMainLaneEntities())
                     AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
@@ -39,7 +39,7 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
         Entities.SetEnabled<LightTriggerEnabledTag>(lane, false);
         Entities.Add(lane, new LightTrigger { TriggerDistanceSQ = distance * distance, SourceLightEntity = source });
         Entities.Add<DynamicBuffer<LightTriggerRelatedEntity>>(lane);
-        foreach (Entity light in related)
+        foreach (var light in related)
             Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });
     }
 

@@ -36,7 +36,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     void Connect(in TrafficNodeScopeBakingData scope, TrafficNodeTempData lane, bool isRight)
     {
         AddNode(lane.Entity);
-        for (int i = lane.MinPathSettingsIndex; i < lane.MaxPathSettingsIndex; i++)
+        for (var i = lane.MinPathSettingsIndex; i < lane.MaxPathSettingsIndex; i++)
             Connect(scope, lane.Entity, i - lane.MinPathSettingsIndex, ref scope.PathTempSettingsDatas[i], isRight);
     }
 
@@ -50,8 +50,8 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     void Connect(in TrafficNodeScopeBakingData scope, Entity lane, int localIndex, ref PathTempSettingsData path, bool isRight)
     {
         path.GlobalPathIndex = Number(scope, path);
-        DynamicBuffer<PathConnectionElement> connections = entities.Buffer<PathConnectionElement>(lane);
-        PathConnectionElement connection = connections[localIndex];
+        var connections = entities.Buffer<PathConnectionElement>(lane);
+        var connection = connections[localIndex];
         connection.GlobalPathIndex = path.GlobalPathIndex;
         connection.CustomLightEntity = entities.GetEntity(connection.CustomLightEntity);
         connection.ConnectedNodeEntity = FindLane(connection.ConnectedNodeEntity, path, isRight);
@@ -70,10 +70,10 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
     /// <summary>Links the nodes along a path one after another, up to its last node. Returns the first of them, or none.</summary>
     Entity AddSubNodes(in TrafficNodeScopeBakingData scope, in PathTempSettingsData path, Entity lane, Entity target)
     {
-        Entity next = Entity.Null;
-        for (int i = path.MaxSubNodeIndex - 1; i >= path.MinSubNodeIndex; i--)
+        var next = Entity.Null;
+        for (var i = path.MaxSubNodeIndex - 1; i >= path.MinSubNodeIndex; i--)
         {
-            Entity node = scope.SubNodes[i].Entity;
+            var node = scope.SubNodes[i].Entity;
             borders.EnsureCrossroad(node, lane);
             AddNode(node);
             if (next == Entity.Null)
@@ -101,7 +101,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
             return Entity.Null;
         if (path.ConnectedLaneIndex == -1)
             return node;
-        bool isMerged = scope is { TempNode: true, HasMerge: true };
+        var isMerged = scope is { TempNode: true, HasMerge: true };
         if (isMerged)
             scope = entities.Read<TrafficNodeScopeBakingData>(scope.MergeScopeEntity);
 
@@ -120,7 +120,7 @@ sealed class BakedConnections(TrafficNodeConversionSystem system, SectionBorders
 
     int Number(in TrafficNodeScopeBakingData scope, in PathTempSettingsData path)
     {
-        int index = system.PathConnectingMap.Count;
+        var index = system.PathConnectingMap.Count;
         system.PathConnectingMap.Add(new PathBlobDataTemp
         {
             InstanceId = path.InstanceId,

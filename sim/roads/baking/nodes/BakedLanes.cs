@@ -81,7 +81,7 @@ sealed class BakedLanes(EntityManager entities)
 
     void ApplyType(ref TrafficNodeSettingsComponent settings, ref TrafficNodeCapacityComponent capacity)
     {
-        int type = settings.TrafficNodeTypeFlag;
+        var type = settings.TrafficNodeTypeFlag;
         settings.AllowedRouteRandomizeSpawning &= (type & config.IsAvailableForRouteRandomizeSpawningFlags) != 0;
         settings.IsAvailableForSpawn = (type & config.IsAvailableForSpawnFlags) != 0;
         settings.IsAvailableForSpawnTarget = (type & config.IsAvailableForSpawnTargetFlags) != 0;

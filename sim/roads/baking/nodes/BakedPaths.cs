@@ -34,14 +34,14 @@ sealed class BakedPaths(SceneBaking baking)
     {
         if (path.WayPoints.Count == 0)
             return;
-        PathTempSettingsData data = Begin(path.InstanceId);
-        bool hasCustomNode = false;
-        for (int i = 0; i < path.WayPoints.Count; i++)
+        var data = Begin(path.InstanceId);
+        var hasCustomNode = false;
+        for (var i = 0; i < path.WayPoints.Count; i++)
         {
-            PathNode waypoint = path.WayPoints[i];
+            var waypoint = path.WayPoints[i];
             if (waypoint.IsDestroyed)
             {
-                string source = path.SourceTrafficNode is { } start ? $"{start.CrossroadName} {start.Object.Name}" : "";
+                var source = path.SourceTrafficNode is { } start ? $"{start.CrossroadName} {start.Object.Name}" : "";
                 BakingReport.Warn($"{source} {path.Object.Name} {BakingReport.IdOf(path)} Waypoint index '{i}' is null");
                 continue;
             }
@@ -56,7 +56,7 @@ sealed class BakedPaths(SceneBaking baking)
         }
         AddCrossings(path);
 
-        bool endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
+        var endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
         data.ConnectedPathInstanceId = endsOnPath ? IdOf(path.ConnectedPath) : ObjectUtils.None;
         data.ConnectedNodeInstanceId = endsOnPath ? ObjectUtils.None : IdOf(path.ConnectedTrafficNode);
         data.ConnectedLaneIndex = path.ConnectedLaneIndex;
@@ -87,8 +87,8 @@ sealed class BakedPaths(SceneBaking baking)
     /// <summary>Adds the path from a merged node's external lane to the other node, which has the same position.</summary>
     public void AddMerge(TrafficNode merged, Entity lane, int laneIndex)
     {
-        TrafficNode partner = merged.MergeNode!;
-        PathTempSettingsData data = Begin(ObjectUtils.None);
+        var partner = merged.MergeNode!;
+        var data = Begin(ObjectUtils.None);
         AddPoint(merged.GetLanePosition(laneIndex, leftLane: true));
         AddPoint(partner.GetLanePosition(laneIndex, leftLane: false));
         data.ConnectedPathInstanceId = ObjectUtils.None;
@@ -132,11 +132,11 @@ sealed class BakedPaths(SceneBaking baking)
 
     void AddCrossings(Path path)
     {
-        foreach (Path.IntersectPointInfo crossing in path.Intersects)
+        foreach (var crossing in path.Intersects)
         {
             if (crossing.IntersectedPath.IsDestroyed)
             {
-                string source = path.SourceTrafficNode is { } node
+                var source = path.SourceTrafficNode is { } node
                     ? $"{node.Object.Name} {BakingReport.IdOf(node)}"
                     : $"Source 'Null' {ObjectUtils.InstanceIdText}";
                 BakingReport.Warn(

@@ -38,7 +38,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
     /// <summary>Hash of the node's position. It is 1 higher for a lane that only leads to a merged node at the same position.</summary>
     public int HashOf(Entity node)
     {
-        Vector3 position = entities.TryRead(node, out LocalTransform transform)
+        var position = entities.TryRead(node, out LocalTransform transform)
             ? transform.Position
             : entities.Read<TrafficNodeScopeBakingData>(node).Position;
         return scene.GetNodeHash(position) + (joints.Contains(node) ? 1 : 0);

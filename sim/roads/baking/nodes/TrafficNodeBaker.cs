@@ -41,7 +41,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         paths.MoveTo(ref scope);
         Validate(node);
 
-        Entity entity = EntityOf(node);
+        var entity = EntityOf(node);
         AddComponent(entity, scope);
         AddComponent(entity, new TrafficNodeCrossroadRef { RelatedCrossroadEntity = EntityOf(node.TrafficLightCrossroad) });
     }
@@ -49,10 +49,10 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
     TrafficNodeTempData[] CreateLanes(TrafficNode node, bool external)
     {
         var lanes = new TrafficNodeTempData[node.GetLaneCount(external)];
-        for (int i = 0; i < lanes.Length; i++)
+        for (var i = 0; i < lanes.Length; i++)
         {
-            int first = paths.Count;
-            Entity lane = TrafficNodeEntities.CreateLane(Baking, node, i, external ? -1 : 1);
+            var first = paths.Count;
+            var lane = TrafficNodeEntities.CreateLane(Baking, node, i, external ? -1 : 1);
             if (external)
                 AddExternalPaths(node, lane, i);
             else
@@ -83,13 +83,13 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         }
         if (data.paths.Count == 0)
             BakingReport.Warn($"{GetInfoText(node)} lane {laneIndex} doesn't have paths");
-        foreach (Path path in data.paths)
+        foreach (var path in data.paths)
         {
             if (path.IsDestroyed)
                 continue;
-            bool endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
-            TrafficNode? target = endsOnPath ? NodeBehind(node, path) : path.ConnectedTrafficNode;
-            bool inversed = endsOnPath || target is not null && (target.IsOneWay || path.InversedSideConnection);
+            var endsOnPath = path.PathConnectionType == PathConnectionType.PathPoint;
+            var target = endsOnPath ? NodeBehind(node, path) : path.ConnectedTrafficNode;
+            var inversed = endsOnPath || target is not null && (target.IsOneWay || path.InversedSideConnection);
             paths.Add(path, lane, laneIndex, side: 1, EntityOf(target), inversed);
         }
     }
@@ -127,11 +127,11 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
                 $"WARNING! {GetInfoText(node)}, External lanes: out of lane capacity {node.ExternalLanes.Count} LaneIndex {laneIndex}");
             return;
         }
-        foreach (Path path in data.paths)
+        foreach (var path in data.paths)
         {
             if (!LeadsToLane(node, path, laneIndex))
                 continue;
-            TrafficNode target = path.ConnectedTrafficNode!;
+            var target = path.ConnectedTrafficNode!;
             if (target.NodeIsMerged)
                 paths.AddMerge(target, lane, laneIndex);
             else
@@ -148,13 +148,13 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
         }
         if (path.ConnectedTrafficNode is not { IsDestroyed: false } target)
         {
-            string source = path.SourceTrafficNode is { } start ? $"'{start.Object.Name}' {BakingReport.IdOf(start)}" : "'Null'";
+            var source = path.SourceTrafficNode is { } start ? $"'{start.Object.Name}' {BakingReport.IdOf(start)}" : "'Null'";
             BakingReport.Warn($"WARNING! {GetInfoText(node)}, SourceNode {source} Path '{path.Object.Name}' {BakingReport.IdOf(path)}. "
                 + $"External PathIndex {laneIndex} connected node is null");
             return false;
         }
-        bool endsOnExternalSide = target.IsOneWay ? target.IsEndOfOneWay : path.InversedSideConnection;
-        int laneCount = target.GetLaneCount(endsOnExternalSide);
+        var endsOnExternalSide = target.IsOneWay ? target.IsEndOfOneWay : path.InversedSideConnection;
+        var laneCount = target.GetLaneCount(endsOnExternalSide);
         if (path.ConnectedLaneIndex < laneCount || target.IgnoreEmptyLanes)
             return true;
         BakingReport.Warn($"WARNING! {GetInfoText(node)} missed connected lane index {target.Object.Name}. "

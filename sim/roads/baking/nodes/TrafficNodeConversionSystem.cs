@@ -27,20 +27,20 @@ public sealed class TrafficNodeConversionSystem : BakingSystem
     {
         PathConnectingMap.Clear();
         InstanceIdToGlobalIndexPathMap.Clear();
-        Entity[] nodes = scopes.ToArray();
+        var nodes = scopes.ToArray();
         var lanes = new BakedLanes(Entities);
-        for (int i = 0; i < nodes.Length; i++)
+        for (var i = 0; i < nodes.Length; i++)
         {
             ref var scope = ref Entities.Write<TrafficNodeScopeBakingData>(nodes[i]);
             scope.CrossWalkIndex = i;
             scope.TempNode = lanes.IsMergedAway(nodes[i], scope);
         }
-        foreach (Entity node in nodes)
+        foreach (var node in nodes)
             lanes.Finish(node);
         NodeIndex = lanes.Count;
 
         var connections = new BakedConnections(this, new SectionBorders(Entities, lanes.Joints));
-        foreach (Entity node in nodes)
+        foreach (var node in nodes)
             connections.Connect(node);
         connections.Finish();
     }

@@ -24,12 +24,12 @@ static class TrafficNodeEntities
     /// <param name="side">1 for an inner lane, -1 for an external one.</param>
     public static Entity CreateLane(SceneBaking baking, TrafficNode node, int lane, int side)
     {
-        bool external = side == -1;
+        var external = side == -1;
         var transform = LocalTransform.At(node.GetLanePosition(lane, external), node.GetNodeRotation(side));
         // No car should be spawned in the middle of a junction with lights.
-        Entity entity = Create(baking, node.Object, transform, node.GetLaneSettings(lane, side) with
+        var entity = Create(baking, node.Object, transform, node.GetLaneSettings(lane, side) with
         { AllowedRouteRandomizeSpawning = external || node.TrafficLightCrossroad is not { HasLights: true } });
-        EntityManager entities = baking.Entities;
+        var entities = baking.Entities;
         if (node.TrafficLightHandler is { } light && node.HasLight(side))
             entities.Write<TrafficNodeComponent>(entity).LightEntity = baking.EntityOf(light.Object, TransformUse.None);
         if (node.TryToGetLaneData(lane, external) is { } data)
@@ -60,7 +60,7 @@ static class TrafficNodeEntities
     public static Entity CreateSubNode(SceneBaking baking, TrafficNode node, PathNode waypoint, int lane, int side)
     {
         var transform = LocalTransform.At(waypoint.Transform.Position, waypoint.Transform.Rotation);
-        Entity entity = Create(baking, waypoint.Object, transform, new TrafficNodeSettingsComponent
+        var entity = Create(baking, waypoint.Object, transform, new TrafficNodeSettingsComponent
         {
             LaneDirectionSide = side,
             LaneIndex = lane,
@@ -76,8 +76,8 @@ static class TrafficNodeEntities
 
     static Entity Create(SceneBaking baking, SceneObject source, LocalTransform transform, TrafficNodeSettingsComponent settings)
     {
-        EntityManager entities = baking.Entities;
-        Entity entity = baking.CreateAdditional(source);
+        var entities = baking.Entities;
+        var entity = baking.CreateAdditional(source);
         entities.Add(entity, nodeTypes);
         entities.Write<LocalTransform>(entity) = transform;
         entities.Write<LocalToWorld>(entity).Value = transform.ToMatrix();

@@ -16,7 +16,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     {
         public void Add(int path, T entry)
         {
-            if (!TryGetValue(path, out List<T>? entries))
+            if (!TryGetValue(path, out var entries))
                 this[path] = entries = [];
             entries.Add(entry);
         }
@@ -27,11 +27,11 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     public void Find(IEnumerable<Entity> nodes)
     {
         var scopes = new List<TrafficNodeScopeBakingData>();
-        foreach (Entity node in nodes)
+        foreach (var node in nodes)
             if (entities.TryRead(node, out TrafficNodeScopeBakingData scope))
                 scopes.Add(scope);
 
-        for (int i = 0; i < scopes.Count; i++)
+        for (var i = 0; i < scopes.Count; i++)
             FindOpposite(scopes, i);
         foreach (var scope in scopes)
         {
@@ -105,8 +105,8 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
 
     void FindParallels(TrafficNodeTempData[] lanes)
     {
-        for (int i = 0; i < lanes.Length; i++)
-            for (int j = Math.Max(i - 1, 0); j <= i + 1 && j < lanes.Length; j++)
+        for (var i = 0; i < lanes.Length; i++)
+            for (var j = Math.Max(i - 1, 0); j <= i + 1 && j < lanes.Length; j++)
                 if (j != i)
                     FindParallels(lanes[i], lanes[j]);
     }
@@ -129,7 +129,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
         foreach (ref readonly var path in scope.PathTempSettingsDatas.AsSpan(lane.MinPathSettingsIndex..lane.MaxPathSettingsIndex))
             foreach (ref readonly var point in scope.IntersectPoints.AsSpan(path.MinIntersectPointIndex..path.MaxIntersectPointIndex))
             {
-                if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(point.IntersectedPathInstanceId, out int other))
+                if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(point.IntersectedPathInstanceId, out var other))
                     BakingReport.Info(
                         $"InstanceIdToGlobalIndexPathMap {network.InstanceIdToGlobalIndexPathMap.Count} NOT contains PathInstanceId {point.IntersectedPathInstanceId}");
                 else if (CrossingOf(path.GlobalPathIndex, other) is null)
@@ -161,7 +161,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                 Log.Info($"SourcePathIndex {connection.GlobalPathIndex} connected entity is null");
                 return;
             }
-            PathBlobDataTemp path = paths[connection.GlobalPathIndex];
+            var path = paths[connection.GlobalPathIndex];
             if (path.PathConnectionType == PathConnectionType.PathPoint)
                 FindFollowingOfJoined(connection, path);
             else
@@ -172,7 +172,7 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
     /// <summary>If a path joins another one near that path's end, both are followed by the same paths.</summary>
     void FindFollowingOfJoined(in PathConnectionElement connection, PathBlobDataTemp path)
     {
-        if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out int joined)
+        if (!network.InstanceIdToGlobalIndexPathMap.TryGetValue(path.ConnectedPathInstanceId, out var joined)
             || crossings.Of(connection.GlobalPathIndex).Count == 0)
         {
             BakingReport.Info(

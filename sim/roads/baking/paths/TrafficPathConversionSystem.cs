@@ -15,7 +15,7 @@ public sealed class TrafficPathConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         var relations = new PathRelations(Entities, World.GetOrCreate<TrafficNodeConversionSystem>());
-        foreach (Entity crossroad in crossroads.ToArray())
+        foreach (var crossroad in crossroads.ToArray())
         {
             relations.Find(Entities.Read<CrossroadBakingData>(crossroad).TrafficNodeScopes);
             // A divided junction is replaced by its parts.

@@ -23,12 +23,12 @@ public sealed class CrosswalkNodeConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         var indexes = World.GetOrCreate<TrafficNodeConversionSystem>().InstanceIdToGlobalIndexPathMap;
-        foreach (Entity crossing in crossings.ToArray())
+        foreach (var crossing in crossings.ToArray())
         {
-            Entity node = Entities.GetEntity(crossing);
+            var node = Entities.GetEntity(crossing);
             Entities.Add<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(node);
-            foreach (int path in Entities.Read<PedestrianCrosswalkNodeBakingData>(crossing).Paths)
-                if (indexes.TryGetValue(path, out int index))
+            foreach (var path in Entities.Read<PedestrianCrosswalkNodeBakingData>(crossing).Paths)
+                if (indexes.TryGetValue(path, out var index))
                     Entities.Buffer<NodeCrosswalkRelatedPathElement>(node).Add(new NodeCrosswalkRelatedPathElement(index));
                 else
                     BakingReport.Warn(

@@ -10,7 +10,7 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
     {
         if (authored.Get<PedestrianNode>() is not { } node || !node.Object.IsActiveInHierarchy)
             return;
-        Entity entity = this.CreateAdditionalEntityWithBakerRef(node.Object, addTransform: true);
+        var entity = this.CreateAdditionalEntityWithBakerRef(node.Object, addTransform: true);
         AddComponent(entity, new EntityIDBakingData { Value = node.UniqueID });
         AddOwners(node, entity);
         node.AddTypeComponents(Entities, entity);
@@ -32,11 +32,11 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
 
     void AddOwners(PedestrianNode node, Entity entity)
     {
-        TrafficLightHandler? light = node.RelatedTrafficLightHandler is { TrafficLightCrossroad.HasLights: true } handler
+        var light = node.RelatedTrafficLightHandler is { TrafficLightCrossroad.HasLights: true } handler
             && handler.Object.IsActive
             ? handler
             : null;
-        TrafficNode? road = node.ConnectedTrafficNode.Exists() ? node.ConnectedTrafficNode : null;
+        var road = node.ConnectedTrafficNode.Exists() ? node.ConnectedTrafficNode : null;
         AddComponent(entity, new PedestrianNodeBakingData
         {
             PedestrianNodeInstanceId = node.InstanceId,
@@ -53,8 +53,8 @@ public sealed class PedestrianNodeBaker : Baker<PedestrianNodeAuthoring>
 
     void AddCapacity(PedestrianNode node, Entity entity)
     {
-        int capacity = node.Capacity;
-        bool onlyForSpawning = capacity >= 0 && node.PedestrianNodeType == PedestrianNodeType.Default;
+        var capacity = node.Capacity;
+        var onlyForSpawning = capacity >= 0 && node.PedestrianNodeType == PedestrianNodeType.Default;
         if (capacity >= 0)
             AddComponent<NodeHasCapacityOptionTag>(entity);
         if (onlyForSpawning)

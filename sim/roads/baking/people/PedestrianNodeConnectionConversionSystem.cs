@@ -20,13 +20,13 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         var scene = new RoadScene(Entities);
-        Entity[] all = nodes.ToArray();
-        HashSet<Entity> atBorder = scene.IsStreamed ? FindBorder(all) : [];
-        foreach (Entity node in all)
+        var all = nodes.ToArray();
+        var atBorder = scene.IsStreamed ? FindBorder(all) : [];
+        foreach (var node in all)
         {
             if (GetPartner(node) is not { } partner)
                 continue;
-            bool isTogether = SectionOf(node) == SectionOf(partner);
+            var isTogether = SectionOf(node) == SectionOf(partner);
             if (isTogether && !atBorder.Contains(node) && !atBorder.Contains(partner))
                 Merge(node, partner);
             else
@@ -34,7 +34,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
             if (!isTogether)
                 atBorder.UnionWith([node, partner]);
         }
-        foreach (Entity node in all)
+        foreach (var node in all)
             if (atBorder.Contains(node))
                 AddSectionData(node, scene);
     }
@@ -42,7 +42,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
     HashSet<Entity> FindBorder(Entity[] all)
     {
         var atBorder = new HashSet<Entity>();
-        foreach (Entity node in all)
+        foreach (var node in all)
             foreach (var link in LinksOf(node))
                 if (SectionOf(link.ConnectedEntity) != SectionOf(node))
                     atBorder.UnionWith([node, link.ConnectedEntity]);
@@ -56,7 +56,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
             Entities.Add<DestroyNodeEditorTag>(node);
             return;
         }
-        foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, partner))
+        foreach (var other in PedestrianNodeEntityUtils.GetConnectedEntities(Entities, partner))
         {
             PedestrianNodeEntityUtils.RemoveConnection(Entities, partner, other);
             if (other != node)
@@ -75,7 +75,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
         bool hasLight = own.LightEntity != Entity.Null, otherHasLight = other.LightEntity != Entity.Null;
         if (hasLight != otherHasLight)
             return hasLight ? node : partner;
-        bool hasCrosswalk = Entities.Read<NodeLightSettingsComponent>(node).HasCrosswalk;
+        var hasCrosswalk = Entities.Read<NodeLightSettingsComponent>(node).HasCrosswalk;
         if (hasCrosswalk != Entities.Read<NodeLightSettingsComponent>(partner).HasCrosswalk)
             return hasCrosswalk ? node : partner;
         if (own.TrafficNodeScopeEntity != other.TrafficNodeScopeEntity)

@@ -17,11 +17,11 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        CullStateList cullStates = Entities.HasSingleton<CitySpawnConfigReference>()
+        var cullStates = Entities.HasSingleton<CitySpawnConfigReference>()
             ? Entities.Singleton<CitySpawnConfigReference>().Config.PedestrianNodeStateList
             : default;
-        Entity[] all = nodes.ToArray();
-        foreach (Entity node in all)
+        var all = nodes.ToArray();
+        foreach (var node in all)
         {
             RedirectLinks(node);
             Entities.Add(node, CullComponentsExtension.GetComponentSet(cullStates));

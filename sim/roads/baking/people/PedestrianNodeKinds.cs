@@ -45,7 +45,7 @@ static class PedestrianNodeKinds
             SeatHeight = settings.SeatHeight,
         });
         entities.Add<DynamicBuffer<BenchSeatElement>>(entity);
-        for (int i = 0; i < node.Capacity; i++)
+        for (var i = 0; i < node.Capacity; i++)
             entities.Buffer<BenchSeatElement>(entity).Add(new BenchSeatElement());
     }
 

@@ -15,7 +15,7 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
     {
         entities.Add<DynamicBuffer<NodeConnectionDataElement>>(entity);
         float sumWeight = 0;
-        foreach (PedestrianNode other in node.AutoConnectedPedestrianNodes.Concat(node.DefaultConnectedPedestrianNodes))
+        foreach (var other in node.AutoConnectedPedestrianNodes.Concat(node.DefaultConnectedPedestrianNodes))
         {
             if (!other.Exists() || !other.Object.IsActiveInHierarchy || !node.CheckConnection(other) || !node.HasConnection(other))
                 continue;
@@ -46,18 +46,18 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
     /// <summary>If there are links in both directions, the node with the smaller id creates the nodes along them.</summary>
     Entity FirstNodeTowards(PedestrianNode other)
     {
-        Entity target = baking.EntityOf(other.Object, TransformUse.None);
-        bool isOneway = node.IsOneWayConnection(other);
-        int count = node.TryToGetConnectionData(other)?.SubNodeCount ?? 0;
+        var target = baking.EntityOf(other.Object, TransformUse.None);
+        var isOneway = node.IsOneWayConnection(other);
+        var count = node.TryToGetConnectionData(other)?.SubNodeCount ?? 0;
         if (count <= 0 || !isOneway && node.InstanceId >= other.InstanceId)
             return target;
 
         Entity[] chain =
             [.. Enumerable.Range(0, count).Select(i => CreateSubNode(node.GetSubNodePosition(other.Transform.Position, i, count)))];
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            bool isLast = i == count - 1;
-            float sumWeight = other.PriorityWeight;
+            var isLast = i == count - 1;
+            var sumWeight = other.PriorityWeight;
             Link(chain[i], isLast ? target : chain[i + 1], sumWeight);
             if (!isOneway)
                 Link(chain[i], i == 0 ? entity : chain[i - 1], sumWeight += node.PriorityWeight);
@@ -71,7 +71,7 @@ sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity
 
     Entity CreateSubNode(Vector3 position)
     {
-        Entity subNode = baking.CreateAdditional(node.Object);
+        var subNode = baking.CreateAdditional(node.Object);
         var transform = LocalTransform.At(position, Quaternion.Identity);
         entities.Add(subNode, transform);
         entities.Add(subNode, new LocalToWorld { Value = transform.ToMatrix() });

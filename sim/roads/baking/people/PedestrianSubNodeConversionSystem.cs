@@ -21,10 +21,10 @@ public sealed class PedestrianSubNodeConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity node in nodes.ToArray())
+        foreach (var node in nodes.ToArray())
             foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))
                 link.ConnectedEntity = Entities.GetEntity(link.ConnectedEntity);
-        foreach (Entity subNode in subNodes.ToArray())
+        foreach (var subNode in subNodes.ToArray())
             if (Entities.Read<PedestrianSubNodeBakingData>(subNode) is { Last: true, Oneway: false } last)
                 LinkBack(last, subNode);
     }

@@ -12,12 +12,12 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
         var data = entities.Read<CrossroadBakingData>(crossroad);
         parts.Clear();
         if (data.HasInnerSubNodes)
-            foreach (Entity node in data.TrafficNodeScopes)
+            foreach (var node in data.TrafficNodeScopes)
                 AddNode(node, data);
         else
             parts[data.PositionHash] = crossroad;
         if (data.HasSubNodes)
-            foreach (Entity node in data.TrafficNodeScopes)
+            foreach (var node in data.TrafficNodeScopes)
                 if (entities.TryRead(node, out TrafficNodeScopeBakingData scope))
                     foreach (var subNode in scope.SubNodes)
                         AddSubNode(subNode.Entity, data);
@@ -37,7 +37,7 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
     {
         if (!entities.TryRead(node, out TrafficNodeScopeBakingData scope))
             return;
-        Entity part = GetOrCreatePart(scope.Position, crossroad);
+        var part = GetOrCreatePart(scope.Position, crossroad);
         ref var data = ref entities.Write<CrossroadBakingData>(part);
         data.TrafficNodeScopes = [.. data.TrafficNodeScopes, node];
         data.HasSubNodes = crossroad.HasSubNodes;
@@ -47,8 +47,8 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
 
     void AddSubNode(Entity subNode, in CrossroadBakingData crossroad)
     {
-        Vector3 position = entities.Read<LocalTransform>(subNode).Position;
-        Entity part = GetOrCreatePart(position, crossroad);
+        var position = entities.Read<LocalTransform>(subNode).Position;
+        var part = GetOrCreatePart(position, crossroad);
         ref var data = ref entities.Write<CrossroadBakingData>(part);
         data.SubNodes = [.. data.SubNodes, subNode];
         data.Position = (data.Position + position) / 2;
@@ -61,8 +61,8 @@ sealed class CrossroadParts(EntityManager entities, RoadScene scene, RoadSection
 
     Entity GetOrCreatePart(Vector3 position, in CrossroadBakingData crossroad)
     {
-        int hash = scene.GetSectionHash(position);
-        if (parts.TryGetValue(hash, out Entity part))
+        var hash = scene.GetSectionHash(position);
+        if (parts.TryGetValue(hash, out var part))
             return part;
         parts[hash] = part = entities.Create(ComponentType.Of<SegmentInitTag>(), ComponentType.Of<CrossroadSubSegmentTag>(),
             ComponentType.Of<DynamicBuffer<SegmentPedestrianNodeData>>(), ComponentType.Of<DynamicBuffer<SegmentTrafficNodeData>>());

@@ -18,10 +18,10 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
     /// <summary>Creates the section if there is none yet, with an entity that stores its position.</summary>
     public void AddSegment(int hash, Entity segment, Vector3 position)
     {
-        if (!sections.TryGetValue(hash, out Section? section))
+        if (!sections.TryGetValue(hash, out var section))
         {
             sections[hash] = section = new Section(sections.Count + 1, hash);
-            Entity description = entities.Create();
+            var description = entities.Create();
             entities.Add(description, new SectionMetadata { Section = new(scene.Id, section.Index) });
             entities.Add(description, new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
         }
@@ -37,7 +37,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
     {
         if (!sections.ContainsKey(hash))
         {
-            Entity segment = entities.Create(ComponentType.Of<SegmentInitTag>(),
+            var segment = entities.Create(ComponentType.Of<SegmentInitTag>(),
                 ComponentType.Of<DynamicBuffer<SegmentPedestrianNodeData>>(), ComponentType.Of<DynamicBuffer<SegmentTrafficNodeData>>());
             AddSegment(hash, segment, HashMapHelper.GetCellPosition(position, scene.Streaming.SectionCellSize));
         }
@@ -49,14 +49,14 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
     /// <summary>The section at a position, or the nearest one within the reach, which is a multiple of a section's size.</summary>
     public int FindHash(Vector3 position, float reach)
     {
-        int own = scene.GetSectionHash(position);
+        var own = scene.GetSectionHash(position);
         if (Has(own))
             return own;
         float size = scene.Streaming.SectionCellSize, nearest = size * reach;
-        foreach (int hash in HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 }, size, size))
+        foreach (var hash in HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 }, size, size))
             foreach (var segment in sections.GetValueOrDefault(hash)?.Segments ?? [])
             {
-                float distance = Vector3.Distance(segment.Position with { Y = position.Y }, position);
+                var distance = Vector3.Distance(segment.Position with { Y = position.Y }, position);
                 if (distance >= nearest)
                     continue;
                 nearest = distance;

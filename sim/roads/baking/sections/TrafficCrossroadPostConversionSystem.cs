@@ -14,11 +14,11 @@ public sealed class TrafficCrossroadPostConversionSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity segment in segments.ToArray())
+        foreach (var segment in segments.ToArray())
         {
             var crossroad = Entities.Read<CrossroadBakingData>(segment);
             var nodes = Entities.Buffer<SegmentTrafficNodeData>(segment);
-            foreach (Entity node in crossroad.TrafficNodeScopes)
+            foreach (var node in crossroad.TrafficNodeScopes)
             {
                 if (!Entities.TryRead(node, out TrafficNodeScopeBakingData scope))
                     continue;
@@ -27,7 +27,7 @@ public sealed class TrafficCrossroadPostConversionSystem : BakingSystem
                 foreach (var lane in scope.LeftLaneEntities)
                     AddEntity(lane.Entity, nodes);
             }
-            foreach (Entity node in crossroad.SubNodes)
+            foreach (var node in crossroad.SubNodes)
                 AddEntity(node, nodes);
         }
     }

@@ -28,7 +28,7 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         var scene = new RoadScene(Entities);
         sections = new RoadSections(Entities, scene);
         var parts = new CrossroadParts(Entities, scene, sections);
-        foreach (Entity crossroad in crossroads.ToArray())
+        foreach (var crossroad in crossroads.ToArray())
         {
             ref var data = ref Entities.Write<CrossroadBakingData>(crossroad);
             data.PositionHash = scene.GetSectionHash(data.Position);
@@ -37,17 +37,17 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         }
         if (!scene.IsStreamed)
             return;
-        foreach (Entity node in pedestrianNodes.ToArray())
+        foreach (var node in pedestrianNodes.ToArray())
             PlacePedestrianNode(node);
-        foreach (Entity o in objects.ToArray())
+        foreach (var o in objects.ToArray())
             PlaceObject(Entities.Read<SectionObjectBakingData>(o));
     }
 
     void PlacePedestrianNode(Entity node)
     {
         var data = Entities.Read<PedestrianNodeBakingData>(node);
-        int hash = GetNodeHash(data);
-        Entity segment = sections.GetOrCreate(hash, data.Position);
+        var hash = GetNodeHash(data);
+        var segment = sections.GetOrCreate(hash, data.Position);
         Entities.Write<PedestrianNodeBakingData>(node).CrossroadEntity = segment;
         sections.Place(node, hash);
     }
@@ -72,12 +72,12 @@ public sealed class TrafficSectionConversionSystem : BakingSystem
         SceneSection section = default;
         if (o.SectionObjectType is SectionObjectType.AttachToClosest or SectionObjectType.CreateNewIfNessesary)
         {
-            int hash = sections.FindHash(o.Position, reach: o.SectionObjectType == SectionObjectType.AttachToClosest ? 1 : 0);
+            var hash = sections.FindHash(o.Position, reach: o.SectionObjectType == SectionObjectType.AttachToClosest ? 1 : 0);
             section = Entities.Read<SceneSection>(sections.GetOrCreate(hash, o.Position));
         }
         else if (!Entities.TryRead(Entities.GetEntity(o.RelatedObject), out section))
             return;
-        foreach (Entity entity in o.ChildEntities)
+        foreach (var entity in o.ChildEntities)
             Entities.Add(entity, section);
     }
 }

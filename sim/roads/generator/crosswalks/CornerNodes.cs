@@ -29,14 +29,14 @@ public static class CornerNodes
         PedestrianNode end,
         float chanceToSpawn)
     {
-        List<PedestrianNode> nodes =
+        var nodes =
             PedestrianNodeUtils.CreateLineWithPoints(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), points);
         if (nodes.Count == 0)
         {
             start.AddConnection(end);
             return;
         }
-        foreach (PedestrianNode node in nodes)
+        foreach (var node in nodes)
             creator.RegisterCornerNode(node).ChanceToSpawn = chanceToSpawn;
         start.AddConnection(nodes[0]);
         nodes[^1].AddConnection(end);
@@ -49,9 +49,9 @@ public static class CornerNodes
         bool canSpawnAtNodes,
         float customWidth = 0)
     {
-        foreach (Vector3 point in points)
+        foreach (var point in points)
         {
-            PedestrianNode node = creator.CreateCornerNode(point);
+            var node = creator.CreateCornerNode(point);
             node.ChanceToSpawn = canSpawnAtNodes ? 1 : 0;
             if (customWidth > 0)
                 node.MaxPathWidth = customWidth;
@@ -62,8 +62,8 @@ public static class CornerNodes
     /// <summary>Links each end of a crosswalk with the nearest other node of a walkway.</summary>
     public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
     {
-        PedestrianNode[] crosswalkNodes = creator.GetAllCrosswalkNodes();
-        foreach (PedestrianNode node in crosswalkNodes)
+        var crosswalkNodes = creator.GetAllCrosswalkNodes();
+        foreach (var node in crosswalkNodes)
             Reconnect(creator, node, crosswalkNodes);
     }
 
@@ -74,9 +74,9 @@ public static class CornerNodes
             if (connected.ConnectedTrafficNode != node.ConnectedTrafficNode)
                 node.RemoveConnection(connected);
         });
-        PedestrianNode? corner = GetClosestNode(node, creator.cornerPedestrianNodes);
-        PedestrianNode? end = GetClosestNode(node, crosswalkNodes);
-        PedestrianNode? closest = GetClosestNode(node, new[] { end, corner }.OfType<PedestrianNode>());
+        var corner = GetClosestNode(node, creator.cornerPedestrianNodes);
+        var end = GetClosestNode(node, crosswalkNodes);
+        var closest = GetClosestNode(node, new[] { end, corner }.OfType<PedestrianNode>());
         if (closest is not null && (closest == corner || closest.ConnectedTrafficNode != node.ConnectedTrafficNode))
             node.AddConnection(closest);
     }
@@ -108,7 +108,7 @@ public static class CornerNodes
     {
         if (!creator.Crosswalks.addPedestrianNodes)
             return;
-        foreach (PedestrianNode node in creator.Object.GetInChildren<PedestrianNode>(includeInactive: true))
+        foreach (var node in creator.Object.GetInChildren<PedestrianNode>(includeInactive: true))
             if (includeCrosswalk || node.ConnectedTrafficNode is null)
                 node.MaxPathWidth = width;
     }

@@ -5,10 +5,10 @@ public static class CrosswalkConnections
 {
     public static void UpdateCrosswalk(this RoadSegmentCreator creator, bool includeConnection)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        var settings = creator.Crosswalks;
         creator.IterateAllNodes(node =>
         {
-            int slot = node.TempCreatorLocalIndex;
+            var slot = node.TempCreatorLocalIndex;
             creator.InitializeTrafficNodeCrosswalk(node);
             if (node.TrafficNodeCrosswalk is { } crosswalk)
             {
@@ -34,7 +34,7 @@ public static class CrosswalkConnections
     /// <summary>Replaces the walkways between the crosswalks.</summary>
     public static void ProcessCrosswalkConnections(this RoadSegmentCreator creator)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        var settings = creator.Crosswalks;
         creator.ClearCornerNodes();
         if (creator.roadSegmentType == RoadSegmentType.Roundabout)
             creator.customCreator?.ProcessCrosswalkConnections();
@@ -77,8 +77,8 @@ public static class CrosswalkConnections
             case PedestrianCornerConnectionType.Corner:
                 foreach (var (first, second) in GetCorners(creator))
                 {
-                    Vector3 position = GetCornerPointRelativeCenter(creator, first.Transform.Position, second.Transform.Position);
-                    PedestrianNode corner = creator.CreateCornerNode(position);
+                    var position = GetCornerPointRelativeCenter(creator, first.Transform.Position, second.Transform.Position);
+                    var corner = creator.CreateCornerNode(position);
                     corner.AddConnection(first);
                     corner.AddConnection(second);
                 }
@@ -92,12 +92,12 @@ public static class CrosswalkConnections
     /// </summary>
     static IEnumerable<(PedestrianNode First, PedestrianNode Second)> GetCorners(RoadSegmentCreator creator)
     {
-        int count = creator.TrafficNodeCount;
-        for (int i = 0; i < count; i++)
+        var count = creator.TrafficNodeCount;
+        for (var i = 0; i < count; i++)
         {
             if (count == 1 || count == 3 && i == 2)
                 yield break;
-            TrafficNode next = creator.createdTrafficNodes[(i + 1) % count];
+            var next = creator.createdTrafficNodes[(i + 1) % count];
             if (creator.createdTrafficNodes[i].GetCrosswalkNode(1) is { } first && next.GetCrosswalkNode(0) is { } second)
                 yield return (first, second);
         }
@@ -106,9 +106,9 @@ public static class CrosswalkConnections
     /// <summary>The corner of the rectangle between two points that is nearer to the middle of the piece.</summary>
     static Vector3 GetCornerPointRelativeCenter(RoadSegmentCreator creator, Vector3 a, Vector3 b)
     {
-        Vector3 center = creator.Transform.Position;
-        Vector3 first = a with { Z = b.Z };
-        Vector3 second = b with { Z = a.Z };
+        var center = creator.Transform.Position;
+        var first = a with { Z = b.Z };
+        var second = b with { Z = a.Z };
         return Vector3.DistanceSquared(first, center) < Vector3.DistanceSquared(second, center) ? first : second;
     }
 

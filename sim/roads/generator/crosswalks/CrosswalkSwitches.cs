@@ -8,7 +8,7 @@ public static class CrosswalkSwitches
     /// <summary>The first value applies to all nodes, unless each node has its own.</summary>
     public static bool HasCrossWalkConnection(this RoadSegmentCreator creator, int index)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        var settings = creator.Crosswalks;
         return Get(settings.customCrossWalksData, settings.customCrossWalk ? index : 0);
     }
 
@@ -22,7 +22,7 @@ public static class CrosswalkSwitches
 
     public static bool GetPedestrianNodeEnabledState(this RoadSegmentCreator creator, int crossWalkIndex)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        var settings = creator.Crosswalks;
         return settings.addPedestrianNodes && (!settings.customCrossWalk || creator.GetCustomPedestrianNodeEnabledState(crossWalkIndex));
     }
 
@@ -59,7 +59,7 @@ public static class CrosswalkSwitches
         if (index >= 0)
             switches[index] = isEnabled;
         else
-            for (int i = 0; i < switches.Count; i++)
+            for (var i = 0; i < switches.Count; i++)
                 switches[i] = isEnabled;
     }
 }

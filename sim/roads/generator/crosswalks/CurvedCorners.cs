@@ -28,7 +28,7 @@ public static class CurvedCorners
     /// <summary>Keeps links to other road pieces.</summary>
     static void CleanConnection(RoadSegmentCreator creator, PedestrianNode? node)
     {
-        foreach (PedestrianNode other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
+        foreach (var other in node?.DefaultConnectedPedestrianNodes.ToArray() ?? [])
             if (other.Exists()
                 && other.ConnectedTrafficNode is { } road
                 && road != node!.ConnectedTrafficNode
@@ -46,7 +46,7 @@ public static class CurvedCorners
     {
         if (!node1.Object.IsActive)
             return;
-        PedestrianNode? candidate = FindNeighbour(creator, sourceNode, node1, node2);
+        var candidate = FindNeighbour(creator, sourceNode, node1, node2);
         if (candidate is not { Object.IsActive: true, ConnectedTrafficNode: { } targetNode })
             return;
         if (!connectCrosswalks)
@@ -64,8 +64,8 @@ public static class CurvedCorners
     /// </summary>
     static PedestrianNode? FindNeighbour(RoadSegmentCreator creator, TrafficNode sourceNode, PedestrianNode node1, PedestrianNode node2)
     {
-        Vector3 position = node1.Transform.Position;
-        PedestrianNode? closest = creator.createdTrafficNodes
+        var position = node1.Transform.Position;
+        var closest = creator.createdTrafficNodes
             .Where(other => other.Exists() && other != sourceNode)
             .SelectMany(other => new[] { other.GetCrosswalkNode(0), other.GetCrosswalkNode(1) })
             .OfType<PedestrianNode>()
@@ -73,11 +73,11 @@ public static class CurvedCorners
                 node2.Transform.Position,
                 end.Transform.Position))
             .MinBy(end => Vector3.DistanceSquared(position, end.Transform.Position));
-        bool followsRoad = !creator.IsCustom(includeStraight: true)
+        var followsRoad = !creator.IsCustom(includeStraight: true)
             || creator.Crosswalks.crosswalkConnectionType == CrosswalkConnectionType.AlongPath;
         if (creator.TrafficNodeCount != 2 || closest is null && !followsRoad)
             return closest;
-        TrafficNode otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
+        var otherNode = creator.createdTrafficNodes[sourceNode == creator.createdTrafficNodes[0] ? 1 : 0];
         return otherNode.GetCrosswalkNode(1 - sourceNode.GetCrosswalkNodeIndex(node1));
     }
 
@@ -88,10 +88,10 @@ public static class CurvedCorners
         PedestrianNode node1,
         PedestrianNode node2)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
-        float besideLane = settings.customCrossWalkOffset.X + creator.customLaneWidth / 2 + settings.lineNodeOffset;
-        List<Vector3> curve = GetOuterLane(sourceNode, targetNode);
-        List<Vector3> points = PedestrianNodeUtils.CreateLinePoints(curve, settings.lineInterval, besideLane, skipEdges: true);
+        var settings = creator.Crosswalks;
+        var besideLane = settings.customCrossWalkOffset.X + creator.customLaneWidth / 2 + settings.lineNodeOffset;
+        var curve = GetOuterLane(sourceNode, targetNode);
+        var points = PedestrianNodeUtils.CreateLinePoints(curve, settings.lineInterval, besideLane, skipEdges: true);
         DropPointsBehindEnds(points, node1.Transform.Position, node2.Transform.Position);
         creator.ConnectThrough(points, node1, node2, settings.lineNodeChanceSpawn);
     }
@@ -99,13 +99,13 @@ public static class CurvedCorners
     /// <summary>The line on which a car would turn beside the kerb, even if no path leads there.</summary>
     static List<Vector3> GetOuterLane(TrafficNode sourceNode, TrafficNode targetNode)
     {
-        int sourceLane = sourceNode.GetLaneCount(externalLanes: false) - 1;
-        int targetLane = targetNode.GetLaneCount(externalLanes: true) - 1;
+        var sourceLane = sourceNode.GetLaneCount(externalLanes: false) - 1;
+        var targetLane = targetNode.GetLaneCount(externalLanes: true) - 1;
         if (sourceNode.TryToGetPath(sourceLane, targetLane, targetNode, externalDirection: false) is { } path)
             return [.. path.WaypointPositionArray];
-        Vector3 start = GetOutermostLane(sourceNode, side: -1);
-        Vector3 end = GetOutermostLane(targetNode, side: 1);
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+        var start = GetOutermostLane(sourceNode, side: -1);
+        var end = GetOutermostLane(targetNode, side: 1);
+        var corner = PathAttachHelper.GetSplineCornerPoint(
             start,
             end,
             -sourceNode.Transform.Forward,

@@ -12,11 +12,11 @@ public static class LightPostEdits
     {
         if (creator.GetLight(binding) is not { } post)
             return;
-        SegmentLightSettings lights = creator.Lights;
+        var lights = creator.Lights;
         if (lights.lightSnapPosition)
             position = SegmentSnapping.SnapPosition(position, lights.lightAddHalfOffset, lights.lightSnapCustomSize);
-        Quaternion toNode = Quaternion.Inverse(creator.createdTrafficNodes[binding.Index].Transform.Rotation);
-        Vector3 offset = Vector3.Transform((position - post.Transform.Position).OnGround(), toNode);
+        var toNode = Quaternion.Inverse(creator.createdTrafficNodes[binding.Index].Transform.Rotation);
+        var offset = Vector3.Transform((position - post.Transform.Position).OnGround(), toNode);
         offset.X *= binding.Side;
         creator.AddLightOffset(offset, binding.LightType);
     }
@@ -26,12 +26,12 @@ public static class LightPostEdits
     {
         if (creator.GetLight(binding) is not { } post)
             return;
-        SegmentLightSettings lights = creator.Lights;
-        float yaw = YawOf(towards - post.Transform.Position) - YawOf(post.Transform.Forward);
+        var lights = creator.Lights;
+        var yaw = YawOf(towards - post.Transform.Position) - YawOf(post.Transform.Forward);
         if (lights.lightAutoRoundRotation)
             yaw = MathF.Round(yaw / lights.lightRoundAngle) * lights.lightRoundAngle;
-        int selected = lights.selectedLightNodeIndex;
-        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        var selected = lights.selectedLightNodeIndex;
+        for (var i = 0; i < creator.TrafficNodeCount; i++)
         {
             lights.selectedLightNodeIndex = i;
             if (selected == -1 || selected == i)
@@ -44,7 +44,7 @@ public static class LightPostEdits
 
     public static void AddLightOffset(this RoadSegmentCreator creator, Vector3 offset, LightType lightType)
     {
-        LightObjectData data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
+        var data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
         if (lightType == LightType.Pedestrian)
             data.PedestrianLightOffset += offset;
         if (lightType == LightType.Traffic)
@@ -54,12 +54,12 @@ public static class LightPostEdits
     /// <summary>Turns the posts by this angle, in degrees.</summary>
     public static void AddLightRotation(this RoadSegmentCreator creator, float yaw, LightType lightType)
     {
-        LightObjectData data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
+        var data = creator.GetLightSettings(creator.Lights.selectedLightNodeIndex);
         data.Init();
         if (lightType == LightType.Pedestrian)
             data.PedestrianAngleOffset = (int)MathF.Round(ClampAngle(data.PedestrianAngleOffset + MathF.Round(yaw)));
         if (lightType == LightType.Traffic)
-            for (int i = 0; i < data.AngleOffsets.Count; i++)
+            for (var i = 0; i < data.AngleOffsets.Count; i++)
                 data.AngleOffsets[i] = ClampAngle(data.AngleOffsets[i] + yaw);
     }
 

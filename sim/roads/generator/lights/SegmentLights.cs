@@ -27,10 +27,10 @@ public static class SegmentLights
     {
         if (creator.roadSegmentCreatorConfig.PedestrianLightTemplate is not { } template)
             return;
-        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        for (var i = 0; i < creator.TrafficNodeCount; i++)
         {
-            TrafficNode node = creator.createdTrafficNodes[i];
-            bool hasCrosswalk = creator.GetCrosswalkEnabledState(node.TempCreatorLocalIndex, relativePedestrianNodes: true);
+            var node = creator.createdTrafficNodes[i];
+            var hasCrosswalk = creator.GetCrosswalkEnabledState(node.TempCreatorLocalIndex, relativePedestrianNodes: true);
             if (node.TrafficNodeType != TrafficNodeType.Default || !hasCrosswalk)
                 continue;
             float yaw = creator.GetLightData(i).PedestrianAngleOffset;
@@ -41,10 +41,10 @@ public static class SegmentLights
 
     static void CreatePedestrianLight(RoadSegmentCreator creator, Template template, TrafficNode node, int index, int side, float yaw)
     {
-        Vector3 offset = creator.GetPedestrianLightOffset(index);
+        var offset = creator.GetPedestrianLightOffset(index);
         offset.X = (offset.X + node.CalculatedRouteWidth) * side;
-        TrafficLightObject post = CreatePost(creator, template, new(index, side, LightType.Pedestrian), offset, yaw);
-        PedestrianNode? end = node.GetCrosswalkNode(side == -1 ? 0 : 1);
+        var post = CreatePost(creator, template, new(index, side, LightType.Pedestrian), offset, yaw);
+        var end = node.GetCrosswalkNode(side == -1 ? 0 : 1);
         if (end?.RelatedTrafficLightHandler is not null)
             post.AssignRoadObject(end);
     }
@@ -52,22 +52,22 @@ public static class SegmentLights
     /// <summary>Places the posts beyond the kerb, beside the lanes that lead into the piece.</summary>
     public static void CreateTrafficLights(this RoadSegmentCreator creator)
     {
-        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        for (var i = 0; i < creator.TrafficNodeCount; i++)
         {
-            TrafficNode node = creator.createdTrafficNodes[i];
-            LightObjectData light = creator.GetLightData(i);
+            var node = creator.createdTrafficNodes[i];
+            var light = creator.GetLightData(i);
             if (node.TrafficNodeType != TrafficNodeType.Default || !light.Enabled)
                 continue;
             if (creator.roadSegmentCreatorConfig.LightTemplates.GetValueOrDefault(light.SelectedLightTemplateType) is not { } template)
                 continue;
             light.Init();
-            for (int local = 0; local < light.LocalLightCount; local++)
+            for (var local = 0; local < light.LocalLightCount; local++)
             {
-                bool isRight = light.LightLocation == LightLocation.Right || light.LightLocation == LightLocation.RightLeft && local == 1;
-                int side = isRight ? -1 : 1;
-                Vector3 offset = creator.GetLightOffset(i);
+                var isRight = light.LightLocation == LightLocation.Right || light.LightLocation == LightLocation.RightLeft && local == 1;
+                var side = isRight ? -1 : 1;
+                var offset = creator.GetLightOffset(i);
                 offset.X = (offset.X + node.CalculatedRouteWidth + PostDistance) * side;
-                float yaw = light.AngleOffsets[local] + (light.FlipAngleOffsets[local] ? 180 : 0);
+                var yaw = light.AngleOffsets[local] + (light.FlipAngleOffsets[local] ? 180 : 0);
                 CreatePost(creator, template, new(i, side, LightType.Traffic), offset, yaw).AssignRoadObject(node);
             }
         }
@@ -80,11 +80,11 @@ public static class SegmentLights
         Vector3 offset,
         float yaw)
     {
-        Transform parent = binding.LightType == LightType.Pedestrian ? creator.PedestrianLights : creator.TrafficLights;
-        TrafficLightObject post = creator.Object.Scene.Create(template, parent.Object).Get<TrafficLightObject>()
+        var parent = binding.LightType == LightType.Pedestrian ? creator.PedestrianLights : creator.TrafficLights;
+        var post = creator.Object.Scene.Create(template, parent.Object).Get<TrafficLightObject>()
             ?? throw new InvalidOperationException($"The template '{template.Name}' has no TrafficLightObject");
-        Transform node = creator.createdTrafficNodes[binding.Index].Transform;
-        Quaternion rotation = node.Rotation;
+        var node = creator.createdTrafficNodes[binding.Index].Transform;
+        var rotation = node.Rotation;
         post.Transform.Place(node.Position + Vector3.Transform(offset, rotation), rotation * Rotations.Yaw(yaw));
         creator.createdLights.Add(post);
         creator.lightBinding.Add(binding);
@@ -93,7 +93,7 @@ public static class SegmentLights
 
     public static void ClearLights(this RoadSegmentCreator creator)
     {
-        foreach (TrafficLightObject post in creator.createdLights)
+        foreach (var post in creator.createdLights)
             if (creator.trafficLightCrossroad is { } crossroad)
                 post.UnbindHandler(crossroad);
         creator.createdLights.Clear();
@@ -110,7 +110,7 @@ public static class SegmentLights
 
     public static LightObjectData GetLightData(this RoadSegmentCreator creator, int lightIndex)
     {
-        SegmentLightSettings lights = creator.Lights;
+        var lights = creator.Lights;
         if (lights.lightObjectDatas.Length != creator.TrafficNodeCount)
             lights.lightObjectDatas = [.. creator.createdTrafficNodes.Select(_ => new LightObjectData())];
         return lights.lightObjectDatas[lightIndex];

@@ -17,7 +17,7 @@ public static class SegmentNodeList
     /// <summary>The callback may remove nodes.</summary>
     public static void IterateAllNodes(this RoadSegmentCreator creator, Action<TrafficNode> action)
     {
-        foreach (TrafficNode node in creator.createdTrafficNodes.ToArray())
+        foreach (var node in creator.createdTrafficNodes.ToArray())
             if (node.Exists())
                 action(node);
     }
@@ -33,7 +33,7 @@ public static class SegmentNodeList
         {
             if (!checkClosestLane)
                 return node.Transform.Position;
-            node.GetClosestLane(point, out Vector3 lane);
+            node.GetClosestLane(point, out var lane);
             return lane;
         }
     }
@@ -43,8 +43,8 @@ public static class SegmentNodeList
     {
         if (creator.TrafficNodeCount < 2)
             return creator.Transform.Position;
-        Vector3 sum = Vector3.Zero;
-        foreach (TrafficNode node in creator.createdTrafficNodes)
+        var sum = Vector3.Zero;
+        foreach (var node in creator.createdTrafficNodes)
             sum += node.Transform.Position;
         return sum / creator.TrafficNodeCount;
     }
@@ -59,9 +59,9 @@ public static class SegmentNodeList
     /// <summary>The new node is at the creator's position if its slot has none.</summary>
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, NewNodeSettingsType settingsType)
     {
-        TempNodeSettings? settings = GetNewNodeSettings(creator, settingsType);
-        int slot = creator.GetEmptyIndex();
-        TrafficNode node = creator.CreateTrafficNode(slot);
+        var settings = GetNewNodeSettings(creator, settingsType);
+        var slot = creator.GetEmptyIndex();
+        var node = creator.CreateTrafficNode(slot);
         if (settings is null)
             return node;
         settings.InstallSettings(node);
@@ -73,7 +73,7 @@ public static class SegmentNodeList
 
     public static TrafficNode AddTrafficNode(this RoadSegmentCreator creator, Vector3 position)
     {
-        TrafficNode node = creator.AddTrafficNode(NewNodeSettingsType.CopyLast);
+        var node = creator.AddTrafficNode(NewNodeSettingsType.CopyLast);
         creator.SetNodePosition(node, position);
         return node;
     }
@@ -95,7 +95,7 @@ public static class SegmentNodeList
     /// <summary>The lowest slot without a node.</summary>
     public static int GetEmptyIndex(this RoadSegmentCreator creator)
     {
-        int slot = 0;
+        var slot = 0;
         while (creator.createdTrafficNodes.Exists(node => node.TempCreatorLocalIndex == slot))
             slot++;
         return slot;
@@ -112,8 +112,8 @@ public static class SegmentNodeList
 
     internal static TrafficNode CreateTrafficNode(this RoadSegmentCreator creator, int index, int side = -1)
     {
-        Template template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
-        TrafficNode node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
+        var template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
+        var node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
         node.TempCreatorLocalIndex = index;
         node.TrafficLightCrossroad = creator.trafficLightCrossroad;
         node.LaneCount = creator.laneCount;
@@ -135,7 +135,7 @@ public static class SegmentNodeList
         creator.trafficLightCrossroad?.RemoveNode(trafficNode);
         creator.createdTrafficNodes.Remove(trafficNode);
         creator.createdSubLaneTrafficNodes.Remove(trafficNode);
-        foreach (ParkingLineData line in creator.Parking.lineDatas)
+        foreach (var line in creator.Parking.lineDatas)
             line.LineData.Remove(trafficNode);
         creator.OnTrafficNodeRemove(trafficNode);
         trafficNode.Object.DestroyNow();
@@ -151,7 +151,7 @@ public static class SegmentNodeList
 
     public static void UpdateNames(this RoadSegmentCreator creator)
     {
-        for (int i = 0; i < creator.TrafficNodeCount; i++)
+        for (var i = 0; i < creator.TrafficNodeCount; i++)
             creator.createdTrafficNodes[i].Object.Name = $"TrafficNode{i + 1}";
     }
 }

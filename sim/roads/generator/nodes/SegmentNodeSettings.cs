@@ -11,7 +11,7 @@ public static class SegmentNodeSettings
     {
         if (changePositionAndRotation)
             creator.SetNodePositionAndRotation(trafficNode, index);
-        bool keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment
+        var keepsLanes = creator.roadSegmentType == RoadSegmentType.CustomSegment
             && creator.customTrafficNodeSettings
             && !changePositionAndRotation;
         if (!keepsLanes)
@@ -25,7 +25,7 @@ public static class SegmentNodeSettings
     static void SetLanes(RoadSegmentCreator creator, int index, TrafficNode trafficNode)
     {
         trafficNode.LaneCount = creator.GetLaneCount(index);
-        bool hasSubLaneWidth = creator.customSubLaneWidth && creator.IsSubLaneTrafficNode(trafficNode);
+        var hasSubLaneWidth = creator.customSubLaneWidth && creator.IsSubLaneTrafficNode(trafficNode);
         trafficNode.LaneWidth = hasSubLaneWidth ? creator.subLaneWidth : creator.customLaneWidth;
         creator.TryToInitializeOneWaySettings(index, trafficNode);
         trafficNode.DividerWidth = creator.IsCustom(includeStraight: true) && !trafficNode.IsOneWay ? creator.dividerWidth : 0;
@@ -35,7 +35,7 @@ public static class SegmentNodeSettings
     /// <summary>The creator must not be rotated: see <see cref="SegmentGeneration.Create(RoadSegmentCreator)"/>.</summary>
     static void SetNodePositionAndRotation(this RoadSegmentCreator creator, TrafficNode node, int index)
     {
-        float distance = creator.IsSubLane(index) ? creator.subTrafficNodeDistanceFromCenter : creator.crossroadWidth;
+        var distance = creator.IsSubLane(index) ? creator.subTrafficNodeDistanceFromCenter : creator.crossroadWidth;
         Vector3? position = index switch
         {
             0 => new Vector3(creator.trafficNodeOffset1, creator.IsStraightRoad ? creator.trafficNodeHeight1 : 0, -distance),
@@ -70,7 +70,7 @@ public static class SegmentNodeSettings
     /// <summary>Roads that cross each other have different light groups. If the side is -1, the node gets its usual group.</summary>
     internal static void SetLightSettings(this RoadSegmentCreator creator, int side, TrafficNode trafficNode)
     {
-        int group = side == -1 ? trafficNode.GetUsualLightIndex() : Math.Min(side, 1);
+        var group = side == -1 ? trafficNode.GetUsualLightIndex() : Math.Min(side, 1);
         creator.trafficLightCrossroad?.GetTrafficLightHandler(group)?.AddNode(trafficNode);
     }
 }

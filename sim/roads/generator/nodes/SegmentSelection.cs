@@ -10,7 +10,7 @@ public static class SegmentSelection
     /// <summary>Without a path, nothing is selected any more.</summary>
     public static void ForceSelectPath(this RoadSegmentCreator creator, TrafficNode? sourceTrafficNode, Path? path)
     {
-        Path? before = creator.GetSelectedPath();
+        var before = creator.GetSelectedPath();
         creator.selectedTrafficNodeIndex = sourceTrafficNode is null ? -1 : creator.GetNodeIndex(sourceTrafficNode);
         creator.selectedPathIndex = sourceTrafficNode is null || path is null ? -1
             : sourceTrafficNode.Lanes.SelectMany(lane => lane.paths).ToList().IndexOf(path);

@@ -89,7 +89,7 @@ public static class SegmentSlots
 
     public static CustomTurnData GetTurnData(this RoadSegmentCreator creator, int index)
     {
-        List<CustomTurnData> turns = creator.Paths.customTurnDatas;
+        var turns = creator.Paths.customTurnDatas;
         if (!creator.IsCrossRoad || index >= turns.Count)
             return new CustomTurnData();
         return turns[creator.Paths.customNodeTurnSettings ? index : 0];
@@ -97,7 +97,7 @@ public static class SegmentSlots
 
     public static bool GetUTurnData(this RoadSegmentCreator creator, int index)
     {
-        bool[] turns = creator.Paths.customUTurnDatas;
+        var turns = creator.Paths.customUTurnDatas;
         return creator.IsCrossRoad && index < turns.Length && turns[creator.Paths.customNodeUTurnSettings ? index : 0];
     }
 

@@ -34,7 +34,7 @@ public static class ParkingGeometry
     /// <summary>Cars that are parked across the line need their width, those along the line their length.</summary>
     static Vector3 GetLineOffset(ParkingLineSettings settings, Vector3 direction, Vector3 nodeDirection, int place)
     {
-        float along = Math.Min(MathF.Abs(Vector3.Dot(direction, nodeDirection)), 1);
+        var along = Math.Min(MathF.Abs(Vector3.Dot(direction, nodeDirection)), 1);
         return direction * (place * (float.Lerp(settings.PlaceSize.X, settings.PlaceSize.Z, along) + settings.ParkingPlaceSpacingOffset));
     }
 

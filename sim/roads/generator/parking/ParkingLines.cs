@@ -6,7 +6,7 @@ public static class ParkingLines
     /// <summary>Uses up the temporary entry and exit paths. Returns null if there is nothing to build.</summary>
     public static ParkingLineData? CreateParkingLine(this RoadSegmentCreator creator)
     {
-        SegmentParking parking = creator.Parking;
+        var parking = creator.Parking;
         if (creator.GetCurrentParkingLineSettings() is not { ParkingLineSettings.PlaceCount: > 0 } preset
             || !parking.HasParkingConnectionData)
             return null;
@@ -24,7 +24,7 @@ public static class ParkingLines
             EnterPathOffsets = parking.enterPathOffsets.Clone(),
             ExitPathOffsets = parking.exitPathOffsets.Clone(),
         };
-        for (int i = 0; i < line.ParkingLineSettings.PlaceCount; i++)
+        for (var i = 0; i < line.ParkingLineSettings.PlaceCount; i++)
             creator.CreateParkingPlace(line, i);
         parking.lineDatas.Add(line);
         creator.DestroyTempPath(-1);
@@ -40,10 +40,10 @@ public static class ParkingLines
     /// <summary>Turns a finished line back into its preset and its temporary entry and exit paths.</summary>
     public static void EditParkingLine(this RoadSegmentCreator creator, int index)
     {
-        SegmentParking parking = creator.Parking;
+        var parking = creator.Parking;
         if (index < 0 || index >= parking.lineDatas.Count)
             return;
-        ParkingLineData line = parking.lineDatas[index];
+        var line = parking.lineDatas[index];
         parking.parkingConfigType = ParkingConfigType.Temp;
         parking.tempParkingLineSettings.InstallSettings(line.ParkingLineSettings);
         parking.parkingConnectionSourceType = line.ConnectionSourceType;
@@ -60,14 +60,14 @@ public static class ParkingLines
     /// <summary>Destroys the places of a line, or those of all lines for -1.</summary>
     public static void ClearParkingLine(this RoadSegmentCreator creator, int index)
     {
-        List<ParkingLineData> lines = creator.Parking.lineDatas;
+        var lines = creator.Parking.lineDatas;
         if (index == -1)
         {
             while (lines.Count > 0)
                 creator.ClearParkingLine(lines.Count - 1);
             return;
         }
-        foreach (TrafficNode node in lines[index].LineData.ToArray())
+        foreach (var node in lines[index].LineData.ToArray())
             if (node.Exists())
                 creator.RemoveTrafficNode(node);
         lines.RemoveAt(index);
@@ -99,7 +99,7 @@ public static class ParkingLines
     /// <summary>Call this after the path to which exit paths lead has moved. Moves the ends of the exit paths back onto it.</summary>
     public static void ReattachExitParkingPaths(this RoadSegmentCreator creator)
     {
-        foreach (TrafficNode node in creator.Parking.lineDatas.SelectMany(line => line.LineData))
+        foreach (var node in creator.Parking.lineDatas.SelectMany(line => line.LineData))
         {
             if (node.GetAnyPath(external: false) is not { PathConnectionType: PathConnectionType.PathPoint, ConnectedPath: { } road } path)
                 continue;

@@ -5,8 +5,8 @@ static class ParkingPlaces
 {
     public static void CreateParkingPlace(this RoadSegmentCreator creator, ParkingLineData line, int index)
     {
-        Vector3 lineOffset = creator.GetLineOffset(index);
-        TrafficNode node = CreateSimpleNode(
+        var lineOffset = creator.GetLineOffset(index);
+        var node = CreateSimpleNode(
             creator,
             line.ParkingLineSettings,
             creator.GetLineStartPointWorld() + creator.GetStartOffset() + lineOffset);
@@ -20,8 +20,8 @@ static class ParkingPlaces
     /// <summary>The node is one-way, so that its only lane lies in the middle of the place.</summary>
     static TrafficNode CreateSimpleNode(RoadSegmentCreator creator, ParkingLineSettings settings, Vector3 position)
     {
-        Template template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
-        TrafficNode node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
+        var template = creator.roadSegmentCreatorConfig.TrafficNodeTemplate ?? TrafficNodeTemplate.Default;
+        var node = creator.Object.Scene.Create(template, creator.TrafficNodeParent.Object).Get<TrafficNode>()!;
         node.Transform.Place(position, creator.GetNodeRotation());
         node.TrafficLightCrossroad = creator.trafficLightCrossroad;
         node.TrafficNodeType = settings.PlaceTrafficNodeType;
@@ -38,16 +38,16 @@ static class ParkingPlaces
 
     static void CreateParkingPaths(RoadSegmentCreator creator, int index, TrafficNode node, Vector3 lineOffset)
     {
-        SegmentParking parking = creator.Parking;
-        ParkingLineSettings settings = creator.GetParkingSettings();
-        bool fromPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
+        var parking = creator.Parking;
+        var settings = creator.GetParkingSettings();
+        var fromPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
         if (creator.GetTempPath(ParkingTemplates.Enter) is { } enterTemplate)
         {
-            TrafficNode source = parking.EnterNode;
-            int lane = fromPath
+            var source = parking.EnterNode;
+            var lane = fromPath
                 ? parking.parkingSourcePath!.SourceLaneIndex
                 : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
-            Path path = creator.CreatePath(PathDirectionType.Forward, source, node);
+            var path = creator.CreatePath(PathDirectionType.Forward, source, node);
             path.Object.Name = GetPathName(creator, "EnterPath", source, node);
             path.ConnectedLaneIndex = 0;
             source.AddPath(path, lane);
@@ -63,8 +63,8 @@ static class ParkingPlaces
         }
         if (creator.GetTempPath(ParkingTemplates.Exit) is { } exitTemplate)
         {
-            TrafficNode? target = fromPath ? null : parking.ExitNode;
-            Path path = creator.CreatePath(PathDirectionType.Forward, node, target);
+            var target = fromPath ? null : parking.ExitNode;
+            var path = creator.CreatePath(PathDirectionType.Forward, node, target);
             path.Object.Name = "ExitPath";
             if (fromPath)
             {
@@ -75,7 +75,7 @@ static class ParkingPlaces
             else
                 path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
             node.AddPath(path, 0);
-            int skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
+            var skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
             CloneTempPath(
                 exitTemplate,
                 path,
@@ -104,29 +104,29 @@ static class ParkingPlaces
         Quaternion pieceRotation)
     {
         target.CopySettings(source);
-        int count = source.Nodes.Count;
+        var count = source.Nodes.Count;
         while (target.Nodes.Count < count)
             target.AddNode();
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
-            bool stays = i < skipCount || count - 1 - i < skipLastCount;
-            Vector3 byHand = Vector3.Transform(handOffsets[place, i], pieceRotation);
-            Vector3 position = source.Nodes[i].Position + (stays ? Vector3.Zero : offset) + byHand;
+            var stays = i < skipCount || count - 1 - i < skipLastCount;
+            var byHand = Vector3.Transform(handOffsets[place, i], pieceRotation);
+            var position = source.Nodes[i].Position + (stays ? Vector3.Zero : offset) + byHand;
             target.Nodes[i].Place(position, source.Nodes[i].Rotation);
         }
         target.CreatePath(createNewWaypoints: true);
-        for (int i = 0; i < target.WayPoints.Count; i++)
+        for (var i = 0; i < target.WayPoints.Count; i++)
             target.WayPoints[i].Copy(source.WayPoints[i]);
     }
 
     static void AddPedestrianNodes(RoadSegmentCreator creator, ParkingLineData line, TrafficNode place)
     {
-        ParkingLineSettings settings = line.ParkingLineSettings;
-        PedestrianNode node = CreateNode(creator.GetParkingPedestrianNodePosition(place.Transform.Position));
+        var settings = line.ParkingLineSettings;
+        var node = CreateNode(creator.GetParkingPedestrianNodePosition(place.Transform.Position));
         node.PedestrianNodeType = settings.ParkingPedestrianNodeType;
         node.PriorityWeight = settings.ParkingPedestrianNodeWeight;
         node.ConnectedTrafficNode = place;
-        PedestrianNode entry = node;
+        var entry = node;
         if (settings.ParkingEnterNodeOffset != Vector3.Zero)
         {
             entry = CreateNode(creator.GetEnterParkingPedestrianNodePosition(place.Transform.Position));

@@ -7,14 +7,14 @@ public static class ParkingSnapping
     {
         if (settings.PositionSnapType == ParkingPositionSnapType.Disabled || settings.PositionSnap <= 0)
             return position;
-        Vector3 cells = (position - settings.SnapOffset) / settings.PositionSnap;
+        var cells = (position - settings.SnapOffset) / settings.PositionSnap;
         var line = new Vector3(MathF.Round(cells.X), 0, MathF.Round(cells.Z));
         return (line * settings.PositionSnap + settings.SnapOffset) with { Y = position.Y };
     }
 
     public static Vector3 SnapDirection(this ParkingLineSettings settings, Vector3 direction)
     {
-        int step = settings.RotationSnapType switch
+        var step = settings.RotationSnapType switch
         {
             ParkingRotationSnapType.RightCorner => 90,
             ParkingRotationSnapType.Custom => settings.RotationSnapAngle,
@@ -22,7 +22,7 @@ public static class ParkingSnapping
         };
         if (step <= 0)
             return direction.OnGround().Normalized();
-        float yaw = Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
+        var yaw = Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
         return Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(MathF.Round(yaw / step) * step));
     }
 }

@@ -12,10 +12,10 @@ public static class ParkingTemplates
     /// </summary>
     public static Path? CreateTempParkingPaths(this RoadSegmentCreator creator, bool exitPath, params IReadOnlyList<Vector3> innerPoints)
     {
-        SegmentParking parking = creator.Parking;
+        var parking = creator.Parking;
         if (!parking.HasParkingConnectionData)
             return null;
-        Path path = creator.AddTempPath(
+        var path = creator.AddTempPath(
             PathDirectionType.Forward,
             parking.EnterNode,
             targetNode: null,
@@ -23,11 +23,11 @@ public static class ParkingTemplates
             addNulls: true);
         path.Object.Name = exitPath ? "TempExitPath" : "TempEnterPath";
         path.WayPointsCountPerCurve = 2;
-        Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
-        Vector3 road = GetRoadPoint(creator, exitPath, exitPath && innerPoints.Count > 0 ? innerPoints[^1] : place);
+        var place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
+        var road = GetRoadPoint(creator, exitPath, exitPath && innerPoints.Count > 0 ? innerPoints[^1] : place);
         path.Nodes[0].Position = exitPath ? place : road;
         path.Nodes[1].Position = exitPath ? road : place;
-        for (int i = 0; i < innerPoints.Count; i++)
+        for (var i = 0; i < innerPoints.Count; i++)
             path.InsertNode(i + 1).Position = innerPoints[i];
         path.RenameNodes();
         path.CreatePath(createNewWaypoints: true);
@@ -40,10 +40,10 @@ public static class ParkingTemplates
 
     static Vector3 GetRoadPoint(RoadSegmentCreator creator, bool exitPath, Vector3 near)
     {
-        SegmentParking parking = creator.Parking;
+        var parking = creator.Parking;
         if (parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path)
             return exitPath ? PathHelper.GetAttachPoint(parking.parkingSourcePath!, near) : parking.parkingSourcePath!.StartPosition;
-        TrafficNode node = exitPath ? parking.ExitNode! : parking.sourceTrafficNode!;
+        var node = exitPath ? parking.ExitNode! : parking.sourceTrafficNode!;
         return node.GetLanePosition(GetConnectionLane(parking, node, exitPath), leftLane: exitPath);
     }
 
@@ -64,7 +64,7 @@ public static class ParkingTemplates
     /// <summary>Applies a changed preset to both paths.</summary>
     public static void ParkingConfigChanged(this RoadSegmentCreator creator)
     {
-        for (int i = Enter; i <= Exit; i++)
+        for (var i = Enter; i <= Exit; i++)
             if (creator.GetTempPath(i) is { } path)
                 InitConfig(creator.GetParkingSettings(), path, exitPath: i == Exit);
     }
@@ -86,8 +86,8 @@ public static class ParkingTemplates
     {
         if (creator.roadSegmentType != RoadSegmentType.CustomSegment || !creator.Parking.HasParkingConnectionData)
             return;
-        Vector3 place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
-        for (int i = Enter; i <= Exit; i++)
+        var place = creator.GetLineStartPointWorld() + creator.GetStartOffset();
+        for (var i = Enter; i <= Exit; i++)
         {
             if (creator.GetTempPath(i) is not { } path)
                 continue;
@@ -102,8 +102,8 @@ public static class ParkingTemplates
 
     static void MoveBack(Path path, Vector3 node, Vector3 offset, Quaternion offsetRotation)
     {
-        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, offsetRotation);
-        Quaternion back = Rotations.Yaw(-Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z)));
+        var ahead = Vector3.Transform(Vector3.UnitZ, offsetRotation);
+        var back = Rotations.Yaw(-Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z)));
         path.IterateNodes(
             point => point.Position = node + Vector3.Transform(point.Position - node, back) - offset,
             skipEdges: true);
@@ -112,12 +112,12 @@ public static class ParkingTemplates
     /// <summary>Moves the line with both paths, except for their ends on the road.</summary>
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator, Vector3 offset)
     {
-        for (int i = Enter; i <= Exit; i++)
+        for (var i = Enter; i <= Exit; i++)
         {
             if (creator.GetTempPath(i) is not { } path)
                 continue;
-            int onRoad = i == Enter ? 0 : path.Nodes.Count - 1;
-            for (int node = 0; node < path.Nodes.Count; node++)
+            var onRoad = i == Enter ? 0 : path.Nodes.Count - 1;
+            for (var node = 0; node < path.Nodes.Count; node++)
                 if (node != onRoad)
                     path.Nodes[node].Position += offset;
             path.CreatePath();
@@ -166,7 +166,7 @@ public static class ParkingTemplates
         path.Nodes[0].Position = points[0];
         path.Nodes[^1].Position = points[^1];
         path.CreatePath();
-        for (int i = 0; i < path.WayPoints.Count; i++)
+        for (var i = 0; i < path.WayPoints.Count; i++)
         {
             path.WayPoints[i].SpeedLimit = savedPath.Nodes[i].SpeedLimit;
             path.WayPoints[i].BackwardDirection = savedPath.Nodes[i].BackwardDirection;

@@ -20,13 +20,13 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
     {
         currentNodeTempPaths.Clear();
         List<LaneArray> lanes = [];
-        for (int lane = 0; lane < node.LaneCount; lane++)
+        for (var lane = 0; lane < node.LaneCount; lane++)
         {
             currentLaneTempPaths.Clear();
             if (ByTemplate)
                 JoinLane(node, lane, target: null);
             else
-                foreach (TrafficNode target in Nodes)
+                foreach (var target in Nodes)
                     if (target != node && !creator.IsIgnored(node, target))
                         JoinLane(node, lane, target);
             List<Path> paths = [.. currentLaneTempPaths];
@@ -72,7 +72,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
         int targetLane,
         bool arc = false)
     {
-        Path path = creator.CreatePath(direction, source, target, sourceLane, targetLane, arc);
+        var path = creator.CreatePath(direction, source, target, sourceLane, targetLane, arc);
         path.Object.Name = $"{name}_{sourceLane}";
         return path;
     }

@@ -12,7 +12,7 @@ public static class AutoPaths
         if (!templateGeneration)
             creator.Paths.pathCorner1Offset = Vector3.Zero;
         var pass = new AutoPathPass(creator, templateGeneration);
-        foreach (TrafficNode node in creator.createdTrafficNodes)
+        foreach (var node in creator.createdTrafficNodes)
             if (node.HasRightLanes)
                 pass.CreateLanes(node);
         if (templateGeneration && !creator.CheckMissing)

@@ -9,7 +9,7 @@ public sealed class IncomingPaths
     {
         if (path.ConnectedTrafficNode is not { } node)
             return;
-        if (!paths.TryGetValue((node, path.ConnectedLaneIndex), out List<Path>? list))
+        if (!paths.TryGetValue((node, path.ConnectedLaneIndex), out var list))
             paths[(node, path.ConnectedLaneIndex)] = list = [];
         list.TryToAdd(path);
     }

@@ -7,9 +7,9 @@ public static class LaneReconnection
 
     public static void ReconnectMissingLanes(this RoadSegmentCreator creator)
     {
-        IncomingPaths incoming = creator.GetAllPathsConnectedToNodes();
+        var incoming = creator.GetAllPathsConnectedToNodes();
         TrafficNode[] nodes = [.. creator.createdTrafficNodes];
-        foreach (TrafficNode node in nodes)
+        foreach (var node in nodes)
             if (node.HasLeftLanes)
                 ConnectLanes(
                     node,
@@ -17,7 +17,7 @@ public static class LaneReconnection
                     lane => incoming.CountAt(node, lane) > 0,
                     nodes.Where(other => other.HasRightLanes),
                     (other, lane) => creator.ConnectLane(other, node, lane, inverse: true));
-        foreach (TrafficNode node in nodes)
+        foreach (var node in nodes)
             if (node.HasRightLanes)
                 ConnectLanes(
                     node,
@@ -33,13 +33,13 @@ public static class LaneReconnection
             IEnumerable<TrafficNode> partners,
             Action<TrafficNode, int> connect)
         {
-            bool anyServed = false;
+            var anyServed = false;
             TrafficNode[] others = [.. partners.Where(other => other != node && !creator.IsIgnored(node, other))];
-            for (int lane = 0; lane < laneCount; lane++)
+            for (var lane = 0; lane < laneCount; lane++)
             {
-                bool hasPath = isServed(lane);
+                var hasPath = isServed(lane);
                 if (!hasPath)
-                    foreach (TrafficNode other in others)
+                    foreach (var other in others)
                         connect(other, lane);
                 anyServed |= hasPath || others.Length > 0;
             }
@@ -53,7 +53,7 @@ public static class LaneReconnection
     {
         if (node.IsOneWay)
             return;
-        for (int lane = 0; lane < node.LaneCount; lane++)
+        for (var lane = 0; lane < node.LaneCount; lane++)
             if (!node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true))
                 creator.ConnectLane(node, node, lane, inverse: false);
     }
@@ -66,15 +66,15 @@ public static class LaneReconnection
         int connectedLaneIndex,
         bool inverse)
     {
-        int sourceCount = sourceNode.GetLaneCount(externalLanes: false);
-        int targetCount = targetNode.GetLaneCount(externalLanes: true);
+        var sourceCount = sourceNode.GetLaneCount(externalLanes: false);
+        var targetCount = targetNode.GetLaneCount(externalLanes: true);
         if (sourceCount == 0 || targetCount == 0)
             return;
-        bool isSelf = sourceNode == targetNode;
-        PathDirectionType direction = isSelf ? PathDirectionType.Left : GetDirection(sourceNode, targetNode);
+        var isSelf = sourceNode == targetNode;
+        var direction = isSelf ? PathDirectionType.Left : GetDirection(sourceNode, targetNode);
 
-        int sourceLane = connectedLaneIndex;
-        int targetLane = connectedLaneIndex;
+        var sourceLane = connectedLaneIndex;
+        var targetLane = connectedLaneIndex;
         if (direction == PathDirectionType.Right)
         {
             // Lanes are counted from the middle of the road, but right turns lead along its edge.
@@ -86,8 +86,8 @@ public static class LaneReconnection
         sourceLane = Math.Clamp(sourceLane, 0, sourceCount - 1);
         targetLane = Math.Clamp(targetLane, 0, targetCount - 1);
 
-        TurnCurveType curve = isSelf ? TurnCurveType.BezierQuad : creator.Paths.turnCurveType;
-        Path path = creator.CreatePath(direction, sourceNode, targetNode, curve, sourceLane, targetLane, arc: isSelf);
+        var curve = isSelf ? TurnCurveType.BezierQuad : creator.Paths.turnCurveType;
+        var path = creator.CreatePath(direction, sourceNode, targetNode, curve, sourceLane, targetLane, arc: isSelf);
         sourceNode.AddPath(path, sourceLane);
         path.Object.Name += $"_{sourceLane}";
     }

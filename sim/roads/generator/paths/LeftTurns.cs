@@ -7,22 +7,22 @@ static class LeftTurns
 
     public static List<Path> TryToCreateLeftTurnPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
-        RoadSegmentCreator creator = pass.Creator;
+        var creator = pass.Creator;
         if (creator.IsStraightRoad || pass.Nodes.Count < 2)
             return [];
-        TrafficNode target = customTarget ?? pass.GetNext(node, 1);
-        CustomTurnData turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
-        bool lanesMayTurn = customTarget is null
+        var target = customTarget ?? pass.GetNext(node, 1);
+        var turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
+        var lanesMayTurn = customTarget is null
             ? laneIndex < turns.LeftTurnCount || pass.Nodes.Count == 2
             : laneIndex == 0 || !pass.NodeHasStraightPath;
         if (!lanesMayTurn || !target.AvailableForInnerConnection() || !LiesToTheLeft(creator, node, target))
             return [];
 
-        int pathCount = customTarget is null ? Math.Min(turns.LaneLeftTurnConnectionCount, target.LaneCount) : 1;
+        var pathCount = customTarget is null ? Math.Min(turns.LaneLeftTurnConnectionCount, target.LaneCount) : 1;
         List<Path> paths = [];
-        for (int i = 0; i < pathCount; i++)
+        for (var i = 0; i < pathCount; i++)
         {
-            int lane = laneIndex + i;
+            var lane = laneIndex + i;
             if (lane >= target.GetLaneCount(externalLanes: true))
                 break;
             if (customTarget is not null && pass.IsConnectedToLane(target, lane))

@@ -14,10 +14,10 @@ public static class PathConnections
         int targetLaneIndex,
         int side)
     {
-        Vector3 start = source.IsOneWay
+        var start = source.IsOneWay
             ? source.GetOneWaypoint(sourceLaneIndex, flipDirection: false)
             : source.GetRightSidePoint(sourceLaneIndex);
-        Vector3 end = target.IsOneWay
+        var end = target.IsOneWay
             ? target.GetOneWaypoint(targetLaneIndex, flipDirection: side == -1)
             : target.GetLeftSidePoint(targetLaneIndex);
         return (start, end);
@@ -27,7 +27,7 @@ public static class PathConnections
         int connectedLaneIndex, Path path, TurnCurveType turnCurveType, bool bezier, bool arc, int side)
     {
         var (start, end) = GetLaneConnectionPoints(source, target, sourceLaneIndex, connectedLaneIndex, side);
-        IReadOnlyList<Transform> nodes = path.Nodes;
+        var nodes = path.Nodes;
         nodes[0].Position = start;
         nodes[^1].Position = end;
         if (arc)
@@ -42,10 +42,10 @@ public static class PathConnections
 
     static void Bend(RoadSegmentCreator creator, TrafficNode source, TrafficNode target, Path path, TurnCurveType turnCurveType)
     {
-        IReadOnlyList<Transform> nodes = path.Nodes;
-        Vector3 into = -source.Transform.Forward;
-        Vector3 back = -target.Transform.Forward;
-        Vector3 offset = GetCornerOffset(creator, source, path);
+        var nodes = path.Nodes;
+        var into = -source.Transform.Forward;
+        var back = -target.Transform.Forward;
+        var offset = GetCornerOffset(creator, source, path);
         if (turnCurveType == TurnCurveType.BezierCube)
         {
             nodes[1].Position =
@@ -67,7 +67,7 @@ public static class PathConnections
     {
         if (path.DirectionType != PathDirectionType.Left)
             return Vector3.Zero;
-        TrafficNode corner = creator.TrafficNodeCount == 2 ? creator.createdTrafficNodes[0] : source;
+        var corner = creator.TrafficNodeCount == 2 ? creator.createdTrafficNodes[0] : source;
         return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
     }
 
@@ -83,22 +83,22 @@ public static class PathConnections
         int priority,
         float waypointOffset)
     {
-        Path path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
+        var path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
         var (start, end) = GetLaneConnectionPoints(sourceNode, targetNode, sourceLaneIndex, targetLaneIndex, side: 1);
-        Vector3 fromCenter = (start - center).Normalized();
-        Vector3 toCenter = (end - center).Normalized();
-        float radius = (start - center).Flat().Length();
-        float degrees = Angles.Turn(fromCenter, toCenter);
+        var fromCenter = (start - center).Normalized();
+        var toCenter = (end - center).Normalized();
+        var radius = (start - center).Flat().Length();
+        var degrees = Angles.Turn(fromCenter, toCenter);
         if (degrees > 90)
             degrees -= 360; // otherwise, a path longer than half the circle would run against the traffic
-        float angle = Rotations.Radians(MathF.Abs(degrees));
-        float handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
-        float turn = degrees < 0 ? -handle : handle;
+        var angle = Rotations.Radians(MathF.Abs(degrees));
+        var handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
+        var turn = degrees < 0 ? -handle : handle;
         path.Nodes[0].Position = start;
         path.Nodes[1].Position = start + Vector3.Cross(Vector3.UnitY, fromCenter).Normalized() * turn;
         path.Nodes[2].Position = end - Vector3.Cross(Vector3.UnitY, toCenter).Normalized() * turn;
         path.Nodes[3].Position = end;
-        float count = MathF.Round(radius * angle / waypointOffset);
+        var count = MathF.Round(radius * angle / waypointOffset);
         path.WayPointsCountPerCurve = Math.Max(float.IsFinite(count) ? (int)count : 1, creator.Paths.wayPointTurnCurveCount);
         path.ConnectedLaneIndex = targetLaneIndex;
         path.PathSpeedLimit = speedLimit;
@@ -111,8 +111,8 @@ public static class PathConnections
     /// <summary>How far a car that arrives at the first node turns towards the second, in degrees to the right.</summary>
     public static float GetSignedAngleRelativeNextTrafficNode(TrafficNode source, TrafficNode target)
     {
-        Vector3 direction = (target.Transform.Position - source.Transform.Position).Normalized();
-        float angle = Angles.Turn(-source.Transform.Forward, direction);
+        var direction = (target.Transform.Position - source.Transform.Position).Normalized();
+        var angle = Angles.Turn(-source.Transform.Forward, direction);
         if (Vector3.Dot(direction, target.Transform.Forward) >= 0)
             return angle;
         return angle < 0 ? -180 - angle : 180 - angle;

@@ -7,9 +7,9 @@ public static class PathCreation
     public static Path CreatePath(this RoadSegmentCreator creator, PathDirectionType pathDirectionType, TrafficNode sourceTrafficNode,
         TrafficNode? targetTrafficNode, TurnCurveType turnCurveType, bool arc)
     {
-        SegmentPathSettings settings = creator.Paths;
-        bool isStraight = pathDirectionType == PathDirectionType.Forward;
-        Path path = creator.CreateEmptyPath(sourceTrafficNode, $"Path{(isStraight ? "Straight" : $"{pathDirectionType}Turn")}");
+        var settings = creator.Paths;
+        var isStraight = pathDirectionType == PathDirectionType.Forward;
+        var path = creator.CreateEmptyPath(sourceTrafficNode, $"Path{(isStraight ? "Straight" : $"{pathDirectionType}Turn")}");
         path.ConnectedTrafficNode = targetTrafficNode;
         path.DirectionType = pathDirectionType;
         if (isStraight)
@@ -28,7 +28,7 @@ public static class PathCreation
             path.WayPointsCountPerCurve = settings.wayPointTurnCurveCount;
             path.PathSpeedLimit = settings.turnRoadPathSpeedLimit;
         }
-        for (int i = 0; i < CountNodes(path.PathCurveType); i++)
+        for (var i = 0; i < CountNodes(path.PathCurveType); i++)
             path.AddNode();
         return path;
     }
@@ -42,9 +42,9 @@ public static class PathCreation
 
     internal static Path CreateEmptyPath(this RoadSegmentCreator creator, TrafficNode sourceTrafficNode, string name)
     {
-        Template template = creator.roadSegmentCreatorConfig.PathTemplate ?? PathHelper.GetPathTemplate();
-        Transform parent = sourceTrafficNode.PathParent ?? sourceTrafficNode.Transform;
-        Path path = creator.Object.Scene.Create(template, parent.Object).Get<Path>()!;
+        var template = creator.roadSegmentCreatorConfig.PathTemplate ?? PathHelper.GetPathTemplate();
+        var parent = sourceTrafficNode.PathParent ?? sourceTrafficNode.Transform;
+        var path = creator.Object.Scene.Create(template, parent.Object).Get<Path>()!;
         path.Object.Name = name;
         path.SourceTrafficNode = sourceTrafficNode;
         return path;
@@ -66,8 +66,8 @@ public static class PathCreation
         bool arc = false,
         int side = -1)
     {
-        Path path = creator.CreatePath(pathDirectionType, source, target, turnCurveType, arc);
-        bool bezier = pathDirectionType != PathDirectionType.Forward;
+        var path = creator.CreatePath(pathDirectionType, source, target, turnCurveType, arc);
+        var bezier = pathDirectionType != PathDirectionType.Forward;
         creator.SetPathConnection(source, target, sourceLaneIndex, targetLaneIndex, path, turnCurveType, bezier, arc, side);
         return path;
     }

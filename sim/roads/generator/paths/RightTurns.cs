@@ -7,27 +7,27 @@ static class RightTurns
 
     public static List<Path> TryToCreateRightPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
-        RoadSegmentCreator creator = pass.Creator;
+        var creator = pass.Creator;
         if (creator.IsStraightRoad || creator.roadSegmentType == RoadSegmentType.TurnRoad || pass.Nodes.Count < 2)
             return [];
-        TrafficNode target = customTarget ?? pass.GetNext(node, pass.Nodes.Count - 1);
-        CustomTurnData turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
-        bool lanesMayTurn = customTarget is null
+        var target = customTarget ?? pass.GetNext(node, pass.Nodes.Count - 1);
+        var turns = creator.GetTurnData(pass.Nodes.IndexOf(node));
+        var lanesMayTurn = customTarget is null
             ? laneIndex >= node.LaneCount - turns.RightTurnCount || pass.Nodes.Count == 2
             : laneIndex == node.LaneCount - 1 || pass.LaneIsEmpty;
-        float angle = PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
+        var angle = PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
         if (!lanesMayTurn || !target.AvailableForInnerConnection() || angle is <= StraightPaths.MinTurnAngle or >= MaxTurnAngle)
             return [];
 
-        int entryCount = target.GetLaneCount(externalLanes: true);
-        int outermost = laneIndex - node.LaneCount + target.LaneCount;
+        var entryCount = target.GetLaneCount(externalLanes: true);
+        var outermost = laneIndex - node.LaneCount + target.LaneCount;
         if (outermost < 0 || outermost >= entryCount)
             return [];
-        int pathCount = customTarget is null ? Math.Clamp(turns.LaneRightTurnConnectionCount, 0, target.LaneCount) : 1;
+        var pathCount = customTarget is null ? Math.Clamp(turns.LaneRightTurnConnectionCount, 0, target.LaneCount) : 1;
         List<Path> paths = [];
-        for (int i = 0; i < pathCount; i++)
+        for (var i = 0; i < pathCount; i++)
         {
-            int lane = GetTargetLane(i);
+            var lane = GetTargetLane(i);
             if (lane < 0 || lane >= entryCount)
                 continue;
             if (customTarget is not null && pass.IsConnectedToLane(target, lane))

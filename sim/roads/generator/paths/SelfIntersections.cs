@@ -17,7 +17,7 @@ public static class SelfIntersections
     {
         if (!creator.Paths.cleanupSelfIntersection)
             return;
-        IncomingPaths incoming = creator.GetAllPathsConnectedToNodes();
+        var incoming = creator.GetAllPathsConnectedToNodes();
         creator.IterateAllNodes(node =>
         {
             node.ClearEmptyLanes();
@@ -44,24 +44,24 @@ public static class SelfIntersections
     public static List<(Path First, Path Second)> GetSelfIntersections(TrafficNode trafficNode)
     {
         List<(Path, Path)> crossings = [];
-        for (int i = 0; i < trafficNode.Lanes.Count; i++)
-            for (int j = i + 1; j < trafficNode.Lanes.Count; j++)
+        for (var i = 0; i < trafficNode.Lanes.Count; i++)
+            for (var j = i + 1; j < trafficNode.Lanes.Count; j++)
                 CheckIntersections(crossings, trafficNode.Lanes[i].paths, trafficNode.Lanes[j].paths);
         return crossings;
     }
 
     static void CheckIntersections(List<(Path, Path)> crossings, List<Path> paths1, List<Path> paths2)
     {
-        foreach (Path p in paths1)
-            foreach (Path q in paths2)
+        foreach (var p in paths1)
+            foreach (var q in paths2)
             {
-                bool endTogether = p.ConnectedTrafficNode == q.ConnectedTrafficNode && p.ConnectedLaneIndex == q.ConnectedLaneIndex;
+                var endTogether = p.ConnectedTrafficNode == q.ConnectedTrafficNode && p.ConnectedLaneIndex == q.ConnectedLaneIndex;
                 if (endTogether)
                     continue;
-                Vector3 crossing = PathHelper.GetPathIntersection(p.WaypointPositionArray, q.WaypointPositionArray, MaxProjectDistance);
+                var crossing = PathHelper.GetPathIntersection(p.WaypointPositionArray, q.WaypointPositionArray, MaxProjectDistance);
                 if (crossing == Vector3.Zero)
                     continue;
-                bool isLeftOne = p.PathRoadType == PathRoadType.StraightRoad || p.DirectionType == PathDirectionType.Left;
+                var isLeftOne = p.PathRoadType == PathRoadType.StraightRoad || p.DirectionType == PathDirectionType.Left;
                 crossings.TryToAdd(isLeftOne ? (q, p) : (p, q));
             }
     }

@@ -9,24 +9,24 @@ static class StraightPaths
     /// <summary>Without a custom target, the path leads to the opposite node.</summary>
     public static List<Path> TryToCreateStraightPath(AutoPathPass pass, TrafficNode node, int laneIndex, TrafficNode? customTarget)
     {
-        RoadSegmentCreator creator = pass.Creator;
-        int count = pass.Nodes.Count;
+        var creator = pass.Creator;
+        var count = pass.Nodes.Count;
         if (count < 2 || count < 3 && !creator.IsStraightRoad && !creator.IsCustom(includeStraight: false))
             return [];
-        bool isRoad = creator.IsStraightRoad || count == 2 && customTarget is null;
-        TrafficNode target = isRoad ? pass.GetNext(node, 1) : customTarget ?? GetNodeAcross(pass, node);
-        float angle = isRoad ? 0 : PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
+        var isRoad = creator.IsStraightRoad || count == 2 && customTarget is null;
+        var target = isRoad ? pass.GetNext(node, 1) : customTarget ?? GetNodeAcross(pass, node);
+        var angle = isRoad ? 0 : PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
         if (MathF.Abs(angle) >= MinTurnAngle || !target.AvailableForInnerConnection())
             return [];
 
-        bool isBent = MathF.Abs(angle) >= MinBezierStraightAngle;
-        bool leansRight = isBent && angle > 0;
-        int entryCount = target.GetLaneCount(externalLanes: true);
-        int pathCount = customTarget is null && creator.roadSegmentType == RoadSegmentType.MergeStraightRoad ? target.LaneCount : 1;
+        var isBent = MathF.Abs(angle) >= MinBezierStraightAngle;
+        var leansRight = isBent && angle > 0;
+        var entryCount = target.GetLaneCount(externalLanes: true);
+        var pathCount = customTarget is null && creator.roadSegmentType == RoadSegmentType.MergeStraightRoad ? target.LaneCount : 1;
         List<Path> paths = [];
-        for (int i = 0; i < pathCount; i++)
+        for (var i = 0; i < pathCount; i++)
         {
-            int lane = laneIndex + i;
+            var lane = laneIndex + i;
             if (leansRight && customTarget is not null)
             {
                 lane = laneIndex - node.LaneCount + target.LaneCount;
@@ -49,7 +49,7 @@ static class StraightPaths
 
     static Path CreatePath(AutoPathPass pass, TrafficNode node, TrafficNode target, int laneIndex, int targetLane, bool isBent)
     {
-        Path path = pass.CreatePath(
+        var path = pass.CreatePath(
             isBent ? PathDirectionType.Right : PathDirectionType.Forward,
             "PathStraight",
             node,

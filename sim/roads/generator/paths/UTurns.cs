@@ -5,8 +5,8 @@ static class UTurns
 {
     public static Path? TryToCreateUTurn(AutoPathPass pass, TrafficNode node, int laneIndex)
     {
-        int index = pass.Nodes.IndexOf(node);
-        bool isAllowed = laneIndex == 0 && pass.Creator.UTurnIsAvailable(index) && pass.Creator.GetUTurnData(index);
+        var index = pass.Nodes.IndexOf(node);
+        var isAllowed = laneIndex == 0 && pass.Creator.UTurnIsAvailable(index) && pass.Creator.GetUTurnData(index);
         return isAllowed ? pass.CreatePath(PathDirectionType.Left, "PathUTurn", node, node, laneIndex, laneIndex, arc: true) : null;
     }
 }

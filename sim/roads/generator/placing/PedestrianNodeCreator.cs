@@ -189,7 +189,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     {
         allPedestrianNodes.Clear();
         allPedestrianNodes.AddRange(Host.FindAll<PedestrianNode>().Where(node => node.Object.Scene == Object.Scene));
-        foreach (PedestrianNode node in allPedestrianNodes)
+        foreach (var node in allPedestrianNodes)
             node.PedestrianNodeCreator = this;
         this.UpdateCustomPedestrianNodesData();
     }

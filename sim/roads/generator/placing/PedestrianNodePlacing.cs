@@ -12,7 +12,7 @@ public static class PedestrianNodePlacing
     public static void Create(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.Unselect();
-        Vector3 position = AtHeight(cursor, 0) ?? Vector3.Zero;
+        var position = AtHeight(cursor, 0) ?? Vector3.Zero;
         // It has no parent, because it isn't part of the walkways yet.
         creator.TempPedestrianNode =
             PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, position);
@@ -40,17 +40,17 @@ public static class PedestrianNodePlacing
     {
         if (!creator.autoAttachToSurface)
             return AtHeight(cursor, 0);
-        int surfaces = creator.surfaceMask & ~Layers.Mask(Layers.PedestrianNode, Layers.TrafficNode);
+        var surfaces = creator.surfaceMask & ~Layers.Mask(Layers.PedestrianNode, Layers.TrafficNode);
         if (creator.attachType == PedestrianNodeCreator.AttachType.Mesh)
             return ShownSurface.Under(creator.Host, cursor, surfaces);
-        return PhysicsWorld.Of(creator.Host).Raycast(cursor.Origin, cursor.Direction, SnapUtils.Unlimited, out RayHit hit, surfaces)
+        return PhysicsWorld.Of(creator.Host).Raycast(cursor.Origin, cursor.Direction, SnapUtils.Unlimited, out var hit, surfaces)
             ? hit.Point
             : null;
     }
 
     static Vector3? AtHeight(Ray cursor, float height)
     {
-        float distance = (height - cursor.Origin.Y) / cursor.Direction.Y;
+        var distance = (height - cursor.Origin.Y) / cursor.Direction.Y;
         return float.IsFinite(distance) && distance >= 0 ? cursor.At(distance) : null;
     }
 
@@ -76,7 +76,7 @@ public static class PedestrianNodePlacing
 
     public static void ConnectWithSelected(this PedestrianNodeCreator creator, Ray cursor)
     {
-        PedestrianNode? connected = creator.SelectedNode?.HandleConnection(cursor, creator.allowConnectTrafficNode, creator.PointerRadius);
+        var connected = creator.SelectedNode?.HandleConnection(cursor, creator.allowConnectTrafficNode, creator.PointerRadius);
         if (creator.autoSelectConnectedNode && connected is not null)
             creator.SelectedNode = connected;
     }
@@ -86,7 +86,7 @@ public static class PedestrianNodePlacing
     /// <summary>Creates a node at a position on the ground, and links it according to the settings.</summary>
     public static PedestrianNode Create(this PedestrianNodeCreator creator, Vector3 position)
     {
-        PedestrianNode node =
+        var node =
             PedestrianNodeUtils.InstantiateTemplate(creator.Object.Scene, creator.pedestrianNodeTemplate, position, creator.Root);
         node.MaxPathWidth = creator.TemplatePathWidth;
         if (creator.autoSnapPosition)
@@ -109,12 +109,12 @@ public static class PedestrianNodePlacing
 
     static void SplitConnectionBelow(PedestrianNodeCreator creator, PedestrianNode node)
     {
-        Vector3 position = node.Transform.Position;
-        foreach (PedestrianNode a in creator.allPedestrianNodes)
-            foreach (PedestrianNode b in a.GetConnectedNodes())
+        var position = node.Transform.Position;
+        foreach (var a in creator.allPedestrianNodes)
+            foreach (var b in a.GetConnectedNodes())
             {
-                Vector3 toNode = position - a.Transform.Position;
-                Vector3 onwards = b.Transform.Position - position;
+                var toNode = position - a.Transform.Position;
+                var onwards = b.Transform.Position - position;
                 if (Angles.Between(toNode, onwards) <= creator.SplitAngle && Vector3.Dot(toNode, onwards) > 0
                     && creator.TryToSplitConnection(a, b, node))
                 {
@@ -129,13 +129,13 @@ public static class PedestrianNodePlacing
     public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
     {
         (PedestrianNode, PedestrianNode, Vector3)? nearest = null;
-        float least = ConnectionReach;
-        foreach (PedestrianNode a in creator.allPedestrianNodes)
-            foreach (PedestrianNode b in a.GetConnectedNodes())
+        var least = ConnectionReach;
+        foreach (var a in creator.allPedestrianNodes)
+            foreach (var b in a.GetConnectedNodes())
             {
                 if (!a.HasDoubleConnection(b) || a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode)
                     continue;
-                Vector3 point = Math3d.ProjectPointOnLineSegment(a.Transform.Position, b.Transform.Position, place);
+                var point = Math3d.ProjectPointOnLineSegment(a.Transform.Position, b.Transform.Position, place);
                 if (Vector3.Distance(point, place) >= least || point == a.Transform.Position || point == b.Transform.Position)
                     continue;
                 least = Vector3.Distance(point, place);
@@ -158,9 +158,9 @@ public static class PedestrianNodePlacing
     /// <summary>Removes links that exist in only one direction.</summary>
     public static void ClearPartialConnection(this PedestrianNodeCreator creator)
     {
-        int cleaned = 0;
-        foreach (PedestrianNode node in creator.allPedestrianNodes)
-            foreach (PedestrianNode connected in node.GetConnectedNodes().Where(node.CanConnectBeOneway))
+        var cleaned = 0;
+        foreach (var node in creator.allPedestrianNodes)
+            foreach (var connected in node.GetConnectedNodes().Where(node.CanConnectBeOneway))
             {
                 node.RemoveConnection(connected);
                 cleaned++;
@@ -173,27 +173,27 @@ public static class PedestrianNodePlacing
     /// <summary>Moves the node by whole steps of the grid, but up or down by any distance.</summary>
     public static void SetNodeNewPosition(this PedestrianNodeCreator creator, PedestrianNode node, Vector3 oldPosition, Vector3 offset)
     {
-        float step = creator.autoSnapPosition ? creator.snapValue : 0;
+        var step = creator.autoSnapPosition ? creator.snapValue : 0;
         MathUtilMethods.CustomRoundOffsetVectorValue(ref oldPosition, offset, step, includeYAxis: false);
         node.Transform.Position = oldPosition;
     }
 
     public static void MoveMultipleSelectedNodesPosition(this PedestrianNodeCreator creator, Vector3 offset)
     {
-        foreach (PedestrianNode node in creator.SelectedPedestrianNodes)
+        foreach (var node in creator.SelectedPedestrianNodes)
             creator.SetNodeNewPosition(node, node.Transform.Position, offset);
     }
 
     public static void SnapToClosestGridPoint(this PedestrianNodeCreator creator, PedestrianNode node)
     {
-        Vector3 position = node.Transform.Position;
+        var position = node.Transform.Position;
         MathUtilMethods.CustomRoundVectorValue(ref position, creator.snapValue);
         node.Transform.Position = position;
     }
 
     public static void SnapSelectedToClosestGridPoint(this PedestrianNodeCreator creator)
     {
-        foreach (PedestrianNode node in creator.GetSelected())
+        foreach (var node in creator.GetSelected())
             creator.SnapToClosestGridPoint(node);
     }
 }

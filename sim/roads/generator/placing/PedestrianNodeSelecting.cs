@@ -11,7 +11,7 @@ public static class PedestrianNodeSelecting
     /// <summary>In <see cref="PedestrianNodeCreator.SelectionMode.Single"/>, only the last node is selected.</summary>
     public static void Select(this PedestrianNodeCreator creator, IReadOnlyList<PedestrianNode> nodes)
     {
-        bool isSingle = creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single;
+        var isSingle = creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single;
         creator.SelectedNode = isSingle ? nodes.LastOrDefault() : null;
         creator.SelectedPedestrianNodes.Clear();
         if (!isSingle)
@@ -34,8 +34,8 @@ public static class PedestrianNodeSelecting
     public static bool TryToSelectNode(this PedestrianNodeCreator creator, Ray cursor)
     {
         creator.ClearTempNode();
-        IEnumerable<PedestrianNode> hits = PedestrianNodeUtils
-            .GetColliders(creator.Host, cursor, out Vector3 hitPoint, includeTrafficNode: false, creator.PointerRadius)
+        var hits = PedestrianNodeUtils
+            .GetColliders(creator.Host, cursor, out var hitPoint, includeTrafficNode: false, creator.PointerRadius)
             .Select(collider => collider.Get<PedestrianNode>())
             .OfType<PedestrianNode>();
         if (creator.selectionMode == PedestrianNodeCreator.SelectionMode.Single)
@@ -82,7 +82,7 @@ public static class PedestrianNodeSelecting
         PedestrianNode[] neighbours = [.. node.GetConnectedNodes().Where(node.HasDoubleConnection)];
         if (creator.autoRejoinLine && neighbours.Length == 2)
             neighbours[0].AddConnection(neighbours[1]);
-        bool isOfRoad = node.Object.GetInParents<RoadSegment>() is not null;
+        var isOfRoad = node.Object.GetInParents<RoadSegment>() is not null;
         creator.Remove(node);
         if (isOfRoad)
         {

@@ -9,7 +9,7 @@ public static class PedestrianRouteWidths
     /// <summary>Changes the common width, and all nodes that have it.</summary>
     public static void SaveGlobalRoutesWidth(this PedestrianNodeCreator creator)
     {
-        foreach (PedestrianNode node in creator.allPedestrianNodes.Where(node => !creator.HasCustomPathWidth(node)))
+        foreach (var node in creator.allPedestrianNodes.Where(node => !creator.HasCustomPathWidth(node)))
             node.MaxPathWidth = creator.maxPathWidth;
         creator.TemplatePathWidth = creator.maxPathWidth;
     }
@@ -30,7 +30,7 @@ public static class PedestrianRouteWidths
     public static void ResetAllCustomPath(this PedestrianNodeCreator creator)
     {
         creator.UpdateCustomPedestrianNodesData();
-        foreach (PedestrianNode node in creator.customPathPedestrianNodes.ToArray())
+        foreach (var node in creator.customPathPedestrianNodes.ToArray())
             creator.ResetCustomPathNode(node);
     }
 }

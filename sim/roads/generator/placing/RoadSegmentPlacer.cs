@@ -38,11 +38,11 @@ public sealed class RoadSegmentPlacer : SceneComponent
     {
         if (RoadSegmentCreatorTemplate is not { } template)
             throw new InvalidOperationException("The placer has no template for road pieces.");
-        SceneObject piece = Object.Scene.Create(template, roadNodeParent?.Object ?? Object);
+        var piece = Object.Scene.Create(template, roadNodeParent?.Object ?? Object);
         piece.Transform.Position = position;
         if (roadSnapPosition)
             SnapObject(piece.Transform);
-        RoadSegmentCreator creator = piece.Get<RoadSegmentCreator>()!;
+        var creator = piece.Get<RoadSegmentCreator>()!;
         setUp?.Invoke(creator);
         creator.Create();
         AddRoadSegment(creator.RoadSegment);

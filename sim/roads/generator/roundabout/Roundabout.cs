@@ -174,7 +174,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     /// <summary>The direction of traffic on the ring.</summary>
     internal Vector3 GetTangent(float normalizedCircularPos)
     {
-        Vector3 direction = GetDirection(normalizedCircularPos);
+        var direction = GetDirection(normalizedCircularPos);
         return Vector3.Transform(new Vector3(-direction.Z, 0, direction.X), Transform.Rotation);
     }
 

@@ -22,19 +22,19 @@ public static class RoundaboutFromNodes
             FitRadius(roundabout, selectedNodes);
 
         TrafficNode[] nodes = [.. selectedNodes.OrderBy(node => GetAngle(roundabout, node))];
-        RoadSegmentCreator creator = roundabout.Creator;
-        bool sameWidth = nodes.All(node => node.LaneWidth == nodes[0].LaneWidth);
+        var creator = roundabout.Creator;
+        var sameWidth = nodes.All(node => node.LaneWidth == nodes[0].LaneWidth);
         if (sameWidth)
             creator.customLaneWidth = nodes[0].LaneWidth;
         roundabout.EntranceNodeCount = nodes.Length;
         roundabout.Clear();
-        for (int i = 0; i < nodes.Length; i++)
+        for (var i = 0; i < nodes.Length; i++)
         {
-            Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
-            float angle = GetAngle(roundabout, nodes[i]);
+            var entrance = roundabout.EntranceNodes[i];
+            var angle = GetAngle(roundabout, nodes[i]);
             entrance.InitialCircuralPosition = (angle < 0 ? angle + 360 : angle) / 360;
             // Merged nodes must have the same position.
-            float distance = Vector3.Distance(nodes[i].Transform.Position, roundabout.Transform.Position);
+            var distance = Vector3.Distance(nodes[i].Transform.Position, roundabout.Transform.Position);
             entrance.AdditiveOffset = roundabout.MergeNodes ? distance - roundabout.OuterRadius : 0;
             CopyRoad(creator, nodes[i], entrance);
             roundabout.SetRingPositions(i, entrance.InitialCircuralPosition);
@@ -48,17 +48,17 @@ public static class RoundaboutFromNodes
     /// <summary>The node's direction from the middle, from -180 to 180 degrees.</summary>
     static float GetAngle(Roundabout roundabout, TrafficNode node)
     {
-        Vector3 position = roundabout.Transform.ToLocal(node.Transform.Position);
+        var position = roundabout.Transform.ToLocal(node.Transform.Position);
         return Rotations.Degrees(MathF.Atan2(position.Z, position.X));
     }
 
     static void FitRadius(Roundabout roundabout, IReadOnlyList<TrafficNode> nodes)
     {
-        float distance = nodes.Min(node => Vector3.Distance(node.Transform.Position, roundabout.Transform.Position));
+        var distance = nodes.Min(node => Vector3.Distance(node.Transform.Position, roundabout.Transform.Position));
         if (MathF.Abs(roundabout.OuterRadius - distance) < 0.1f)
             return;
         roundabout.OuterRadius = distance;
-        float inner = distance - Math.Max(LeastRoadLength, roundabout.InnerLaneWidth * roundabout.InnerLaneCount);
+        var inner = distance - Math.Max(LeastRoadLength, roundabout.InnerLaneWidth * roundabout.InnerLaneCount);
         roundabout.InnerRadius = Math.Max(inner, LeastInnerRadius);
     }
 
@@ -76,9 +76,9 @@ public static class RoundaboutFromNodes
 
     static void Merge(Roundabout roundabout, TrafficNode[] nodes)
     {
-        for (int i = 0; i < nodes.Length; i++)
+        for (var i = 0; i < nodes.Length; i++)
         {
-            TrafficNode entrance = roundabout.GetEntranceNode(i)!;
+            var entrance = roundabout.GetEntranceNode(i)!;
             entrance.SetMerge(nodes[i], auto: false);
             roundabout.Creator.SetCrosswalkEnabledState(entrance, nodes[i].HasCrosswalk);
         }
@@ -91,11 +91,11 @@ public static class RoundaboutFromNodes
             return roundabout.Transform.Position;
         Matrix4x4 sum = default;
         sum.M44 = 1;
-        Vector3 target = Vector3.Zero;
-        foreach (TrafficNode node in nodes)
+        var target = Vector3.Zero;
+        foreach (var node in nodes)
         {
             // This matrix keeps only the part of a vector that lies across the road.
-            Vector3 d = node.Transform.Forward;
+            var d = node.Transform.Forward;
             var across = new Matrix4x4(
                 1 - d.X * d.X, -d.X * d.Y, -d.X * d.Z, 0,
                 -d.Y * d.X, 1 - d.Y * d.Y, -d.Y * d.Z, 0,
@@ -105,11 +105,11 @@ public static class RoundaboutFromNodes
             target += Vector3.Transform(node.Transform.Position, across);
         }
         // The centre lines of opposite roads coincide, so there is no single nearest point.
-        bool areParallel = sum.GetDeterminant() < LeastSpread * MathF.Pow(nodes.Count, 3);
-        if (!areParallel && Matrix4x4.Invert(sum, out Matrix4x4 inverse))
+        var areParallel = sum.GetDeterminant() < LeastSpread * MathF.Pow(nodes.Count, 3);
+        if (!areParallel && Matrix4x4.Invert(sum, out var inverse))
             return Vector3.Transform(target, inverse);
-        Vector3 mean = Vector3.Zero;
-        foreach (TrafficNode node in nodes)
+        var mean = Vector3.Zero;
+        foreach (var node in nodes)
             mean += node.Transform.Position / nodes.Count;
         return mean;
     }

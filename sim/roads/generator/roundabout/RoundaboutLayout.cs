@@ -5,11 +5,11 @@ public static class RoundaboutLayout
 {
     internal static void SpreadEntrances(this Roundabout roundabout)
     {
-        float half = roundabout.BaseCircularOffset * 0.5f;
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        var half = roundabout.BaseCircularOffset * 0.5f;
+        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
         {
-            Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[i];
-            float position = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
+            var entrance = roundabout.EntranceNodes[i];
+            var position = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
             entrance.InitialCircuralPosition = position >= 1 ? position - 1 : position;
             roundabout.SetRingPositions(i, entrance.InitialCircuralPosition + entrance.AdditiveCircuralPosition);
         }
@@ -18,14 +18,14 @@ public static class RoundaboutLayout
     /// <summary>Places the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
     internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float position)
     {
-        List<Roundabout.NodeData> ring = roundabout.InnerNodes;
+        var ring = roundabout.InnerNodes;
         if (roundabout.Type == Roundabout.RoundaboutType.SingleInnerNode)
         {
             ring[entranceIndex].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.StepOffset / 2);
             return;
         }
-        int after = entranceIndex * 2;
-        int before = (after - 1 + ring.Count) % ring.Count;
+        var after = entranceIndex * 2;
+        var before = (after - 1 + ring.Count) % ring.Count;
         ring[after].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.InnerBaseOffset);
         ring[before].InitialCircuralPosition = Roundabout.Clamp(position - roundabout.InnerBaseOffset);
     }
@@ -35,13 +35,13 @@ public static class RoundaboutLayout
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
             return;
-        int count = roundabout.InnerNodes.Count;
-        int second = (entranceIndex * 2 - 1 + count) % count;
-        Roundabout.NodeData node2 = roundabout.InnerNodes[second];
-        Roundabout.NodeData node1 = roundabout.InnerNodes[(second - 1 + count) % count];
-        float start = node1.InitialCircuralPosition;
-        float end = node2.InitialCircuralPosition;
-        bool haveSwapped = end < start && start - end < 0.4f;
+        var count = roundabout.InnerNodes.Count;
+        var second = (entranceIndex * 2 - 1 + count) % count;
+        var node2 = roundabout.InnerNodes[second];
+        var node1 = roundabout.InnerNodes[(second - 1 + count) % count];
+        var start = node1.InitialCircuralPosition;
+        var end = node2.InitialCircuralPosition;
+        var haveSwapped = end < start && start - end < 0.4f;
         if (end < start && !haveSwapped)
             end += 1;
         if (!haveSwapped && (end - start) * roundabout.CircleLength >= roundabout.MinArcLength)
@@ -55,7 +55,7 @@ public static class RoundaboutLayout
     {
         if (index < 0 || index >= roundabout.EntranceNodes.Count)
             return;
-        Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[index];
+        var entrance = roundabout.EntranceNodes[index];
         entrance.InitialCircuralPosition = newNormalizedPos;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
         if (roundabout.MoveInnerNodes)
@@ -81,18 +81,18 @@ public static class RoundaboutLayout
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
             return;
-        for (int i = 0; i < roundabout.InnerNodes.Count; i++)
+        for (var i = 0; i < roundabout.InnerNodes.Count; i++)
         {
-            Roundabout.NodeData node = roundabout.InnerNodes[i];
+            var node = roundabout.InnerNodes[i];
             node.InitialCircuralPosition = Roundabout.Clamp(node.InitialCircuralPosition + (i % 2 == 0 ? delta : -delta));
         }
     }
 
     public static void ClearOffsets(this Roundabout roundabout)
     {
-        foreach (Roundabout.NodeData node in roundabout.InnerNodes)
+        foreach (var node in roundabout.InnerNodes)
             node.AdditiveCircuralPosition = 0;
-        foreach (Roundabout.EntranceNodeData entrance in roundabout.EntranceNodes)
+        foreach (var entrance in roundabout.EntranceNodes)
         {
             entrance.AdditiveCircuralPosition = 0;
             entrance.AdditiveOffset = 0;

@@ -4,15 +4,15 @@ public static class RoundaboutNodes
 {
     internal static void BuildNodesAndPaths(this Roundabout roundabout)
     {
-        RoadSegmentCreator creator = roundabout.Creator;
+        var creator = roundabout.Creator;
         creator.ClearAutoPaths();
         creator.Crosswalks.customCrossWalk = true;
         creator.trafficLightCrossroad?.Initialize(creator.createdTrafficNodes);
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
             roundabout.JoinCloseRingNodes(i);
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
             PlaceEntrance(roundabout, i);
-        for (int i = 0; i < roundabout.InnerNodeCount; i++)
+        for (var i = 0; i < roundabout.InnerNodeCount; i++)
             PlaceRingNode(roundabout, i);
         roundabout.CreatePaths();
         creator.UpdateCrosswalk(includeConnection: true);
@@ -21,9 +21,9 @@ public static class RoundaboutNodes
 
     static void PlaceEntrance(Roundabout roundabout, int index)
     {
-        RoadSegmentCreator creator = roundabout.Creator;
-        Roundabout.EntranceNodeData entrance = roundabout.EntranceNodes[index];
-        TrafficNode node = roundabout.GetEntranceNode(index)!;
+        var creator = roundabout.Creator;
+        var entrance = roundabout.EntranceNodes[index];
+        var node = roundabout.GetEntranceNode(index)!;
         node.Transform.Position = roundabout.GetWorldCircularPosition(
             roundabout.OuterRadius + entrance.AdditiveOffset,
             entrance.CircularPosition);
@@ -42,8 +42,8 @@ public static class RoundaboutNodes
 
     static void PlaceRingNode(Roundabout roundabout, int index)
     {
-        TrafficNode node = roundabout.GetRingNode(index)!;
-        float position = roundabout.InnerNodes[index].CircularPosition;
+        var node = roundabout.GetRingNode(index)!;
+        var position = roundabout.InnerNodes[index].CircularPosition;
         node.Transform.Place(
             roundabout.GetWorldCircularPosition(roundabout.InnerRadius, position),
             Rotations.Look(-roundabout.GetTangent(position)));
@@ -59,7 +59,7 @@ public static class RoundaboutNodes
 
     static void SetCrosswalkLights(Roundabout roundabout)
     {
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
             roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk?.SetLight(
                 roundabout.Creator.trafficLightCrossroad?.GetTrafficLightHandler(1 - i % 2));
     }

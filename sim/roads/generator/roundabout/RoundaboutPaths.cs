@@ -9,16 +9,16 @@ public static class RoundaboutPaths
     internal static void CreatePaths(this Roundabout roundabout)
     {
         List<TrafficNode> unneededNodes = [];
-        for (int i = 0; i < roundabout.EntranceNodeCount; i++)
+        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
         {
-            int firstIndex = i * roundabout.CircleInnerNodeCount;
-            TrafficNode entrance = roundabout.GetEntranceNode(i)!;
-            TrafficNode before = roundabout.GetRingNode((firstIndex - 1 + roundabout.InnerNodeCount) % roundabout.InnerNodeCount)!;
-            TrafficNode after = roundabout.GetRingNode(firstIndex)!;
+            var firstIndex = i * roundabout.CircleInnerNodeCount;
+            var entrance = roundabout.GetEntranceNode(i)!;
+            var before = roundabout.GetRingNode((firstIndex - 1 + roundabout.InnerNodeCount) % roundabout.InnerNodeCount)!;
+            var after = roundabout.GetRingNode(firstIndex)!;
             if (roundabout.Type == Roundabout.RoundaboutType.DoubleInnerNodes)
             {
-                TrafficNode next = roundabout.GetRingNode(firstIndex + 1)!;
-                float apart = roundabout.InnerNodes[firstIndex].InitialCircuralPosition
+                var next = roundabout.GetRingNode(firstIndex + 1)!;
+                var apart = roundabout.InnerNodes[firstIndex].InitialCircuralPosition
                     - roundabout.InnerNodes[firstIndex + 1].InitialCircuralPosition;
                 if (MathF.Abs(apart) * roundabout.CircleLength < SamePlace)
                 {
@@ -48,11 +48,11 @@ public static class RoundaboutPaths
 
     static void Join(Roundabout roundabout, TrafficNode source, TrafficNode target, int side, Action<Path> set)
     {
-        for (int i = 0; i < Math.Max(source.LaneCount, target.LaneCount); i++)
+        for (var i = 0; i < Math.Max(source.LaneCount, target.LaneCount); i++)
         {
-            int sourceLane = Math.Min(i, source.LaneCount - 1);
-            int targetLane = Math.Min(i, target.LaneCount - 1);
-            Path path = roundabout.Creator.CreatePath(
+            var sourceLane = Math.Min(i, source.LaneCount - 1);
+            var targetLane = Math.Min(i, target.LaneCount - 1);
+            var path = roundabout.Creator.CreatePath(
                 PathDirectionType.Right,
                 source,
                 target,
@@ -77,7 +77,7 @@ public static class RoundaboutPaths
             return;
         if (Follows(first.Position - start.Position, startDirection) && Follows(end.Position - second.Position, endDirection))
             return;
-        float handle = Vector3.Distance(start.Position, end.Position) / 3;
+        var handle = Vector3.Distance(start.Position, end.Position) / 3;
         first.Position = start.Position + startDirection * handle;
         second.Position = end.Position - endDirection * handle;
         path.CreatePath();
@@ -87,9 +87,9 @@ public static class RoundaboutPaths
 
     static void AddArc(Roundabout roundabout, TrafficNode source, TrafficNode target)
     {
-        for (int lane = 0; lane < roundabout.InnerLaneCount; lane++)
+        for (var lane = 0; lane < roundabout.InnerLaneCount; lane++)
         {
-            Path path = roundabout.Creator.CreateArcPath(
+            var path = roundabout.Creator.CreateArcPath(
                 source,
                 target,
                 lane,

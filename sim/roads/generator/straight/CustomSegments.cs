@@ -46,8 +46,8 @@ public static class CustomSegments
         trafficNode.IterateAllPaths(
             path => path.IterateNodes(point => inner.Add((point, point.Position)), skipEdges: true),
             includeExternal: true);
-        Vector3 offset = position - trafficNode.Transform.Position;
-        Quaternion turn = rotation * Quaternion.Inverse(trafficNode.Transform.Rotation);
+        var offset = position - trafficNode.Transform.Position;
+        var turn = rotation * Quaternion.Inverse(trafficNode.Transform.Rotation);
         trafficNode.Transform.Place(position, rotation);
         foreach (var (point, place) in inner)
             point.Position = place;
@@ -91,7 +91,7 @@ public static class CustomSegments
             return;
         TrafficNode[] neighbours =
             [.. creator.createdTrafficNodes.Select(end => end.TryToGetConnectedExternalNode()).OfType<TrafficNode>()];
-        foreach (TrafficNode end in (TrafficNode[])[.. creator.createdTrafficNodes, .. neighbours])
+        foreach (var end in (TrafficNode[])[.. creator.createdTrafficNodes, .. neighbours])
         {
             end.Separate();
             end.ResetNode();

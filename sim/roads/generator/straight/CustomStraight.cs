@@ -9,7 +9,7 @@ public static class CustomStraight
     /// <summary>Creates the middle line from the first node to the second.</summary>
     internal static void GenerateCustomTempPath(this RoadSegmentCreator creator)
     {
-        Path path = creator.AddTempPath(PathDirectionType.Forward, creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
+        var path = creator.AddTempPath(PathDirectionType.Forward, creator.createdTrafficNodes[0], creator.createdTrafficNodes[1]);
         path.Transform.SetParent(creator.TrafficNodeParent);
         path.Transform.LocalPosition = Vector3.Zero;
         path.Transform.LocalRotation = Quaternion.Identity;
@@ -23,12 +23,12 @@ public static class CustomStraight
     {
         if (!creator.IsCustomStraight)
             throw new InvalidOperationException("SetLine can be used for CustomStraightRoad only");
-        Path path = creator.GetTempPath(0)!;
+        var path = creator.GetTempPath(0)!;
         while (path.Nodes.Count < points.Count)
             path.AddNode();
         while (path.Nodes.Count > Math.Max(points.Count, 2))
             path.RemoveNodeAt(path.Nodes.Count - 1, autoRecreatePath: false);
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
             path.Nodes[i].Position = points[i];
         creator.createdTrafficNodes[0].Transform.Place(points[0], Rotations.Look((points[0] - points[1]).Flat()));
         creator.createdTrafficNodes[1].Transform.Place(points[^1], Rotations.Look((points[^1] - points[^2]).Flat()));
@@ -43,8 +43,8 @@ public static class CustomStraight
             Log.Info("Temp Custom Path not found.");
             return;
         }
-        Transform start = creator.createdTrafficNodes[0].Transform;
-        Transform end = creator.createdTrafficNodes[1].Transform;
+        var start = creator.createdTrafficNodes[0].Transform;
+        var end = creator.createdTrafficNodes[1].Transform;
         path.Nodes[0].Place(start.Position, Rotations.Look(-start.Forward));
         path.Nodes[^1].Place(end.Position, Rotations.Look(end.Forward));
         path.CreatePath(recreatePath);
@@ -61,7 +61,7 @@ public static class CustomStraight
     {
         creator.GetTempPath(0)!.CreatePath();
         creator.IterateAllNodes(node => creator.SetTrafficNodeSettings(node.TempCreatorLocalIndex, node, changePositionAndRotation: false));
-        bool hasOwnCounts = !creator.oneWay && creator.laneCountType == LaneCountType.Custom;
+        var hasOwnCounts = !creator.oneWay && creator.laneCountType == LaneCountType.Custom;
         SetLaneCounts(creator.createdTrafficNodes[0], creator.laneCount, creator.backwardLaneCount, hasOwnCounts);
         SetLaneCounts(
             creator.createdTrafficNodes[1],
@@ -104,13 +104,13 @@ public static class CustomStraight
     /// </summary>
     public static void SetOffsetLanes(this RoadSegmentCreator creator, int localIndex) => creator.IterateAllNodes(node =>
     {
-        for (int lane = 0; lane < node.Lanes.Count; lane++)
+        for (var lane = 0; lane < node.Lanes.Count; lane++)
         {
-            List<Vector3> line = GetLaneLine(creator, node, lane);
-            int moved = node == creator.createdTrafficNodes[0] ? localIndex : line.Count - 1 - localIndex;
-            foreach (Path path in node.Lanes[lane].paths)
+            var line = GetLaneLine(creator, node, lane);
+            var moved = node == creator.createdTrafficNodes[0] ? localIndex : line.Count - 1 - localIndex;
+            foreach (var path in node.Lanes[lane].paths)
             {
-                for (int i = 0; i < line.Count; i++)
+                for (var i = 0; i < line.Count; i++)
                     if (localIndex == -1 || Math.Abs(i - moved) < 2)
                         path.Nodes[i].Position = line[i];
                 path.CreatePath();
@@ -125,17 +125,17 @@ public static class CustomStraight
 
     static void CreateLanes(RoadSegmentCreator creator, TrafficNode node)
     {
-        TrafficNode end = creator.createdTrafficNodes[node == creator.createdTrafficNodes[0] ? 1 : 0];
+        var end = creator.createdTrafficNodes[node == creator.createdTrafficNodes[0] ? 1 : 0];
         List<LaneArray> lanes = [];
-        for (int lane = 0; lane < node.LaneCount; lane++)
+        for (var lane = 0; lane < node.LaneCount; lane++)
         {
-            Path path = creator.CreateEmptyPath(node, $"Path_{lane}");
+            var path = creator.CreateEmptyPath(node, $"Path_{lane}");
             path.ConnectedTrafficNode = end;
             path.ConnectedLaneIndex = lane;
             path.PathCurveType = PathCurveType.StraightLine;
             path.PathSpeedLimit = creator.Paths.straightRoadPathSpeedLimit;
             path.WayPointsCountPerCurve = creator.Paths.wayPointStraightRoadCount;
-            foreach (Vector3 point in GetLaneLine(creator, node, lane))
+            foreach (var point in GetLaneLine(creator, node, lane))
                 path.AddNode(point);
             path.CreatePath(createNewWaypoints: true);
             lanes.Add(new LaneArray { paths = [path] });
@@ -146,9 +146,9 @@ public static class CustomStraight
     /// <summary>The points of a lane in driving order.</summary>
     static List<Vector3> GetLaneLine(RoadSegmentCreator creator, TrafficNode node, int lane)
     {
-        bool isReverse = node != creator.createdTrafficNodes[0];
-        float toTheRight = node.GetLayout().OwnOffset(lane) * (isReverse ? 1 : -1);
-        List<Vector3> line = creator.GetLineBesideMiddle(toTheRight);
+        var isReverse = node != creator.createdTrafficNodes[0];
+        var toTheRight = node.GetLayout().OwnOffset(lane) * (isReverse ? 1 : -1);
+        var line = creator.GetLineBesideMiddle(toTheRight);
         if (isReverse)
             line.Reverse();
         return line;
@@ -160,20 +160,20 @@ public static class CustomStraight
     /// </summary>
     internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
     {
-        Vector3[] middle = creator.GetTempPath(0)!.WaypointPositionArray;
+        var middle = creator.GetTempPath(0)!.WaypointPositionArray;
         List<Vector3> line = [];
-        for (int i = 0; i < middle.Length; i++)
+        for (var i = 0; i < middle.Length; i++)
         {
-            Vector3 before = i == 0 ? -creator.createdTrafficNodes[0].Transform.Forward : (middle[i] - middle[i - 1]).Normalized();
-            Vector3 after = i == middle.Length - 1
+            var before = i == 0 ? -creator.createdTrafficNodes[0].Transform.Forward : (middle[i] - middle[i - 1]).Normalized();
+            var after = i == middle.Length - 1
                 ? creator.createdTrafficNodes[1].Transform.Forward
                 : (middle[i + 1] - middle[i]).Normalized();
             if (i == 0)
                 after = before;
             if (i == middle.Length - 1)
                 before = after;
-            Vector3 along = (before + after).Normalized();
-            float bend = Math.Max(Vector3.Dot(along, after), SharpestBend);
+            var along = (before + after).Normalized();
+            var bend = Math.Max(Vector3.Dot(along, after), SharpestBend);
             line.Add(middle[i] + along.RightOnGround() * (toTheRight / bend));
         }
         return line;

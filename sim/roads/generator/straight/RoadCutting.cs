@@ -27,11 +27,11 @@ public static class RoadCutting
 
     static void Cut(RoadSegmentCreator creator, float distance, bool atEnd)
     {
-        Path middle = creator.GetTempPath(0)!;
+        var middle = creator.GetTempPath(0)!;
         List<Vector3> points = [.. middle.Nodes.Select(node => node.Position)];
-        RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 position, out Quaternion rotation, out int cutCount);
+        RoadSceneUtils.CutLine(points, atEnd, distance, out var position, out var rotation, out var cutCount);
         creator.createdTrafficNodes[atEnd ? 1 : 0].Transform.Place(position, rotation);
-        for (int i = 0; i < cutCount; i++)
+        for (var i = 0; i < cutCount; i++)
             middle.RemoveNodeAt(atEnd ? middle.Nodes.Count - 1 : 0, autoRecreatePath: false);
         middle.Nodes[atEnd ? ^1 : 0].Position = position;
     }
@@ -41,11 +41,11 @@ public static class RoadCutting
     {
         if (creator.GetTempPath(0) is not { } middle)
             return;
-        Transform start = creator.createdTrafficNodes[0].Transform;
-        Transform end = creator.createdTrafficNodes[1].Transform;
-        bool atEnd = Vector3.Distance(position, end.Position) < Vector3.Distance(position, start.Position);
-        Transform moved = atEnd ? end : start;
-        Vector3 bend = moved.Position;
+        var start = creator.createdTrafficNodes[0].Transform;
+        var end = creator.createdTrafficNodes[1].Transform;
+        var atEnd = Vector3.Distance(position, end.Position) < Vector3.Distance(position, start.Position);
+        var moved = atEnd ? end : start;
+        var bend = moved.Position;
         moved.Place(position, Rotations.Look((position - bend).Flat()));
         if (atEnd)
             middle.AddNode(position);

@@ -34,16 +34,16 @@ public static class RoadSplitting
             return parts;
         var crossings = intersectedSegmentsData.OrderBy(crossing => middle.GetTargetWaypointIndexByPoint(crossing.Point))
             .ThenBy(crossing => Vector3.Distance(crossing.Point, middle.StartPosition)).ToArray();
-        Vector3 start = creator.createdTrafficNodes[0].Transform.Position;
-        Vector3 end = creator.createdTrafficNodes[1].Transform.Position;
-        for (int i = 0; i <= crossings.Length; i++)
+        var start = creator.createdTrafficNodes[0].Transform.Position;
+        var end = creator.createdTrafficNodes[1].Transform.Position;
+        for (var i = 0; i <= crossings.Length; i++)
         {
-            Vector3 from = i == 0 ? start : crossings[i - 1].Point;
-            Vector3 to = i == crossings.Length ? end : crossings[i].Point;
+            var from = i == 0 ? start : crossings[i - 1].Point;
+            var to = i == crossings.Length ? end : crossings[i].Point;
             if (Vector3.Distance(from, to) < NodePrecision)
                 continue;
-            float startCut = i == 0 ? CutAtRoadEnd(crossings[0], start) : GetCutDistance(crossings[i - 1].Segment, cutOffset);
-            float endCut = i == crossings.Length ? CutAtRoadEnd(crossings[^1], end) : GetCutDistance(crossings[i].Segment, cutOffset);
+            var startCut = i == 0 ? CutAtRoadEnd(crossings[0], start) : GetCutDistance(crossings[i - 1].Segment, cutOffset);
+            var endCut = i == crossings.Length ? CutAtRoadEnd(crossings[^1], end) : GetCutDistance(crossings[i].Segment, cutOffset);
             if (CreatePart(creator, from, to, startCut, endCut) is not { } part)
                 continue;
             parts.Add(part);
@@ -58,17 +58,17 @@ public static class RoadSplitting
     /// <summary>Includes the width of the crossing road, with two lanes at least.</summary>
     public static float GetCutDistance(RoadSegmentCreator intersectedSegment, float cutOffset)
     {
-        TrafficNode node = intersectedSegment.createdTrafficNodes[0];
+        var node = intersectedSegment.createdTrafficNodes[0];
         return Math.Max(node.TotalLaneCount, 2) * node.LaneWidth + cutOffset;
     }
 
     /// <summary>Null if the cuts would leave nothing.</summary>
     static RoadSegmentCreator? CreatePart(RoadSegmentCreator creator, Vector3 from, Vector3 to, float startCut, float endCut)
     {
-        List<Vector3> line = GetLineBetween(creator.GetTempPath(0)!, from, to);
+        var line = GetLineBetween(creator.GetTempPath(0)!, from, to);
         if (RoadUtils.GetLineLength(line) <= startCut + endCut)
             return null;
-        RoadSegmentCreator part = CreateCopy(creator);
+        var part = CreateCopy(creator);
         part.Create(RoadSegmentType.CustomStraightRoad);
         part.SetLine(line);
         KeepEnd(0, from);
@@ -79,7 +79,7 @@ public static class RoadSplitting
         // Where the original road ends, the part must still face the neighbour.
         void KeepEnd(int index, Vector3 position)
         {
-            Transform roadEnd = creator.createdTrafficNodes[index].Transform;
+            var roadEnd = creator.createdTrafficNodes[index].Transform;
             if (position == roadEnd.Position)
                 part.createdTrafficNodes[index].Transform.Rotation = roadEnd.Rotation;
         }
@@ -88,9 +88,9 @@ public static class RoadSplitting
     /// <summary>Creates a new creator with the settings of a custom straight road.</summary>
     static RoadSegmentCreator CreateCopy(RoadSegmentCreator creator)
     {
-        SharedLightStateContainer lights = creator.trafficLightCrossroad?.SharedStateContainer ?? new();
-        Template template = RoadSegmentTemplate.Create(creator.roadSegmentCreatorConfig, lights);
-        RoadSegmentCreator copy = creator.Object.Scene.Create(template, creator.Transform.Parent?.Object).Get<RoadSegmentCreator>()!;
+        var lights = creator.trafficLightCrossroad?.SharedStateContainer ?? new();
+        var template = RoadSegmentTemplate.Create(creator.roadSegmentCreatorConfig, lights);
+        var copy = creator.Object.Scene.Create(template, creator.Transform.Parent?.Object).Get<RoadSegmentCreator>()!;
         copy.Transform.Place(creator.Transform.Position, creator.Transform.Rotation);
         foreach (var setting in plainSettings)
             setting.SetValue(copy, setting.GetValue(creator));
@@ -101,12 +101,12 @@ public static class RoadSplitting
 
     static List<Vector3> GetLineBetween(Path middle, Vector3 from, Vector3 to)
     {
-        PathHelper.GetAttachPoint(middle, from, out int first);
-        PathHelper.GetAttachPoint(middle, to, out int last);
+        PathHelper.GetAttachPoint(middle, from, out var first);
+        PathHelper.GetAttachPoint(middle, to, out var last);
         List<Vector3> line = [from];
-        for (int i = first + 1; i <= last; i++)
+        for (var i = first + 1; i <= last; i++)
         {
-            Vector3 point = middle.WayPoints[i].Transform.Position;
+            var point = middle.WayPoints[i].Transform.Position;
             if (Vector3.Distance(point, line[^1]) > NodePrecision && Vector3.Distance(point, to) > NodePrecision)
                 line.Add(point);
         }

@@ -4,8 +4,8 @@ public static class RoadStripping
 {
     public static int StripNodes(this RoadSegmentCreator creator, int iterations = 1)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
-        int removed = creator.StripNodes(config.MinStripAngle, config.MinStripDistance, allowCustomSegment: false, iterations);
+        var config = creator.roadSegmentCreatorConfig;
+        var removed = creator.StripNodes(config.MinStripAngle, config.MinStripDistance, allowCustomSegment: false, iterations);
         Log.Info($"Removed {removed} waypoints.");
         return removed;
     }
@@ -13,7 +13,7 @@ public static class RoadStripping
     /// <summary>Changes a new straight road as the config says.</summary>
     public static void ApplyAdditionalSettings(this RoadSegmentCreator creator)
     {
-        RoadSegmentCreatorConfig config = creator.roadSegmentCreatorConfig;
+        var config = creator.roadSegmentCreatorConfig;
         if (config.AdditionalSettings == AdditionalStraightRoadSettings.StripNodes)
             creator.StripNodes();
         if (config.AdditionalSettings == AdditionalStraightRoadSettings.GenerateSpawnNodes)
@@ -27,7 +27,7 @@ public static class RoadStripping
         bool allowCustomSegment,
         int iterations)
     {
-        int removed = 0;
+        var removed = 0;
         if (creator.IsCustomStraight && creator.GetTempPath(0) is { } middle && Strip(middle))
             creator.CreateOffsetPaths();
         if (allowCustomSegment && creator.IsCustom(includeStraight: false))
@@ -36,7 +36,7 @@ public static class RoadStripping
 
         bool Strip(Path path)
         {
-            int count = RoadUtils.StripPath(path, maxStripAngle, minStripDistance, iterations);
+            var count = RoadUtils.StripPath(path, maxStripAngle, minStripDistance, iterations);
             removed += count;
             if (count > 0)
                 path.CreatePath(createNewWaypoints: true);

@@ -5,7 +5,7 @@ public static class StraightWalkways
 {
     public static void CreateOffsetPedestrianNodes(this RoadSegmentCreator creator)
     {
-        SegmentCrosswalkSettings settings = creator.Crosswalks;
+        var settings = creator.Crosswalks;
         if (!creator.IsCustomStraight || !settings.addAlongLine || !settings.addPedestrianNodes || !creator.HasTempPath(0))
             return;
         if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start
@@ -14,8 +14,8 @@ public static class StraightWalkways
         start.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
         end.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
         // The first node looks back along the line, so its right side is the line's left side.
-        float right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;
-        float left = -start.GetOffset(creator.createdTrafficNodes[0], side: 1).X - settings.lineNodeOffset;
+        var right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;
+        var left = -start.GetOffset(creator.createdTrafficNodes[0], side: 1).X - settings.lineNodeOffset;
         Connect(creator, right, start.pedestrianNode1, end.pedestrianNode2);
         Connect(creator, left, start.pedestrianNode2, end.pedestrianNode1);
     }
@@ -24,9 +24,9 @@ public static class StraightWalkways
     {
         if (start is null || end is null)
             return;
-        PedestrianNode last = start;
-        List<Vector3> line = creator.GetLineBesideMiddle(toTheRight);
-        foreach (PedestrianNode node in PedestrianNodeUtils.CreateLine(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), line,
+        var last = start;
+        var line = creator.GetLineBesideMiddle(toTheRight);
+        foreach (var node in PedestrianNodeUtils.CreateLine(creator.Object.Scene, creator.GetPedestrianNodeTemplate(), line,
             creator.Crosswalks.nodeSpacing, skipEdges: true))
         {
             creator.RegisterCornerNode(node);

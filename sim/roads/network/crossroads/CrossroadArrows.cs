@@ -42,7 +42,7 @@ public static class CrossroadArrows
     {
         if (crossroad.GetCustomLightSettings(path) is { } known)
             return known.currentTrafficLightHandler;
-        TrafficLightHandler? related = path.SourceTrafficNode is { } node ? crossroad.GetTrafficLightHandlerContainsNode(node) : null;
+        var related = path.SourceTrafficNode is { } node ? crossroad.GetTrafficLightHandlerContainsNode(node) : null;
         related ??= crossroad.GetTrafficLightHandler(0);
         if (related is null)
         {

@@ -9,12 +9,12 @@ static class CrossroadChecks
             Warn("has no assigned TrafficNodes");
         if (!crossroad.HasLights)
             return;
-        int groups = crossroad.TrafficLightHandlers.Count;
+        var groups = crossroad.TrafficLightHandlers.Count;
         if (groups != crossroad.Object.GetInChildren<TrafficLightHandler>().Count())
             Warn("has no assigned TrafficLightHandlers");
         if (crossroad.CustomSettings)
             return;
-        int arrows = crossroad.GetCustomArrows()?.Length ?? 0;
+        var arrows = crossroad.GetCustomArrows()?.Length ?? 0;
         if (crossroad.SharedStateContainer is not { } container)
             Warn("shared container is null");
         else if (container.LightCount + arrows != groups)

@@ -36,8 +36,8 @@ public static class CrossroadLights
             Log.Info("'TrafficSegmentConfig' or 'TrafficLightHandler' template not found!");
             return null;
         }
-        Transform parent = crossroad.TrafficLightHandlerParent ?? crossroad.Transform;
-        TrafficLightHandler handler = crossroad.Object.Scene.Create(template, parent.Object).Get<TrafficLightHandler>()!;
+        var parent = crossroad.TrafficLightHandlerParent ?? crossroad.Transform;
+        var handler = crossroad.Object.Scene.Create(template, parent.Object).Get<TrafficLightHandler>()!;
         handler.Object.Name = $"{template.Name}{lightIndex}";
         handler.RelatedLightIndex = lightIndex;
         handler.TrafficLightCrossroad = crossroad;
@@ -63,7 +63,7 @@ public static class CrossroadLights
 
     public static void ClearHandlers(this TrafficLightCrossroad crossroad)
     {
-        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+        foreach (var handler in crossroad.GetHandlers())
             handler.Clear();
     }
 
@@ -71,7 +71,7 @@ public static class CrossroadLights
 
     public static void ClearLights(this TrafficLightCrossroad crossroad, bool includeCustom)
     {
-        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+        foreach (var handler in crossroad.GetHandlers())
         {
             handler.childLights.Clear();
             if (includeCustom)
@@ -81,7 +81,7 @@ public static class CrossroadLights
 
     public static void ClearNullLights(this TrafficLightCrossroad crossroad)
     {
-        foreach (TrafficLightHandler handler in crossroad.GetHandlers())
+        foreach (var handler in crossroad.GetHandlers())
             handler.ClearNullLights();
     }
 
@@ -123,13 +123,13 @@ public static class CrossroadLights
     {
         if (!syncHandlers)
             return;
-        for (int i = 0; i < container.LightCount; i++)
+        for (var i = 0; i < container.LightCount; i++)
             if (crossroad.GetTrafficLightHandler(i) is null)
                 crossroad.CreateCustomTrafficLightHandler(i);
         foreach (var (index, handler) in crossroad.TrafficLightHandlers)
             if (handler.Exists())
                 handler.Object.SetActive(index < container.LightCount || crossroad.IsArrowLight(handler));
-        foreach (TrafficNode node in crossroad.TrafficNodes)
+        foreach (var node in crossroad.TrafficNodes)
             crossroad.InitializeTrafficNodeCrosswalk(node);
     }
 
@@ -148,7 +148,7 @@ public static class CrossroadLights
             Log.Info($"TrafficLightHandler Index {sourceDataIndex} not found");
             return false;
         }
-        float offset = source.GetTotalLightCycleTime() * 0.5f + customTimeOffset;
+        var offset = source.GetTotalLightCycleTime() * 0.5f + customTimeOffset;
         if (TrafficLightTimingUtils.GetLightStatesWithTimeOffset(source.LightStates, offset) is not { Count: > 0 } rotated)
         {
             Log.Info($"TrafficLightHandler Index {sourceDataIndex} looped states not found");
@@ -163,7 +163,7 @@ public static class CrossroadLights
     {
         if (crossroad.SharedStateContainer is not { } container)
             return;
-        for (int i = 0; i < container.LightCount; i++)
+        for (var i = 0; i < container.LightCount; i++)
         {
             if (crossroad.GetTrafficLightHandler(i) is { } handler)
                 handler.lightStates = [.. container.GetStates(i)!];

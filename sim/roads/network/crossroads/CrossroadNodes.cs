@@ -36,7 +36,7 @@ public static class CrossroadNodes
                 $"TrafficLightCrossroad. Failed to add light to traffic node '{node.Object.Name}'. Light handler with {lightIndex} doesn't exist");
             return false;
         }
-        TrafficLightHandler? current = crossroad.GetTrafficLightHandlerContainsNode(node);
+        var current = crossroad.GetTrafficLightHandlerContainsNode(node);
         if (current == handler)
             return false;
         current?.TryToRemoveNode(node);
@@ -63,7 +63,7 @@ public static class CrossroadNodes
 
     public static bool RemoveLight(this TrafficLightCrossroad crossroad, PedestrianNode node)
     {
-        bool had = node.RelatedTrafficLightHandler is not null;
+        var had = node.RelatedTrafficLightHandler is not null;
         node.RelatedTrafficLightHandler = null;
         return had;
     }
@@ -77,7 +77,7 @@ public static class CrossroadNodes
         if (node.TrafficNodeCrosswalk is not { IsDestroyed: false } crosswalk)
             return;
         TrafficLightHandler[] handlers = [.. crossroad.GetHandlers().Where(handler => !crossroad.IsArrowLight(handler))];
-        TrafficLightHandler? chosen = handlers.Count(handler => handler.Object.IsActive) > 2
+        var chosen = handlers.Count(handler => handler.Object.IsActive) > 2
             ? handlers.MaxBy(handler => handler.RelatedLightIndex)
             : handlers.FirstOrDefault(handler => handler != node.TrafficLightHandler);
         crosswalk.pedestrianNode1?.RelatedTrafficLightHandler = chosen;

@@ -22,11 +22,11 @@ public static class OwnCycles
     public static TrafficLightHandler? AddPhase(this TrafficLightCrossroad crossroad)
     {
         crossroad.UseOwnCycles();
-        float start = crossroad.GetMaxTotalCycleTime();
-        TrafficLightHandler[] others = crossroad.GetPhases();
+        var start = crossroad.GetMaxTotalCycleTime();
+        var others = crossroad.GetPhases();
         if (crossroad.CreateCustomTrafficLightHandler(crossroad.GetNextLightIndex()) is not { } added)
             return null;
-        foreach (TrafficLightHandler other in others)
+        foreach (var other in others)
             WaitAtEnd(other.lightStates, GreenOfNewPhase + YellowOfNewPhase + RedAfterNewPhase);
         added.lightStates =
         [
@@ -39,7 +39,7 @@ public static class OwnCycles
     /// <summary>Adds red at the end of the cycle, but before the step that announces green.</summary>
     static void WaitAtEnd(List<LightStateInfo> cycle, float duration)
     {
-        int end = cycle is [.., { LightState: LightState.RedYellow }] ? cycle.Count - 1 : cycle.Count;
+        var end = cycle is [.., { LightState: LightState.RedYellow }] ? cycle.Count - 1 : cycle.Count;
         if (end > 0 && cycle[end - 1].LightState == LightState.Red)
             cycle[end - 1] = cycle[end - 1] with { Duration = cycle[end - 1].Duration + duration };
         else
@@ -49,7 +49,7 @@ public static class OwnCycles
     /// <summary>The phase's nodes return to the group of their road.</summary>
     public static void RemovePhase(this TrafficLightCrossroad crossroad, TrafficLightHandler phase)
     {
-        foreach (TrafficNode node in phase.TrafficNodes.ToArray())
+        foreach (var node in phase.TrafficNodes.ToArray())
             crossroad.AddLight(node, crossroad.FindGroupOfRoad(node));
         crossroad.TryToRemoveTrafficLightHandler(phase, destroy: true);
     }
@@ -64,7 +64,7 @@ public static class OwnCycles
         TrafficNode? other = crossroad.TrafficNodes.Find(other => other != node && other.TrafficLightHandler is { RelatedLightIndex: < 2 });
         if (other is null)
             return node.GetUsualLightIndex();
-        int group = other.TrafficLightHandler!.RelatedLightIndex;
+        var group = other.TrafficLightHandler!.RelatedLightIndex;
         return MathF.Abs(Vector3.Dot(node.Transform.Forward, other.Transform.Forward)) > alongRoad ? group : 1 - group;
     }
 

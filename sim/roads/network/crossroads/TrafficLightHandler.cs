@@ -112,8 +112,8 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     public void FindChildLights()
     {
         childLights.Clear();
-        foreach (Transform? parent in (ReadOnlySpan<Transform?>)[TrafficLightsParents, PedestrianLightsParents])
-            foreach (TrafficLightObject post in parent?.Object.GetInChildren<TrafficLightObject>() ?? [])
+        foreach (var parent in (ReadOnlySpan<Transform?>)[TrafficLightsParents, PedestrianLightsParents])
+            foreach (var post in parent?.Object.GetInChildren<TrafficLightObject>() ?? [])
                 childLights.AddRange(post.GetLightFrames(RelatedLightIndex) ?? []);
     }
 

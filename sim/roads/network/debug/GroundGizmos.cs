@@ -11,14 +11,14 @@ public static class GroundGizmos
 
     public static void Line(IReadOnlyList<Vector3> points, float width, Color color)
     {
-        for (int i = 1; i < points.Count; i++)
+        for (var i = 1; i < points.Count; i++)
             Strip(points[i - 1], points[i], width, width, color);
     }
 
     public static void Strip(Vector3 from, Vector3 to, float startWidth, float endWidth, Color color)
     {
-        Vector3 side = (to - from).Normalized().RightOnGround() / 2;
-        Vector3 up = Vector3.UnitY * Lift;
+        var side = (to - from).Normalized().RightOnGround() / 2;
+        var up = Vector3.UnitY * Lift;
         DebugDraw.Face(
             from - side * startWidth + up,
             from + side * startWidth + up,
@@ -35,11 +35,11 @@ public static class GroundGizmos
 
     public static void Ring(Vector3 position, float inner, float outer, Color color)
     {
-        Vector3 middle = position + Vector3.UnitY * Lift;
-        for (int i = 0; i < Sides; i++)
+        var middle = position + Vector3.UnitY * Lift;
+        for (var i = 0; i < Sides; i++)
         {
-            Vector3 from = OnCircle(i);
-            Vector3 to = OnCircle(i + 1);
+            var from = OnCircle(i);
+            var to = OnCircle(i + 1);
             DebugDraw.Face(middle + from * inner, middle + from * outer, middle + to * outer, middle + to * inner, color);
         }
 

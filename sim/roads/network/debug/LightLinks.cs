@@ -10,22 +10,22 @@ public static class LightLinks
     public static void DrawConnections(this TrafficLightHandler handler, Vector3 middle, Color color)
     {
         middle.Y += Lift;
-        foreach (Vector3 end in GetEnds(handler))
+        foreach (var end in GetEnds(handler))
             GroundGizmos.Strip(middle, end with { Y = middle.Y }, Width, Width, color);
     }
 
     static IEnumerable<Vector3> GetEnds(TrafficLightHandler handler)
     {
-        ShowLightConnectionType shown = handler.VisibleLightConnectionType;
+        var shown = handler.VisibleLightConnectionType;
         if (shown.HasFlag(ShowLightConnectionType.Light))
-            foreach (TrafficLightFrameBase frame in handler.GetLights())
+            foreach (var frame in handler.GetLights())
                 yield return frame.Transform.Position;
         if (shown.HasFlag(ShowLightConnectionType.TrafficNode))
-            foreach (TrafficNode node in handler.TrafficNodes)
+            foreach (var node in handler.TrafficNodes)
                 yield return node.Transform.Position;
         if (shown.HasFlag(ShowLightConnectionType.PedestrianNode))
-            foreach (TrafficNode node in handler.TrafficLightCrossroad?.TrafficNodes ?? [])
-                for (int end = 0; end < 2; end++)
+            foreach (var node in handler.TrafficLightCrossroad?.TrafficNodes ?? [])
+                for (var end = 0; end < 2; end++)
                     if (node.GetCrosswalkNode(end) is { } person && person.RelatedTrafficLightHandler == handler)
                         yield return person.Transform.Position;
     }

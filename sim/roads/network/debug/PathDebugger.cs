@@ -51,10 +51,10 @@ public sealed class PathDebugger : SceneComponent
 
     void DrawPaths()
     {
-        foreach (TrafficNode trafficNode in Host.FindAll<TrafficNode>())
+        foreach (var trafficNode in Host.FindAll<TrafficNode>())
         {
-            Transform transform = trafficNode.Transform;
-            Vector3 edge = transform.Right * trafficNode.CalculatedRouteWidth;
+            var transform = trafficNode.Transform;
+            var edge = transform.Right * trafficNode.CalculatedRouteWidth;
             GroundGizmos.Strip(transform.Position - edge, transform.Position + edge, LaneWidth, LaneWidth, node);
             foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
                 DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
@@ -64,17 +64,17 @@ public sealed class PathDebugger : SceneComponent
     static void DrawLane(IReadOnlyList<Vector3> points, Color color)
     {
         GroundGizmos.Line(points, LaneWidth, color);
-        int middle = points.Count / 2;
+        var middle = points.Count / 2;
         if (middle > 0)
         {
-            Vector3 segment = points[middle] - points[middle - 1];
+            var segment = points[middle] - points[middle - 1];
             GroundGizmos.Arrow(points[middle - 1] + segment / 2, segment.Normalized(), ArrowLength, color);
         }
     }
 
     void DrawWalkways()
     {
-        foreach (PedestrianNode from in Host.FindAll<PedestrianNode>())
+        foreach (var from in Host.FindAll<PedestrianNode>())
         {
             from.IterateConnectedNodes(to =>
             {
@@ -91,8 +91,8 @@ public sealed class PathDebugger : SceneComponent
     {
         if (!entities.HasSingleton<PathGraphSystem.Singleton>())
             return;
-        PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
-        for (int path = 0; path < graph.allPaths.Count; path++)
+        var graph = entities.Singleton<PathGraphSystem.Singleton>();
+        for (var path = 0; path < graph.allPaths.Count; path++)
         {
             if (graph.Exist(path))
             {
@@ -104,11 +104,11 @@ public sealed class PathDebugger : SceneComponent
 
     static void DrawNodes(EntityManager entities)
     {
-        foreach (Entity trafficNode in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+        foreach (var trafficNode in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
         {
-            Entity light = entities.Read<TrafficNodeComponent>(trafficNode).LightEntity;
-            LightState state = entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
-            Color color = TrafficLightSceneColor.StateToColor(state);
+            var light = entities.Read<TrafficNodeComponent>(trafficNode).LightEntity;
+            var state = entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
+            var color = TrafficLightSceneColor.StateToColor(state);
             GroundGizmos.Dot(entities.Read<LocalTransform>(trafficNode).Position, 0.7f, color.A > 0 ? color : node);
         }
     }

@@ -46,7 +46,7 @@ public sealed class SceneDataViewerConfig : AssetRecord
     /// <summary>Null if the object has no such property of this type.</summary>
     static object? Read(object shown, VariableData data)
     {
-        object? value = shown.GetType().GetProperty(data.SerializedParamName, BindingFlags.Instance | BindingFlags.Public)?.GetValue(shown);
+        var value = shown.GetType().GetProperty(data.SerializedParamName, BindingFlags.Instance | BindingFlags.Public)?.GetValue(shown);
         return data.Type?.IsInstanceOfType(value) == true ? value : null;
     }
 

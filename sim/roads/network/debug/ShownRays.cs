@@ -11,7 +11,7 @@ sealed class ShownRays : SceneComponent
 
     public static void Add(Scene scene, Vector3 from, Vector3 to)
     {
-        ShownRays shown = scene.Host.FindAll<ShownRays>().FirstOrDefault(found => found.Object.Scene == scene)
+        var shown = scene.Host.FindAll<ShownRays>().FirstOrDefault(found => found.Object.Scene == scene)
             ?? scene.Create("Rays").Add<ShownRays>();
         shown.rays.Add((from, to, shown.Host.Time.Now + Seconds));
     }

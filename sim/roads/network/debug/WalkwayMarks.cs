@@ -11,12 +11,12 @@ public static class WalkwayMarks
 
     public static void DrawWalkway(PedestrianNode from, PedestrianNode to)
     {
-        PedestrianNodeCreator? creator = from.PedestrianNodeCreator;
+        var creator = from.PedestrianNodeCreator;
         if (!from.HasConnection(to) || creator is not null && !creator.ShowPath(from) && !creator.ShowPath(to))
             return;
-        Color color = ColorOf(creator, from, to);
-        Vector3 start = from.Transform.Position;
-        Vector3 end = to.Transform.Position;
+        var color = ColorOf(creator, from, to);
+        var start = from.Transform.Position;
+        var end = to.Transform.Position;
         GroundGizmos.Strip(start, end, 2 * from.MaxPathWidth, 2 * to.MaxPathWidth, color.WithAlpha(AreaAlpha));
         GroundGizmos.Strip(start, end, LinkWidth, LinkWidth, color.WithAlpha(LinkAlpha));
         if (creator is { showBorderRoutes: true })
@@ -30,11 +30,11 @@ public static class WalkwayMarks
 
     static void DrawBorders(PedestrianNodeCreator creator, PedestrianNode from, PedestrianNode to, Color color)
     {
-        Vector3 right = (to.Transform.Position - from.Transform.Position).Normalized().RightOnGround();
-        foreach (int side in (int[])[-1, 1])
+        var right = (to.Transform.Position - from.Transform.Position).Normalized().RightOnGround();
+        foreach (var side in (int[])[-1, 1])
         {
-            Vector3 start = from.Transform.Position + right * (side * WidthAt(from));
-            Vector3 end = to.Transform.Position + right * (side * WidthAt(to));
+            var start = from.Transform.Position + right * (side * WidthAt(from));
+            var end = to.Transform.Position + right * (side * WidthAt(to));
             GroundGizmos.Strip(start, end, BorderWidth, BorderWidth, color);
         }
 
@@ -45,8 +45,8 @@ public static class WalkwayMarks
     /// <summary>Draws the node itself, and what its type offers to pedestrians.</summary>
     public static void DrawKind(PedestrianNode node)
     {
-        PedestrianNodeCreator? creator = node.PedestrianNodeCreator;
-        Vector3 position = node.Transform.Position;
+        var creator = node.PedestrianNodeCreator;
+        var position = node.Transform.Position;
         if ((creator is null || creator.ShowPath(node)) && node.PedestrianNodeType != PedestrianNodeType.Sit)
             GroundGizmos.Dot(position, NodeSize, creator?.defaultRouteColor ?? defaultRoute);
         if (creator is { showTrafficNodeConnection: true } && node.ConnectedTrafficNode is { } road && road.Exists())
@@ -76,11 +76,11 @@ public static class WalkwayMarks
     {
         if (bench.Get<PedestrianNodeSeatSettings>() is not { } seats)
             return;
-        Transform transform = bench.Transform;
-        Vector3 forward = transform.Forward;
-        for (int i = 0; i < bench.Capacity; i++)
+        var transform = bench.Transform;
+        var forward = transform.Forward;
+        for (var i = 0; i < bench.Capacity; i++)
         {
-            Vector3 seat = PedestrianBenchPositionHelper.GetSeatPosition(
+            var seat = PedestrianBenchPositionHelper.GetSeatPosition(
                 i, bench.Capacity, seats.SeatOffset, transform.Position, seats.BaseOffset, transform.Rotation);
             GroundGizmos.Dot(seat, SeatSize, new Color(1, 1, 1));
             GroundGizmos.Arrow(seat + forward * (seats.EnterSeatOffset + SeatSize), forward, SeatSize, new Color(1, 1, 1));

@@ -27,7 +27,7 @@ public static class CrosswalkEnds
     /// <summary>A height of 0 keeps the current one.</summary>
     public static void SetCustomWidth(this TrafficNodeCrosswalk crosswalk, float width, float height)
     {
-        foreach (PedestrianNode end in crosswalk.GetEnds())
+        foreach (var end in crosswalk.GetEnds())
         {
             end.MaxPathWidth = width;
             if (height != 0)
@@ -43,7 +43,7 @@ public static class CrosswalkEnds
 
     public static void SetType(this TrafficNodeCrosswalk crosswalk, NodeShapeType type)
     {
-        foreach (PedestrianNode end in crosswalk.GetEnds())
+        foreach (var end in crosswalk.GetEnds())
             end.PedestrianNodeShapeType = type;
     }
 
@@ -52,7 +52,7 @@ public static class CrosswalkEnds
 
     public static void SetLight(this TrafficNodeCrosswalk crosswalk, TrafficLightHandler? lightHandler)
     {
-        foreach (PedestrianNode end in crosswalk.GetEnds())
+        foreach (var end in crosswalk.GetEnds())
             end.RelatedTrafficLightHandler = lightHandler;
     }
 

@@ -18,7 +18,7 @@ public static class CrosswalkPlacing
         {
             if (!end.Exists())
                 return;
-            Vector3 target =
+            var target =
                 trafficNode.Transform.Position + Vector3.Transform(crosswalk.GetOffset(trafficNode, side), trafficNode.Transform.Rotation);
             if (Vector3.DistanceSquared(end.Transform.Position, target) >= SamePlaceSquared)
                 end.Transform.Position = target;

@@ -72,7 +72,7 @@ public static class LaneIteration
 
     static void IteratePaths(LaneArray? lane, Action<Path> callback)
     {
-        foreach (Path path in lane?.paths ?? [])
+        foreach (var path in lane?.paths ?? [])
             if (path.Exists())
                 callback(path);
     }

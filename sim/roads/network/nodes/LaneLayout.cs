@@ -40,7 +40,7 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
     /// <summary>The lanes of both sides together, counted from the node's right, or from its left if flipped.</summary>
     public float AcrossRoad(int lane, bool flipped)
     {
-        float offset = Centred(lane, Total, LaneWidth);
+        var offset = Centred(lane, Total, LaneWidth);
         return flipped ? offset : -offset;
     }
 

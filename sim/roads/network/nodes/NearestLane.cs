@@ -12,7 +12,7 @@ struct NearestLane(Vector3 point)
 
     public void Compare(int lane, bool isExternal, Vector3 position)
     {
-        float distance = Vector3.DistanceSquared(position, point);
+        var distance = Vector3.DistanceSquared(position, point);
         if (distance >= distanceSquared)
             return;
         distanceSquared = distance;

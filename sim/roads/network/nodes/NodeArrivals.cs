@@ -12,7 +12,7 @@ public static class NodeArrivals
             return FindEverywhere(node, allowCrossroadPath);
         List<Path> found = [.. GetFromNeighbours(node).Distinct()];
         if (allowCrossroadPath && node.TrafficLightCrossroad is { } crossroad)
-            foreach (TrafficNode other in crossroad.TrafficNodes)
+            foreach (var other in crossroad.TrafficNodes)
                 if (other != node)
                     other.IterateAllPaths(path =>
                     {
@@ -36,7 +36,7 @@ public static class NodeArrivals
 
     static List<Path> FindEverywhere(TrafficNode node, bool allowCrossroadPath)
     {
-        TrafficLightCrossroad? left = allowCrossroadPath ? null : node.TrafficLightCrossroad;
+        var left = allowCrossroadPath ? null : node.TrafficLightCrossroad;
         return [.. ObjectUtils.FindObjectsOfType<Path>().Where(path =>
             path.ConnectedTrafficNode == node && path.SourceTrafficNode is { } source
             && source.Exists() && left?.TrafficNodes.Contains(source) != true)];

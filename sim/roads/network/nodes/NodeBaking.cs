@@ -6,7 +6,7 @@ public static class NodeBaking
     /// <summary>Gives ids to the lanes without one, or new ones to all lanes. Returns true if any lane got one.</summary>
     public static bool GenerateIds(this TrafficNode node, bool force = false)
     {
-        bool generated = false;
+        var generated = false;
         foreach (var (laneIndex, external, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
         {
             if (lane!.UniqueID != 0 && !force)
@@ -19,11 +19,11 @@ public static class NodeBaking
 
     internal static void Complete(this TrafficNode node)
     {
-        TrafficNodeSubNodeType subNodes = TrafficNodeSubNodeType.None;
+        var subNodes = TrafficNodeSubNodeType.None;
         foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
         {
             path.BakePathLength();
-            foreach (PathNode waypoint in path.WayPoints.Where(waypoint => waypoint.SpawnNode))
+            foreach (var waypoint in path.WayPoints.Where(waypoint => waypoint.SpawnNode))
             {
                 subNodes |= external ? TrafficNodeSubNodeType.Outer : TrafficNodeSubNodeType.Inner;
                 waypoint.GenerateId();
@@ -37,9 +37,9 @@ public static class NodeBaking
     /// <summary>Removes the stored crossings of the node's paths.</summary>
     public static void ClearIntersectionLanes(this TrafficNode node)
     {
-        foreach (List<LaneArray> lanes in (ReadOnlySpan<List<LaneArray>>)[node.Lanes, node.ExternalLanes])
-            for (int lane = 0; lane < lanes.Count; lane++)
-                for (int i = 0; i < lanes[lane].paths.Count; i++)
+        foreach (var lanes in (ReadOnlySpan<List<LaneArray>>)[node.Lanes, node.ExternalLanes])
+            for (var lane = 0; lane < lanes.Count; lane++)
+                for (var i = 0; i < lanes[lane].paths.Count; i++)
                     if (lanes[lane].paths[i] is { IsDestroyed: false } path)
                         path.InitializeInstersects([]);
                     else

@@ -28,14 +28,14 @@ public static class NodeChecks
 
     static void CheckForNullPaths(TrafficNode node, List<LaneArray> lanes, string side)
     {
-        string hint = TrafficObjectFinderMessage.GetMessage();
-        for (int i = 0; i < lanes.Count; i++)
+        var hint = TrafficObjectFinderMessage.GetMessage();
+        for (var i = 0; i < lanes.Count; i++)
         {
-            string lane =
+            var lane =
                 $"{node.GetCrossroadName()} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} {side} Lane '{i}'";
             if (lanes[i].paths.Count == 0)
                 Log.Error($"{lane} is empty{hint}");
-            for (int j = 0; j < lanes[i].paths.Count; j++)
+            for (var j = 0; j < lanes[i].paths.Count; j++)
                 if (!lanes[i].paths[j].Exists())
                     Log.Error($"{lane} Local index '{j}' is null{hint}");
         }
@@ -43,7 +43,7 @@ public static class NodeChecks
 
     static void LogNoRightLanes(TrafficNode node)
     {
-        string advice = node.TrafficNodeType == TrafficNodeType.Default
+        var advice = node.TrafficNodeType == TrafficNodeType.Default
             ? " Make sure this node has the right-hand paths, otherwise, enable 'DestroyVehicle' type if you want the car to be destroyed in a dead end."
             : "";
         Warn($"{node.GetHeader()} has empty <b>right lanes</b> (green arrow).{advice}");
@@ -60,8 +60,8 @@ public static class NodeChecks
     /// <summary>Logs empty lanes only if other lanes of the same direction have paths.</summary>
     static void LogEmptyLanes(TrafficNode node)
     {
-        bool goesIn = node.HasRightLanes && node.HasAtleastOneLane(external: false);
-        bool goesOut = node.HasLeftLanes && !node.MergeNodeMode && node.HasAtleastOneLane(external: true);
+        var goesIn = node.HasRightLanes && node.HasAtleastOneLane(external: false);
+        var goesOut = node.HasLeftLanes && !node.MergeNodeMode && node.HasAtleastOneLane(external: true);
         foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal: goesOut, checkForExist: false))
             if ((external || goesIn) && !node.LaneExist(laneIndex, external, checkForEmptyPaths: true))
                 Warn($"{node.GetHeader()} {(external ? "left" : "right")} lane '{laneIndex}' null or empty.");
@@ -69,7 +69,7 @@ public static class NodeChecks
 
     static void LogStrayPaths(TrafficNode node)
     {
-        foreach (Path path in node.Object.GetInChildren<Path>())
+        foreach (var path in node.Object.GetInChildren<Path>())
             if (node.GetLaneIndexOfPathCheckAll(path) == -1)
                 Warn($"{node.GetHeader()} found not assigned path {ObjectUtils.InstanceIdText} {path.InstanceId}"
                     + " delete this path or assign it in the Inspector in the correct lane field in the TrafficNode.");
@@ -80,8 +80,8 @@ public static class NodeChecks
     {
         if (!node.LockPathAutoCreation || !node.HasLeftLanes)
             return true;
-        bool isSound = true;
-        int count = 0;
+        var isSound = true;
+        var count = 0;
         foreach (var (path, _, external) in node.GetPaths(includeExternal: true))
         {
             if (!external)

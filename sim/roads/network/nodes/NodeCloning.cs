@@ -38,7 +38,7 @@ public static class NodeCloning
 
     public static void CloneSettings(this TrafficNode node, RoadSceneUtils.NodeSettings nodeSettings, bool includeTRS, bool inverse)
     {
-        RoadSceneUtils.BaseSettings settings = nodeSettings.Settings ?? new();
+        var settings = nodeSettings.Settings ?? new();
         node.LaneCount = settings.LaneCount;
         if (settings.HasCustomLaneCount)
         {

@@ -52,7 +52,7 @@ public static class NodeConnection
             connected.ConnectNodes(node, settings, force);
         if (node.TrafficLightCrossroad.Exists() && node.TrafficLightCrossroad == connected.TrafficLightCrossroad)
             return false;
-        bool merge = node.CanMerge(connected, settings);
+        var merge = node.CanMerge(connected, settings);
         if (settings.ConnectCrosswalks && !merge && node.CanConnectCrosswalkTo(connected))
             node.ConnectCrosswalk(connected);
         if (!node.HasLeftLanes || (node.AutoPathIsCreated && !merge && !force))
@@ -63,13 +63,13 @@ public static class NodeConnection
             node.SetMerge(connected);
             return true;
         }
-        List<LaneArray> old = node.ExternalLanes;
+        var old = node.ExternalLanes;
         node.ExternalLanes = [];
         if (node.MergeNodeMode)
             node.UseExternalPaths();
-        for (int lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
+        for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
-            Path path = node.CreateExternalPath(connected, lane, settings);
+            var path = node.CreateExternalPath(connected, lane, settings);
             if (lane < old.Count && old[lane].paths.FirstOrDefault() is { } former && former.Exists())
                 path.CopySettingsOf(former);
         }
@@ -90,10 +90,10 @@ public static class NodeConnection
     /// <summary>If the neighbour has fewer lanes, the outer paths all end on its last lane.</summary>
     static Path CreateExternalPath(this TrafficNode node, TrafficNode connected, int lane, TrafficNode.AutoConnectionSettings settings)
     {
-        SceneObject o = node.Object.Scene.Create(node.PathTemplate ?? PathHelper.GetPathTemplate(), node.Object);
+        var o = node.Object.Scene.Create(node.PathTemplate ?? PathHelper.GetPathTemplate(), node.Object);
         o.Name = $"PathExt{lane}";
-        int lastLane = Math.Max(connected.GetLaneCount(externalLanes: false) - 1, 0);
-        Path path = PathHelper.CreateConnectedStraightPath(
+        var lastLane = Math.Max(connected.GetLaneCount(externalLanes: false) - 1, 0);
+        var path = PathHelper.CreateConnectedStraightPath(
             o.Get<Path>()!,
             node,
             connected,
@@ -101,7 +101,7 @@ public static class NodeConnection
             Math.Min(lane, lastLane),
             settings.WaypointStepOffset);
         if (settings is { WaypointStepOffset: > 0, ExternalSubNodes: true })
-            for (int i = 1; i < path.WayPoints.Count - 1; i++)
+            for (var i = 1; i < path.WayPoints.Count - 1; i++)
                 path.WayPoints[i].SpawnNode = true;
         return path;
     }

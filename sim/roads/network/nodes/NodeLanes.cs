@@ -21,7 +21,7 @@ public static class NodeLanes
 
     public static bool LaneExist(this TrafficNode node, int laneIndex, bool externalDirection, bool checkForEmptyPaths)
     {
-        List<LaneArray> lanes = node.GetLaneList(externalDirection);
+        var lanes = node.GetLaneList(externalDirection);
         return laneIndex >= 0 && laneIndex < lanes.Count && (!checkForEmptyPaths || lanes[laneIndex].paths.Count > 0);
     }
 
@@ -54,7 +54,7 @@ public static class NodeLanes
 
     public static int GetLaneIndexOfPathCheckAll(this TrafficNode node, Path path)
     {
-        int inner = node.GetLaneIndexOfPath(path, externalDirection: false);
+        var inner = node.GetLaneIndexOfPath(path, externalDirection: false);
         return inner != -1 ? inner : node.GetLaneIndexOfPath(path, externalDirection: true);
     }
 
@@ -75,7 +75,7 @@ public static class NodeLanes
 
     public static Path? GetPathByLocalIndex(this TrafficNode node, int laneIndex, int localIndex, bool externalLanes)
     {
-        LaneArray? lane = node.TryToGetLaneData(laneIndex, externalLanes);
+        var lane = node.TryToGetLaneData(laneIndex, externalLanes);
         return lane is not null && localIndex >= 0 && localIndex < lane.paths.Count ? lane.paths[localIndex] : null;
     }
 

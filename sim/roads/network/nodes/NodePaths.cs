@@ -23,7 +23,7 @@ public static class NodePaths
         List<LaneArray> lanes = [.. node.GetLaneList(isExternalLane).Select(lane => new LaneArray { paths = lane.paths })];
         while (lanes.Count <= laneIndex)
             lanes.Add(new LaneArray());
-        bool added = lanes[laneIndex].paths.TryToAdd(newPath);
+        var added = lanes[laneIndex].paths.TryToAdd(newPath);
         if (isExternalLane)
         {
             node.ExternalLanes = lanes;
@@ -41,7 +41,7 @@ public static class NodePaths
 
     static void ReportWrongDirection(TrafficNode node, Path path, bool isExternalLane)
     {
-        string crossroad = node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "";
+        var crossroad = node.TrafficLightCrossroad.Exists() ? node.TrafficLightCrossroad.Object.Name : "";
         Log.Error(
             $"Trying to add '{(isExternalLane ? "ExternalLane" : "DefaultLane")}' type path '{path.Object.Name}' to an IsOneWay {node.IsOneWay} & "
             + $"IsEndOfOneWay {node.IsEndOfOneWay} TrafficNode '{node.Object.Name}' {ObjectUtils.InstanceIdText} {node.InstanceId} "
@@ -65,8 +65,8 @@ public static class NodePaths
     /// <summary>Doesn't destroy the path. If the last lane becomes empty, it is removed too.</summary>
     public static bool TryToRemovePath(this TrafficNode node, Path path)
     {
-        bool fromInner = RemovePath(node.Lanes, path);
-        bool fromExternal = RemovePath(node.ExternalLanes, path);
+        var fromInner = RemovePath(node.Lanes, path);
+        var fromExternal = RemovePath(node.ExternalLanes, path);
         return fromInner || fromExternal;
     }
 
@@ -88,12 +88,12 @@ public static class NodePaths
 
     public static int ClearPaths(List<LaneArray> lanes, bool allowClearArray)
     {
-        int count = 0;
-        foreach (LaneArray lane in lanes)
+        var count = 0;
+        foreach (var lane in lanes)
         {
             Path[] paths = [.. lane.paths.Where(path => path.Exists())];
             lane.paths.Clear();
-            foreach (Path path in paths)
+            foreach (var path in paths)
                 path.Object.DestroyNow();
             count += paths.Length;
         }

@@ -22,8 +22,8 @@ public static class NodeSearch
         TrafficNode.AutoConnectionSettings settings,
         bool flipDirection = false)
     {
-        TrafficNode? found = Look(settings.Angle);
-        for (int angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++)
+        var found = Look(settings.Angle);
+        for (var angle = -SteepestAngle; settings.MultiAngleRaycast && found is null && angle < SteepestAngle; angle++)
             found = Look(angle);
         return found;
 
@@ -38,15 +38,15 @@ public static class NodeSearch
         TrafficNode.AutoConnectionSettings settings,
         bool flipDirection)
     {
-        Vector3 ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
-        Vector3 eye = from + Vector3.UnitY * EyeHeight;
-        float length = settings.MaxConnectionLength == 0 ? AnyDistance : settings.MaxConnectionLength;
+        var ahead = node.Transform.Forward * (flipDirection ? -1 : 1);
+        var eye = from + Vector3.UnitY * EyeHeight;
+        var length = settings.MaxConnectionLength == 0 ? AnyDistance : settings.MaxConnectionLength;
         if (settings.CloseRaycast || settings.AllowMerge)
         {
             eye -= ahead * StepBack;
             length += StepBack;
         }
-        Vector3 direction = Vector3.Transform(
+        var direction = Vector3.Transform(
             ahead,
             Quaternion.CreateFromAxisAngle(node.Transform.Right, float.DegreesToRadians(settings.Angle)));
         return PhysicsWorld.Of(node.Host).FindAlong(eye, direction, length, Layers.Mask(Layers.TrafficNode))

@@ -6,7 +6,7 @@ public static class NodeSize
     /// <summary>Call this after the lanes have changed. It also moves the crosswalk to the new edges of the road.</summary>
     public static void Resize(this TrafficNode node)
     {
-        Vector3 size = node.GetColliderSize() with { X = 2 * node.CalculatedRouteWidth };
+        var size = node.GetColliderSize() with { X = 2 * node.CalculatedRouteWidth };
         if (size != node.GetColliderSize())
             node.SetColliderSize(size);
         if (node.TrafficNodeCrosswalk.Exists())

@@ -39,7 +39,7 @@ public static class TrafficNodeExtension
 
     public static Vector3 GetOneWaypoint(Vector3 position, Vector3 right, int laneCount, float laneWidth, int laneIndex, bool isEndOfOneWay)
     {
-        float offset = GetOneWaypointOffset(laneCount, laneWidth, laneIndex);
+        var offset = GetOneWaypointOffset(laneCount, laneWidth, laneIndex);
         return position + right * (isEndOfOneWay ? offset : -offset);
     }
 
@@ -48,7 +48,7 @@ public static class TrafficNodeExtension
 
     public static Vector3 GetLaneOffset(Vector3 right, float laneWidth, int laneIndex, bool rightLane, float dividerWidth)
     {
-        float offset = LaneLayout.BesideCentre(laneIndex, laneWidth, dividerWidth);
+        var offset = LaneLayout.BesideCentre(laneIndex, laneWidth, dividerWidth);
         return right * (rightLane ? -offset : offset);
     }
 
@@ -77,7 +77,7 @@ public static class TrafficNodeExtension
     /// <summary>True if cars that leave one node on the given side arrive at the other one in the direction of its lanes.</summary>
     public static bool IsCorrectDirConnection(this TrafficNode node, TrafficNode dstConnection, bool sourceRight, bool targetRight)
     {
-        Vector3 offset = dstConnection.Transform.Position - node.Transform.Position;
+        var offset = dstConnection.Transform.Position - node.Transform.Position;
         if (offset.Length() <= SamePlace)
             return false;
         return Vector3.Dot(node.GetNodeForward(sourceRight), offset) > 0

@@ -13,7 +13,7 @@ public static class TrafficNodeTemplate
             box.Size = boxSize;
             box.Center = Vector3.UnitY * boxSize.Y / 2;
         });
-        TrafficNode node = o.Add<TrafficNode>();
+        var node = o.Add<TrafficNode>();
         node.PathParent = o.Scene.Create("Paths", o).Transform;
         node.TrafficNodeCrosswalk = o.Add<TrafficNodeCrosswalk>(crosswalk =>
         {
@@ -26,7 +26,7 @@ public static class TrafficNodeTemplate
 
     static PedestrianNode CreateEnd(TrafficNode node, string name)
     {
-        PedestrianNode end = node.Object.Scene.Create(PedestrianNodeUtils.NodeTemplate, node.Object).Get<PedestrianNode>()!;
+        var end = node.Object.Scene.Create(PedestrianNodeUtils.NodeTemplate, node.Object).Get<PedestrianNode>()!;
         end.Object.Name = name;
         end.ConnectedTrafficNode = node;
         return end;

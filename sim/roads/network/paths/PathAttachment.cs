@@ -8,7 +8,7 @@ public static class PathAttachment
     {
         if (path.SourceTrafficNode is not { } source || path.nodes.Count == 0)
             return;
-        int laneIndex = source.GetLaneIndexOfPath(path, sourceExternal);
+        var laneIndex = source.GetLaneIndexOfPath(path, sourceExternal);
         path.nodes[0].Position = PathAttachHelper.GetSourceAttachPosition(path, laneIndex, sourceExternal);
         if (autoRecalcPath)
             path.CreatePath();
@@ -47,7 +47,7 @@ public static class PathAttachment
     /// <summary>Finds out on which sides of its nodes the path starts and ends.</summary>
     public static void AutoAttachToTrafficNodes(this Path path)
     {
-        bool sourceExternal = path.SourceTrafficNode?.IsExternalPath(path) ?? false;
+        var sourceExternal = path.SourceTrafficNode?.IsExternalPath(path) ?? false;
         path.AttachSourceNode(sourceExternal, autoRecalcPath: false);
         path.AttachConnectedNode(EndsOnExternalSide(path, sourceExternal), autoRecalcPath: false);
         path.CreatePath();
@@ -57,9 +57,9 @@ public static class PathAttachment
     {
         if (path is not { SourceTrafficNode: { } source, ConnectedTrafficNode: { } connected })
             return false;
-        float ahead = Vector3.Dot(source.Transform.Position - connected.Transform.Position, connected.Transform.Forward);
-        bool side = sourceExternal ? ahead < 0 : ahead > 0;
-        bool leavesCrossroad = path.TrafficLightCrossroad != connected.TrafficLightCrossroad;
+        var ahead = Vector3.Dot(source.Transform.Position - connected.Transform.Position, connected.Transform.Forward);
+        var side = sourceExternal ? ahead < 0 : ahead > 0;
+        var leavesCrossroad = path.TrafficLightCrossroad != connected.TrafficLightCrossroad;
         return leavesCrossroad ^ path.InversedSideConnection ^ side;
     }
 

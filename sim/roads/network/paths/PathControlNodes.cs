@@ -8,14 +8,14 @@ public static class PathControlNodes
 
     public static Transform AddNode(this Path path)
     {
-        Transform node = path.CreateNode();
+        var node = path.CreateNode();
         path.nodes.Add(node);
         return node;
     }
 
     public static Transform AddNode(this Path path, Vector3 position)
     {
-        Transform node = path.AddNode();
+        var node = path.AddNode();
         node.Position = position;
         return node;
     }
@@ -26,7 +26,7 @@ public static class PathControlNodes
 
     public static Transform InsertNode(this Path path, int index, bool changeSiblingIndex = false)
     {
-        Transform node = path.CreateNode();
+        var node = path.CreateNode();
         path.nodes.Insert(index, node);
         if (changeSiblingIndex)
             node.SiblingIndex = index;
@@ -47,9 +47,9 @@ public static class PathControlNodes
         out PathNode? pathNode,
         bool copyPreviousNodeSettings = false)
     {
-        bool oneToOne = path.nodes.Count == path.wayPoints.Count && path.WayPointsCountPerCurve == 2;
-        Quaternion rotation = GetDirectionAt(path, index);
-        Transform node = path.InsertNode(index, changeSiblingIndex: true);
+        var oneToOne = path.nodes.Count == path.wayPoints.Count && path.WayPointsCountPerCurve == 2;
+        var rotation = GetDirectionAt(path, index);
+        var node = path.InsertNode(index, changeSiblingIndex: true);
         node.Place(spawnPosition, rotation);
         pathNode = null;
         if (oneToOne)
@@ -67,7 +67,7 @@ public static class PathControlNodes
     /// <summary>The path's direction where a node would be inserted.</summary>
     static Quaternion GetDirectionAt(Path path, int index)
     {
-        int end = Math.Clamp(index, 1, Math.Max(1, path.nodes.Count - 1));
+        var end = Math.Clamp(index, 1, Math.Max(1, path.nodes.Count - 1));
         return end < path.nodes.Count
             ? MathUtilMethods.LookRotationSafe(path.nodes[end].Position - path.nodes[end - 1].Position)
             : Quaternion.Identity;
@@ -81,9 +81,9 @@ public static class PathControlNodes
     {
         if (path.PathCurveType != PathCurveType.StraightLine || path.wayPoints.Count < 2 || path.wayPoints.Count != path.nodes.Count)
             return null;
-        Vector3[] points = path.WaypointPositionArray;
-        Vector3 nearest = VectorExtensions.FindNearestPointOnLine(points, sourceWorldPosition);
-        for (int i = 0; i + 1 < points.Length; i++)
+        var points = path.WaypointPositionArray;
+        var nearest = VectorExtensions.FindNearestPointOnLine(points, sourceWorldPosition);
+        for (var i = 0; i + 1 < points.Length; i++)
             if (VectorExtensions.IsBetween3DSpace(points[i], points[i + 1], nearest))
                 return path.InsertNode(nearest, i + 1, copyPreviousNodeSettings: true);
         return null;
@@ -93,7 +93,7 @@ public static class PathControlNodes
     {
         if (index < 0 || index >= path.nodes.Count || path.nodes.Count <= FewestNodes)
             return;
-        bool oneToOne = path.wayPoints.Count == path.nodes.Count;
+        var oneToOne = path.wayPoints.Count == path.nodes.Count;
         Remove(path.nodes, index, node => node.Object);
         if (!autoRecreatePath)
             return;
@@ -109,7 +109,7 @@ public static class PathControlNodes
 
     static void Remove<T>(List<T> items, int index, Func<T, SceneObject> objectOf)
     {
-        T removed = items[index];
+        var removed = items[index];
         items.RemoveAt(index);
         objectOf(removed).DestroyNow();
     }
@@ -128,12 +128,12 @@ public static class PathControlNodes
     {
         if (path.PathCurveType == PathCurveType.StraightLine)
             return;
-        Vector3[] points = path.WaypointPositionArray;
+        var points = path.WaypointPositionArray;
         while (path.nodes.Count < points.Length)
             path.AddNode();
         while (path.nodes.Count > Math.Max(points.Length, FewestNodes))
             Remove(path.nodes, path.nodes.Count - 1, node => node.Object);
-        for (int i = 0; i < points.Length; i++)
+        for (var i = 0; i < points.Length; i++)
             path.nodes[i].Position = points[i];
         path.PathCurveType = PathCurveType.StraightLine;
         path.WayPointsCountPerCurve = 2;
@@ -149,8 +149,8 @@ public static class PathControlNodes
 
     public static void IterateNodes(this Path path, Action<Transform, int> action, bool skipEdges = false)
     {
-        int edge = skipEdges ? 1 : 0;
-        for (int i = edge; i < path.nodes.Count - edge; i++)
+        var edge = skipEdges ? 1 : 0;
+        for (var i = edge; i < path.nodes.Count - edge; i++)
             if (path.nodes[i].Object.Exists())
                 action(path.nodes[i], i);
     }

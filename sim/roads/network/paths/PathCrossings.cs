@@ -30,14 +30,14 @@ public static partial class PathHelper
             {
                 var a = (Start: points1[index1], End: points1[index1 + 1]);
                 var b = (Start: points2[index2], End: points2[index2 + 1]);
-                bool areFirst = index1 + index2 == 0;
+                var areFirst = index1 + index2 == 0;
 
                 // PERF: most segments are far apart, and a junction has thousands of pairs of them.
-                float reach = maxProjectDistance + Margin;
+                var reach = maxProjectDistance + Margin;
                 if (!areFirst
                     && !(Overlap(a.Start.X, a.End.X, b.Start.X, b.End.X, reach) && Overlap(a.Start.Z, a.End.Z, b.Start.Z, b.End.Z, reach)))
                     continue;
-                Vector3 crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(
+                var crossing = VectorExtensions.GetIntersectionPointCoordinates3DSpaceWithCheckIntersection(
                     a.Start,
                     a.End,
                     b.Start,
@@ -114,7 +114,7 @@ public static partial class PathHelper
 
     static bool Cross(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, out Vector3 point)
     {
-        Vector3? crossing = VectorExtensions.FindCrossing(a1, a2, b1, b2, flat: false);
+        var crossing = VectorExtensions.FindCrossing(a1, a2, b1, b2, flat: false);
         point = crossing.GetValueOrDefault();
         return crossing is not null;
     }
@@ -143,9 +143,9 @@ public static partial class PathHelper
     public static bool IsPointNearSegment(Vector3 point, Vector3 start, Vector3 end, float sqrMaxDist, out Vector3 projection)
     {
         var segment = end - start;
-        float lengthSquared = segment.X * segment.X + segment.Z * segment.Z;
+        var lengthSquared = segment.X * segment.X + segment.Z * segment.Z;
         var toPoint = point - start;
-        float along = lengthSquared < LeastLengthSquared
+        var along = lengthSquared < LeastLengthSquared
             ? 0
             : Math.Clamp((toPoint.X * segment.X + toPoint.Z * segment.Z) / lengthSquared, 0, 1);
         projection = start + segment * along;

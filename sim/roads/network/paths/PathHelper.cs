@@ -24,8 +24,8 @@ public static partial class PathHelper
         path.SourceTrafficNode = sourceTrafficNode;
         path.ConnectedTrafficNode = targetTrafficNode;
         path.ConnectedLaneIndex = connectedLaneIndex;
-        Transform start = path.AddNode();
-        Transform end = path.AddNode();
+        var start = path.AddNode();
+        var end = path.AddNode();
         if (sourceLaneIndex != -1)
         {
             sourceTrafficNode.AddPath(path, sourceLaneIndex, reparent: true, isExternalLane: true);
@@ -45,11 +45,11 @@ public static partial class PathHelper
 
     static void AddNodesBetween(Path path, Vector3 start, Vector3 end, float step)
     {
-        Vector3 direction = (end - start).Normalized();
-        int count = (int)(Vector3.Distance(start, end) / step);
-        for (int i = 1; i <= count; i++)
+        var direction = (end - start).Normalized();
+        var count = (int)(Vector3.Distance(start, end) / step);
+        for (var i = 1; i <= count; i++)
         {
-            Vector3 point = start + direction * (i * step);
+            var point = start + direction * (i * step);
             if (i == count && Vector3.Distance(point, end) < step / 2)
                 break;
             path.InsertNode(i, changeSiblingIndex: true).Position = point;
@@ -62,7 +62,7 @@ public static partial class PathHelper
     {
         if (laneIndex <= 0)
             return;
-        Vector3 shift = (targetPosition - sourcePosition).Normalized().RightOnGround() * (laneOffSet * laneIndex);
+        var shift = (targetPosition - sourcePosition).Normalized().RightOnGround() * (laneOffSet * laneIndex);
         sourcePosition += shift;
         targetPosition += shift;
     }
@@ -74,15 +74,15 @@ public static partial class PathHelper
     /// <summary>Returns the path's nearest point, and the index of the waypoint before it.</summary>
     public static Vector3 GetAttachPoint(Path targetPath, Vector3 sourcePosition, out int index)
     {
-        Vector3[] points = targetPath.WaypointPositionArray;
-        int lastSegment = points.Length - 2;
-        Vector3 nearest = points[0];
-        float least = Vector3.DistanceSquared(nearest, sourcePosition);
+        var points = targetPath.WaypointPositionArray;
+        var lastSegment = points.Length - 2;
+        var nearest = points[0];
+        var least = Vector3.DistanceSquared(nearest, sourcePosition);
         index = Math.Min(0, lastSegment);
-        for (int i = 0; i <= lastSegment; i++)
+        for (var i = 0; i <= lastSegment; i++)
         {
-            Vector3 point = Math3d.ProjectPointOnLineSegment(points[i], points[i + 1], sourcePosition);
-            float distance = Vector3.DistanceSquared(point, sourcePosition);
+            var point = Math3d.ProjectPointOnLineSegment(points[i], points[i + 1], sourcePosition);
+            var distance = Vector3.DistanceSquared(point, sourcePosition);
             if (distance >= least)
                 continue;
             least = distance;
@@ -98,14 +98,14 @@ public static partial class PathHelper
     /// </summary>
     public static Transform GetOrInsertPoint(Path path, Vector3 point, out int index, float nodePrecision)
     {
-        Vector3 attach = GetAttachPoint(path, point);
-        Vector3 target = Vector3.Distance(attach, point) > nodePrecision ? point : attach;
+        var attach = GetAttachPoint(path, point);
+        var target = Vector3.Distance(attach, point) > nodePrecision ? point : attach;
         index = 0;
-        for (int i = 1; i < path.nodes.Count; i++)
+        for (var i = 1; i < path.nodes.Count; i++)
             if (Vector3.DistanceSquared(path.nodes[i].Position, target) < Vector3.DistanceSquared(path.nodes[index].Position, target))
                 index = i;
-        Transform nearest = path.nodes[index];
-        bool isEnd = index == 0 || index == path.nodes.Count - 1;
+        var nearest = path.nodes[index];
+        var isEnd = index == 0 || index == path.nodes.Count - 1;
         if (isEnd || Vector3.Distance(nearest.Position, target) <= nodePrecision)
         {
             nearest.Position = target;
@@ -127,13 +127,13 @@ public static partial class PathHelper
     /// </summary>
     public static Vector3 GetPosition(Path path, float normalizedLength, out int targetWaypointIndex, out Quaternion spawnRotation)
     {
-        float distance = path.GetPathLength() * normalizedLength;
+        var distance = path.GetPathLength() * normalizedLength;
         float running = 0;
-        for (int i = 0; i + 1 < path.wayPoints.Count; i++)
+        for (var i = 0; i + 1 < path.wayPoints.Count; i++)
         {
-            Vector3 start = path.wayPoints[i].Transform.Position;
-            Vector3 segment = path.wayPoints[i + 1].Transform.Position - start;
-            float length = segment.Length();
+            var start = path.wayPoints[i].Transform.Position;
+            var segment = path.wayPoints[i + 1].Transform.Position - start;
+            var length = segment.Length();
             if (running + length < distance)
             {
                 running += length;

@@ -11,11 +11,11 @@ public static class PathMeasures
     /// </summary>
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {
-        int last = path.wayPoints.Count - 1;
+        var last = path.wayPoints.Count - 1;
         if (last < 1)
             return 0;
-        int start = Math.Clamp(startIndex, 0, last);
-        int end = endIndex == -1 ? last : Math.Clamp(endIndex, 0, last);
+        var start = Math.Clamp(startIndex, 0, last);
+        var end = endIndex == -1 ? last : Math.Clamp(endIndex, 0, last);
         if (start >= end)
         {
             if (start == 0 || end == 0)
@@ -27,14 +27,14 @@ public static class PathMeasures
                 start = end - 1;
         }
         float length = 0;
-        for (int i = start; i < end; i++)
+        for (var i = start; i < end; i++)
             length += Vector3.Distance(path.wayPoints[i].Transform.Position, path.wayPoints[i + 1].Transform.Position);
         return length;
     }
 
     public static Vector3 GetMiddlePosition(this Path path)
     {
-        List<PathNode> waypoints = path.wayPoints;
+        var waypoints = path.wayPoints;
         return waypoints.Count switch
         {
             0 => path.Transform.Position,
@@ -46,13 +46,13 @@ public static class PathMeasures
     /// <summary>The waypoint to which a car at this point would drive; -1 if there is none.</summary>
     public static int GetTargetWaypointIndexByPoint(this Path path, Vector3 sourcePoint)
     {
-        List<PathNode> waypoints = path.wayPoints;
-        for (int i = 0; i + 1 < waypoints.Count; i++)
+        var waypoints = path.wayPoints;
+        for (var i = 0; i + 1 < waypoints.Count; i++)
             if (VectorExtensions.IsBetween3DSpace(waypoints[i].Transform.Position, waypoints[i + 1].Transform.Position, sourcePoint))
                 return i + 1;
         if (waypoints.Count == 0)
             return -1;
-        PathHelper.GetAttachPoint(path, sourcePoint, out int index);
+        PathHelper.GetAttachPoint(path, sourcePoint, out var index);
         return index < 0 ? -1 : index + 1;
     }
 
@@ -68,7 +68,7 @@ public static class PathMeasures
     /// <summary>Sorts the crossings by their distance from the path's start.</summary>
     public static void SortIntersectsByDistance(this Path path)
     {
-        Vector3 start = path.StartPosition;
+        var start = path.StartPosition;
         path.InitializeInstersects(path.intersects.OrderBy(info => Vector3.Distance(info.GetIntersectPoint(path), start)));
     }
 }

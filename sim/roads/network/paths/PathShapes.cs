@@ -6,8 +6,8 @@ public static partial class PathHelper
     public static List<Vector3> CreateStraightPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve)
     {
         List<Vector3> points = nodes.IsEmpty ? [] : [nodes[0]];
-        for (int i = 0; i + 1 < nodes.Length; i++)
-            for (int j = 1; j < wayPointsCountPerCurve; j++)
+        for (var i = 0; i + 1 < nodes.Length; i++)
+            for (var j = 1; j < wayPointsCountPerCurve; j++)
                 points.Add(Vector3.Lerp(nodes[i], nodes[i + 1], j / (wayPointsCountPerCurve - 1f)));
         return points;
     }
@@ -19,12 +19,12 @@ public static partial class PathHelper
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {
         List<Vector3> points = [];
-        int size = curveType == PathCurveType.BezierCube ? PathWaypoints.CUBE_BEZIER_TYPE : PathWaypoints.QUAD_BEZIER_TYPE;
-        int next = 0;
-        for (int first = 0; first + size <= nodes.Length; first += size - 1)
+        var size = curveType == PathCurveType.BezierCube ? PathWaypoints.CUBE_BEZIER_TYPE : PathWaypoints.QUAD_BEZIER_TYPE;
+        var next = 0;
+        for (var first = 0; first + size <= nodes.Length; first += size - 1)
         {
-            ReadOnlySpan<Vector3> curve = nodes.Slice(first, size);
-            for (int i = first == 0 ? 0 : 1; i < wayPointsCountPerCurve; i++)
+            var curve = nodes.Slice(first, size);
+            for (var i = first == 0 ? 0 : 1; i < wayPointsCountPerCurve; i++)
                 points.Add(GetPoint(curve, i / (wayPointsCountPerCurve - 1f)));
             next = first + size;
         }

@@ -13,13 +13,13 @@ public static class PathWaypoints
     /// </summary>
     public static void CreatePath(this Path path, bool createNewWaypoints = false)
     {
-        List<Vector3> points = path.WayPointsCountPerCurve <= 1 ? [] : GetWaypointPositions(path);
+        var points = path.WayPointsCountPerCurve <= 1 ? [] : GetWaypointPositions(path);
         if (createNewWaypoints || points.Count != path.wayPoints.Count)
             Recreate(path, points);
         else
-            for (int i = 0; i < points.Count; i++)
+            for (var i = 0; i < points.Count; i++)
                 path.wayPoints[i].Transform.Position = points[i];
-        for (int i = 1; i + 1 < points.Count; i++)
+        for (var i = 1; i + 1 < points.Count; i++)
             path.wayPoints[i].Transform.Rotation = MathUtilMethods.LookRotationSafe(points[i + 1] - points[i]);
     }
 
@@ -35,9 +35,9 @@ public static class PathWaypoints
     {
         float[] oldSpeedLimits = [.. path.wayPoints.Select(waypoint => waypoint.SpeedLimit)];
         path.ClearWaypoints();
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
         {
-            PathNode waypoint = path.AddWayPoint(points[i], createNew: true, i);
+            var waypoint = path.AddWayPoint(points[i], createNew: true, i);
             if (i < oldSpeedLimits.Length)
                 waypoint.SpeedLimit = oldSpeedLimits[i];
         }
@@ -51,9 +51,9 @@ public static class PathWaypoints
             path.wayPoints[wayPointIndex].Transform.Position = waypointPosition;
             return path.wayPoints[wayPointIndex];
         }
-        SceneObject o = path.Object.Scene.Create(GetWaypointName(wayPointIndex), path.WayPointsParent.Object);
+        var o = path.Object.Scene.Create(GetWaypointName(wayPointIndex), path.WayPointsParent.Object);
         o.Transform.Position = waypointPosition;
-        PathNode waypoint = o.Add<PathNode>(added => added.SpeedLimit = path.PathSpeedLimit);
+        var waypoint = o.Add<PathNode>(added => added.SpeedLimit = path.PathSpeedLimit);
         if (!insertMode)
         {
             path.wayPoints.Add(waypoint);
@@ -83,7 +83,7 @@ public static class PathWaypoints
 
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action)
     {
-        for (int i = 0; i < path.wayPoints.Count; i++)
+        for (var i = 0; i < path.wayPoints.Count; i++)
             if (path.wayPoints[i].Exists())
                 action(path.wayPoints[i], i);
     }
@@ -98,7 +98,7 @@ public static class PathWaypoints
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action, float distance, bool resetDistanceOnAction)
     {
         float running = 0;
-        for (int i = 1; i + 1 < path.wayPoints.Count; i++)
+        for (var i = 1; i + 1 < path.wayPoints.Count; i++)
         {
             running += Vector3.Distance(path.wayPoints[i - 1].Transform.Position, path.wayPoints[i].Transform.Position);
             if (running < distance)

@@ -48,8 +48,8 @@ public static class PedestrianConnectionData
     {
         if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())
             return false;
-        PedestrianNode.CustomConnectionData? data = node.TryToGetConnectionData(connectedNode);
-        int count = subNodeDistance > 0
+        var data = node.TryToGetConnectionData(connectedNode);
+        var count = subNodeDistance > 0
             ? (int)(Vector3.Distance(node.Transform.Position, connectedNode.Transform.Position) / subNodeDistance)
             : 0;
         if (data is null && count < 1)

@@ -54,7 +54,7 @@ public static class PedestrianConnections
     /// <summary>True if pedestrians can walk there: both nodes are active, and there is no road without a crosswalk between them.</summary>
     public static bool HasConnection(this PedestrianNode node, PedestrianNode other)
     {
-        bool crossesRoad = node.ConnectedTrafficNode.Exists() && node.ConnectedTrafficNode == other.ConnectedTrafficNode;
+        var crossesRoad = node.ConnectedTrafficNode.Exists() && node.ConnectedTrafficNode == other.ConnectedTrafficNode;
         if (crossesRoad && !node.ConnectedTrafficNode!.HasCrosswalk)
             return false;
         return node.Object.IsActiveInHierarchy && other.Object.IsActiveInHierarchy;
@@ -63,7 +63,7 @@ public static class PedestrianConnections
     /// <summary>The callback may change the links.</summary>
     public static void IterateConnectedNodes(this PedestrianNode node, Action<PedestrianNode> callback)
     {
-        foreach (PedestrianNode connected in GetConnectedNodes(node))
+        foreach (var connected in GetConnectedNodes(node))
             callback(connected);
     }
 
@@ -72,7 +72,7 @@ public static class PedestrianConnections
 
     public static int ClearAutoConnection(this PedestrianNode node)
     {
-        int count = node.autoConnectedPedestrianNodes.Count;
+        var count = node.autoConnectedPedestrianNodes.Count;
         node.autoConnectedPedestrianNodes.Clear();
         return count;
     }
@@ -82,16 +82,16 @@ public static class PedestrianConnections
     /// <summary>Adds the missing links back to this node.</summary>
     public static int ReconnectPartial(this PedestrianNode node)
     {
-        PedestrianNode[] partial = GetPartial(node);
-        foreach (PedestrianNode connected in partial)
+        var partial = GetPartial(node);
+        foreach (var connected in partial)
             node.AddConnection(connected);
         return partial.Length;
     }
 
     public static int DisconnectPartial(this PedestrianNode node)
     {
-        PedestrianNode[] partial = GetPartial(node);
-        foreach (PedestrianNode connected in partial)
+        var partial = GetPartial(node);
+        foreach (var connected in partial)
             node.RemoveConnection(connected);
         return partial.Length;
     }
@@ -113,15 +113,15 @@ public static class PedestrianConnections
 
     static (PedestrianNode Node, PedestrianNode NewNode) ChooseEnds(PedestrianNode node, PedestrianNode newNode)
     {
-        PedestrianNode? merged = node.TryToGetMergeNode();
+        var merged = node.TryToGetMergeNode();
         if (newNode.TryToGetMergeNode() is not { } newMerged)
         {
-            TrafficLightCrossroad? crossroad = newNode.Object.GetInParents<TrafficLightCrossroad>();
+            var crossroad = newNode.Object.GetInParents<TrafficLightCrossroad>();
             return merged is not null && crossroad is not null && CrossroadOf(merged) == crossroad ? (merged, newNode) : (node, newNode);
         }
         if (!node.ConnectedTrafficNode.Exists() || !newNode.ConnectedTrafficNode.Exists())
         {
-            RoadSegment? segment = node.Object.GetInParents<RoadSegment>();
+            var segment = node.Object.GetInParents<RoadSegment>();
             return segment is not null && segment == newMerged.Object.GetInParents<RoadSegment>() ? (node, newMerged) : (node, newNode);
         }
         if (CrossroadOf(node) == CrossroadOf(newNode))
@@ -138,7 +138,7 @@ public static class PedestrianConnections
     {
         if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across })
             return null;
-        PedestrianNode? twin = node == node.GetCrosswalk()?.pedestrianNode1 ? across.pedestrianNode2 : across.pedestrianNode1;
+        var twin = node == node.GetCrosswalk()?.pedestrianNode1 ? across.pedestrianNode2 : across.pedestrianNode1;
         return twin.Exists() && twin.Object.IsActiveInHierarchy ? twin : null;
     }
 

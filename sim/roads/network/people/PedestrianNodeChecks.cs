@@ -11,10 +11,10 @@ static class PedestrianNodeChecks
 
     public static void CheckConnections(this PedestrianNode node)
     {
-        foreach (PedestrianNode connected in node.GetConnectedNodes())
+        foreach (var connected in node.GetConnectedNodes())
             if (connected.Object.IsActiveInHierarchy)
                 node.CheckConnection(connected);
-        bool isAlone = node.autoConnectedPedestrianNodes.Count == 0 && node.defaultConnectedPedestrianNodes.Count == 0;
+        var isAlone = node.autoConnectedPedestrianNodes.Count == 0 && node.defaultConnectedPedestrianNodes.Count == 0;
         if (isAlone && node.TryToGetMergeNode() is null)
             Log.Warning($"PedestrianNode {node.Object.Name} {Id} {node.InstanceId} doesn't have connections{Help}");
     }

@@ -53,7 +53,7 @@ public static class PedestrianBenchPositionHelper
         Vector3 baseOffset,
         Quaternion initialRotation)
     {
-        float along = (seatNumber - (seatsCount - 1) / 2f) * seatOffset;
+        var along = (seatNumber - (seatsCount - 1) / 2f) * seatOffset;
         return initialPosition + Vector3.Transform(baseOffset + Vector3.UnitX * along, initialRotation);
     }
 }

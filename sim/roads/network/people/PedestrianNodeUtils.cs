@@ -40,9 +40,9 @@ public static class PedestrianNodeUtils
         bool autoConnect = true)
     {
         List<PedestrianNode> nodes = [];
-        foreach (Vector3 point in resultPoints)
+        foreach (var point in resultPoints)
         {
-            PedestrianNode node = InstantiateTemplate(scene, template, point);
+            var node = InstantiateTemplate(scene, template, point);
             if (autoConnect && nodes.Count > 0)
                 node.AddConnection(nodes[^1]);
             nodes.Add(node);
@@ -52,7 +52,7 @@ public static class PedestrianNodeUtils
 
     public static PedestrianNode InstantiateTemplate(Scene scene, Template template, Vector3 position, Transform? parent = null)
     {
-        SceneObject o = scene.Create(template, parent?.Object);
+        var o = scene.Create(template, parent?.Object);
         o.Transform.Position = position;
         return o.Get<PedestrianNode>()!;
     }
@@ -75,20 +75,20 @@ public static class PedestrianNodeUtils
         resultPoints.Clear();
         if (points is null || points.Count < 2 || offset <= 0)
             return;
-        List<Vector3> line = points;
+        var line = points;
         if (lateralOffset != 0)
         {
             MoveSideways(points, lateralOffset, tempPoints);
             line = tempPoints;
         }
-        float length = RoadUtils.GetLineLength(line);
-        bool endsAreClose = Vector3.Distance(line[0], line[^1]) < offset;
+        var length = RoadUtils.GetLineLength(line);
+        var endsAreClose = Vector3.Distance(line[0], line[^1]) < offset;
         if (endsAreClose && (line.Count < LoopPointCount || length < offset))
             return;
-        float count = MathF.Ceiling(length / offset);
+        var count = MathF.Ceiling(length / offset);
         if (count < 2)
             return;
-        float step = length / count;
+        var step = length / count;
         if (!skipEdges)
             resultPoints.Add(line[0]);
         AddInnerPoints(line, step, resultPoints, skipEdges);
@@ -98,22 +98,22 @@ public static class PedestrianNodeUtils
 
     static void MoveSideways(List<Vector3> points, float lateralOffset, List<Vector3> result)
     {
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
             result.Add(points[i] + RoadUtils.GetTangent(points, i, inverse: false).RightOnGround() * lateralOffset);
     }
 
     static void AddInnerPoints(List<Vector3> line, float step, List<Vector3> resultPoints, bool skipEdges)
     {
         float carried = 0;
-        for (int i = 0; i + 1 < line.Count; i++)
+        for (var i = 0; i + 1 < line.Count; i++)
         {
-            Vector3 direction = (line[i + 1] - line[i]).Normalized();
-            float offset = step - carried;
+            var direction = (line[i + 1] - line[i]).Normalized();
+            var offset = step - carried;
             carried += Vector3.Distance(line[i], line[i + 1]);
             for (; carried > step; carried -= step, offset += step)
             {
-                Vector3 point = line[i] + direction * offset;
-                bool isLast = i == line.Count - 2 && carried - step < step;
+                var point = line[i] + direction * offset;
+                var isLast = i == line.Count - 2 && carried - step < step;
                 if (skipEdges && isLast && Vector3.Distance(point, line[^1]) < step / 2)
                     return;
                 resultPoints.Add(point);
@@ -133,7 +133,7 @@ public static class PedestrianNodeUtils
         float radius = OVERLAP_RADIUS)
     {
         List<Collider> found = [];
-        PhysicsWorld physics = PhysicsWorld.Of(host);
+        var physics = PhysicsWorld.Of(host);
         physics.Sync();
         if (FindGround(physics, pointer) is not { } ground)
         {
@@ -141,14 +141,14 @@ public static class PedestrianNodeUtils
             return found;
         }
         hitPoint = ground;
-        int layers = Layers.Mask(Layers.PedestrianNode) | (includeTrafficNode ? Layers.Mask(Layers.TrafficNode) : 0);
+        var layers = Layers.Mask(Layers.PedestrianNode) | (includeTrafficNode ? Layers.Mask(Layers.TrafficNode) : 0);
         physics.FindInBall(ground, radius, found, layers);
         return found;
     }
 
     static Vector3? FindGround(PhysicsWorld physics, Ray pointer)
     {
-        if (physics.Raycast(pointer.Origin, pointer.Direction, SnapUtils.Unlimited, out RayHit hit, Layers.Mask(Layers.Ground)))
+        if (physics.Raycast(pointer.Origin, pointer.Direction, SnapUtils.Unlimited, out var hit, Layers.Mask(Layers.Ground)))
             return hit.Point;
         return pointer.Direction.Y < 0 ? pointer.At(-pointer.Origin.Y / pointer.Direction.Y) : null;
     }
@@ -163,13 +163,13 @@ public static class PedestrianNodeUtils
         bool allowConnectTrafficNode,
         float radius = OVERLAP_RADIUS)
     {
-        List<Collider> hits = GetColliders(sourcePedestrianNode.Host, pointer, out Vector3 position, allowConnectTrafficNode, radius);
-        PedestrianNode? nearest = hits.Select(hit => hit.Get<PedestrianNode>())
+        var hits = GetColliders(sourcePedestrianNode.Host, pointer, out var position, allowConnectTrafficNode, radius);
+        var nearest = hits.Select(hit => hit.Get<PedestrianNode>())
             .OfType<PedestrianNode>()
             .Where(node => node != sourcePedestrianNode)
             .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, position));
-        bool isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
-        TrafficNode? road = hits.Select(hit => hit.Get<TrafficNode>()).FirstOrDefault(node => node is not null);
+        var isCrosswalk = sourcePedestrianNode.Object.GetInParents<TrafficNode>() is not null;
+        var road = hits.Select(hit => hit.Get<TrafficNode>()).FirstOrDefault(node => node is not null);
         if (nearest is null && !isCrosswalk && road is not null)
             sourcePedestrianNode.ConnectedTrafficNode = road;
         return nearest;

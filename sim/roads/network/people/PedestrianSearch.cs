@@ -43,7 +43,7 @@ public static class PedestrianSearch
 
     static void ConnectAll(PedestrianNode node, bool editorConnection, bool autoConnect, List<PedestrianNode>? list)
     {
-        ConnectionDirectionSettings directions = node.GetConnectionDirectionSettings();
+        var directions = node.GetConnectionDirectionSettings();
         node.Connect(directions.LeftHorizontal, editorConnection, autoConnect, list);
         node.Connect(directions.RightHorizontal, editorConnection, autoConnect, list);
         node.Connect(directions.LeftVertical, editorConnection, autoConnect, list);
@@ -63,15 +63,15 @@ public static class PedestrianSearch
     {
         if (direction == Vector3.Zero)
             return;
-        PhysicsWorld physics = PhysicsWorld.Of(node.Host);
-        Vector3 origin = node.Transform.Position;
-        float radius = node.Get<CapsuleCollider>()?.Radius ?? 0;
+        var physics = PhysicsWorld.Of(node.Host);
+        var origin = node.Transform.Position;
+        var radius = node.Get<CapsuleCollider>()?.Radius ?? 0;
         if (editorConnection)
             ConnectOverlapping(node, physics, origin, radius);
 
         // The ray starts outside the node's own capsule, which it would hit first.
-        Vector3 start = origin + direction * (radius + 0.01f);
-        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out RayHit hit, pedestrianLayers))
+        var start = origin + direction * (radius + 0.01f);
+        if (!physics.Raycast(start, direction, CONNECTION_RAY_LENGTH, out var hit, pedestrianLayers))
             return;
         if (hit.Collider.Get<PedestrianNode>() is not { } found || found == node || node.ConnectedTo(found))
             return;
@@ -84,7 +84,7 @@ public static class PedestrianSearch
     {
         List<Collider> near = [];
         physics.FindInBall(origin, radius, near, pedestrianLayers);
-        foreach (Collider collider in near)
+        foreach (var collider in near)
             if (collider.Get<PedestrianNode>() is { } found)
                 node.AddAutoNode(found);
     }

@@ -6,7 +6,7 @@ public static class NetworkCleaning
     public static void ConnectPedestrianNodes(this RoadParent roads)
     {
         PhysicsWorld.Of(roads.Host).Sync();
-        foreach (PedestrianNode node in roads.Object.GetInChildren<PedestrianNode>().ToArray())
+        foreach (var node in roads.Object.GetInChildren<PedestrianNode>().ToArray())
             node.ConnectButton();
     }
 
@@ -14,7 +14,7 @@ public static class NetworkCleaning
     public static void ClearUnattachedPaths(this RoadParent roads, bool reportResult)
     {
         Path[] loose = [.. ObjectUtils.FindObjectsOfType<Path>().Where(path => !path.HasConnection)];
-        foreach (Path path in loose)
+        foreach (var path in loose)
             PathHelper.DestroyPath(path);
         if (reportResult)
             Log.Info($"RoadParent. Deleted {loose.Length} paths");
@@ -23,14 +23,14 @@ public static class NetworkCleaning
     /// <summary>Destroys the paths between the road pieces.</summary>
     public static void DisconnectAutoPaths(this RoadParent roads)
     {
-        int count = roads.GetCrossroadNodes().Sum(node => node.ClearPaths(external: true, allowClearArray: true));
+        var count = roads.GetCrossroadNodes().Sum(node => node.ClearPaths(external: true, allowClearArray: true));
         Log.Info($"RoadParent. Destroyed {count} paths");
     }
 
     public static void DisconnectAutoPedestrian(this RoadParent roads)
     {
-        int count = ObjectUtils.FindObjectsOfType<PedestrianNode>().Sum(node => node.ClearAutoConnection());
-        foreach (TrafficNode node in roads.GetCrossroadNodes())
+        var count = ObjectUtils.FindObjectsOfType<PedestrianNode>().Sum(node => node.ClearAutoConnection());
+        foreach (var node in roads.GetCrossroadNodes())
         {
             if (node.TryToGetConnectedExternalNode() is not { } connected || !node.ConnectedToCrosswalk(connected))
                 continue;
@@ -46,20 +46,20 @@ public static class NetworkCleaning
 
     public static void ReconnectPartial(this RoadParent roads)
     {
-        PedestrianNode[] nodes = roads.GetPartialNodes();
+        var nodes = roads.GetPartialNodes();
         if (nodes.Length == 0)
             return;
-        foreach (PedestrianNode node in nodes)
+        foreach (var node in nodes)
             node.ReconnectPartial();
         Log.Info($"RoadParent. Reconnected {nodes.Length} pedestrian nodes");
     }
 
     public static void DisconnectPartial(this RoadParent roads)
     {
-        PedestrianNode[] nodes = roads.GetPartialNodes();
+        var nodes = roads.GetPartialNodes();
         if (nodes.Length == 0)
             return;
-        foreach (PedestrianNode node in nodes)
+        foreach (var node in nodes)
             node.DisconnectPartial();
         Log.Info($"RoadParent. Disconnected {nodes.Length} pedestrian nodes");
     }

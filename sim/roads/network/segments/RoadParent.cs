@@ -46,7 +46,7 @@ public sealed class RoadParent : SceneComponent
     public void ConnectSegments(TrafficNode.AutoConnectionSettings settings)
     {
         PhysicsWorld.Of(Host).Sync();
-        foreach (RoadSegment segment in Segments.ToArray())
+        foreach (var segment in Segments.ToArray())
             segment.ConnectNodes(settings);
     }
 
@@ -65,7 +65,7 @@ public sealed class RoadParent : SceneComponent
 
     public void ResetSegments()
     {
-        foreach (RoadSegment segment in Segments)
+        foreach (var segment in Segments)
             segment.ResetNodes();
     }
 
@@ -75,17 +75,17 @@ public sealed class RoadParent : SceneComponent
     {
         HashSet<int> ids = [];
         RoadSegment[] segments = [.. Segments];
-        foreach (RoadSegment segment in segments)
+        foreach (var segment in segments)
             segment.BakeTrafficNodes();
-        foreach (RoadSegment segment in segments)
+        foreach (var segment in segments)
             segment.BakePathsIntoNeighbours();
-        foreach (RoadSegment segment in segments)
+        foreach (var segment in segments)
         {
             segment.BakeParts();
             if (segment.Get<TrafficLightCrossroad>() is { } crossroad)
                 GiveOwnId(crossroad, ids);
         }
-        foreach (IBakeRoad part in looseParts?.GetInChildren<IBakeRoad>().ToArray() ?? [])
+        foreach (var part in looseParts?.GetInChildren<IBakeRoad>().ToArray() ?? [])
             part.Bake();
         ProcessPedestrianNodes();
         ProcessCustomObjects();
@@ -106,13 +106,13 @@ public sealed class RoadParent : SceneComponent
     /// <summary>Adds nodes along long walkways.</summary>
     public void ProcessPedestrianNodes()
     {
-        foreach (PedestrianNode node in ObjectUtils.FindObjectsOfType<PedestrianNode>())
+        foreach (var node in ObjectUtils.FindObjectsOfType<PedestrianNode>())
             node.BakeConnections(pedestrianSubNodeDistance);
     }
 
     public void ProcessCustomObjects()
     {
-        foreach (ICustomObjectBake part in Object.GetInChildren<ICustomObjectBake>().ToArray())
+        foreach (var part in Object.GetInChildren<ICustomObjectBake>().ToArray())
             part.Bake();
     }
 

@@ -13,14 +13,14 @@ public sealed class RoadSegment : SceneComponent
 
     public void ResetNodes()
     {
-        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>())
+        foreach (var node in Object.GetInChildren<TrafficNode>())
             node.ResetNode();
     }
 
     /// <summary>If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.</summary>
     public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
     {
-        foreach (TrafficNode node in Object.GetInChildren<TrafficNode>().ToArray())
+        foreach (var node in Object.GetInChildren<TrafficNode>().ToArray())
         {
             node.CheckExternalConnection();
             node.ConnectSegments(settings);
@@ -36,7 +36,7 @@ public sealed class RoadSegment : SceneComponent
 
     internal void BakeParts()
     {
-        foreach (IBakeRoad part in Object.GetInChildren<IBakeRoad>().ToArray())
+        foreach (var part in Object.GetInChildren<IBakeRoad>().ToArray())
             part.Bake();
     }
 }

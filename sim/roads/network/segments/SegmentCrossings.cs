@@ -8,10 +8,10 @@ public static class SegmentCrossings
     public static void BakeTrafficNodes(this RoadSegment segment)
     {
         TrafficNode[] nodes = [.. segment.Object.GetInChildren<TrafficNode>()];
-        foreach (TrafficNode node in nodes)
+        foreach (var node in nodes)
             node.ClearIntersectionLanes();
-        for (int i = 0; i < nodes.Length; i++)
-            for (int j = 0; j < nodes.Length; j++)
+        for (var i = 0; i < nodes.Length; i++)
+            for (var j = 0; j < nodes.Length; j++)
             {
                 IterateIntesectionLanes(i, j, nodes[i].Lanes, nodes[j].Lanes);
                 IterateIntesectionLanes(i, j, nodes[i].Lanes, nodes[j].ExternalLanes);
@@ -23,15 +23,15 @@ public static class SegmentCrossings
     /// <summary>Call this after <see cref="BakeTrafficNodes"/> for all pieces, which removes crossings with neighbours.</summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
-        foreach (Path path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))
+        foreach (var path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))
             CheckNeighbour(segment, path);
     }
 
     /// <summary>Skips paths that start on the same lane, because they don't cross.</summary>
     public static void IterateIntesectionLanes(int indexNode1, int indexNode2, List<LaneArray> lanes1, List<LaneArray> lanes2)
     {
-        for (int a = 0; a < lanes1.Count; a++)
-            for (int b = 0; b < lanes2.Count; b++)
+        for (var a = 0; a < lanes1.Count; a++)
+            for (var b = 0; b < lanes2.Count; b++)
                 if (a != b || indexNode1 != indexNode2)
                     CheckIntersections(lanes1[a].paths, lanes2[b].paths);
     }
@@ -39,19 +39,19 @@ public static class SegmentCrossings
     /// <summary>Stores each crossing in both paths, with the index of the waypoint before it.</summary>
     public static void CheckIntersections(IReadOnlyList<Path> paths1, IReadOnlyList<Path> paths2)
     {
-        Vector3[]?[] lines2 = new Vector3[paths2.Count][]; // stored, because reading them takes longer than most comparisons
-        foreach (Path path1 in paths1)
+        var lines2 = new Vector3[paths2.Count][]; // stored, because reading them takes longer than most comparisons
+        foreach (var path1 in paths1)
         {
             if (!path1.Exists())
                 continue;
-            Vector3[] points1 = path1.WaypointPositionArray;
-            for (int i = 0; i < paths2.Count; i++)
+            var points1 = path1.WaypointPositionArray;
+            for (var i = 0; i < paths2.Count; i++)
             {
-                Path path2 = paths2[i];
+                var path2 = paths2[i];
                 if (!path2.Exists() || path1.Intersects.Any(known => known.IntersectedPath == path2))
                     continue;
-                Vector3[] points2 = lines2[i] ??= path2.WaypointPositionArray;
-                Vector3 point = PathHelper.GetPathIntersection(points1, points2, out int index1, out int index2, Reach);
+                var points2 = lines2[i] ??= path2.WaypointPositionArray;
+                var point = PathHelper.GetPathIntersection(points1, points2, out var index1, out var index2, Reach);
                 if (index1 < 0)
                     continue;
                 Record(path1, path2, point, index1);
@@ -63,7 +63,7 @@ public static class SegmentCrossings
     /// <summary>The paths of a junction store positions relative to it, so that the whole piece can be moved.</summary>
     static void Record(Path path, Path crossed, Vector3 point, int waypointIndex)
     {
-        Transform? root = path.TrafficLightCrossroad?.Transform;
+        var root = path.TrafficLightCrossroad?.Transform;
         path.AddIntersectPoint(new()
         {
             IntersectedPath = crossed,
@@ -89,10 +89,10 @@ public static class SegmentCrossings
             || end.TrafficLightCrossroad is not { } neighbour
             || neighbour.Object == segment.Object)
             return;
-        foreach (TrafficNode node in neighbour.TrafficNodes)
+        foreach (var node in neighbour.TrafficNodes)
             foreach (var (_, _, lane) in node.GetLanes(includeExternal: true, checkForExist: true))
                 CheckIntersections([path], lane!.paths);
-        foreach (Path other in end.GetAllConnectedOuterPaths(allowCrossroadPath: false, forceSearch: true))
+        foreach (var other in end.GetAllConnectedOuterPaths(allowCrossroadPath: false, forceSearch: true))
             if (other != path && other.TrafficLightCrossroad is not null)
                 CheckIntersections([path], [other]);
     }

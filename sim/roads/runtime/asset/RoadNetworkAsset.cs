@@ -11,12 +11,12 @@ public sealed class RoadNetworkAsset : AssetRecord
     /// </summary>
     public void Pack(List<RuntimeSegmentCustom> segments)
     {
-        Dictionary<TrafficNodeData, int> nodes = Number(segments.SelectMany(segment => segment.Nodes));
-        Dictionary<PedestrianNodeData, int> pedestrianNodes = Number(segments.SelectMany(segment => segment.PedestrianNodes));
+        var nodes = Number(segments.SelectMany(segment => segment.Nodes));
+        var pedestrianNodes = Number(segments.SelectMany(segment => segment.PedestrianNodes));
         PackedSegments = [.. segments.Select(Pack)];
         foreach (var (node, number) in pedestrianNodes)
             node.RuntimeID = number;
-        foreach (RuntimeSegmentCustom segment in segments)
+        foreach (var segment in segments)
             segment.CrossroadID = 0;
 
         RuntimeSegmentCustomPacked Pack(RuntimeSegmentCustom segment) => new()
@@ -67,9 +67,9 @@ public sealed class RoadNetworkAsset : AssetRecord
         segment.Nodes.AddRange(packed.Nodes.Select(node => Copy(node.Data)));
         segment.PedestrianNodes.AddRange(packed.PedestrianNodes.Select(node => node.Data.Copy()));
         segment.AllPaths.AddRange(packed.AllPaths.Select(CopyPath));
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             node.Owner = segment;
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
             node.Owner = segment;
         return segment;
     }
@@ -78,7 +78,7 @@ public sealed class RoadNetworkAsset : AssetRecord
         nodes.Select((node, number) => (node, number)).ToDictionary();
 
     static int Find<T>(Dictionary<T, int> numbers, T? node) where T : class =>
-        node is not null && numbers.TryGetValue(node, out int number) ? number : -1;
+        node is not null && numbers.TryGetValue(node, out var number) ? number : -1;
 
     /// <summary>The copy has no links to other nodes.</summary>
     static TrafficNodeData Copy(TrafficNodeData source)

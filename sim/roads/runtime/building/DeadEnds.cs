@@ -5,7 +5,7 @@ sealed class DeadEnds(RawRoadBuild build)
 {
     public void SetDeadEnd(RuntimeSegmentCustom straight)
     {
-        foreach (TrafficNodeData node in straight.Nodes)
+        foreach (var node in straight.Nodes)
         {
             if (node.ConnectedExternalNode is null)
                 SetDeadEnd(node);
@@ -26,9 +26,9 @@ sealed class DeadEnds(RawRoadBuild build)
                 node.NodeType = TrafficNodeType.DestroyVehicle;
             return;
         }
-        for (int lane = 0; lane < node.LaneCount; lane++)
+        for (var lane = 0; lane < node.LaneCount; lane++)
         {
-            PathData path = build.Generator.CreateUTurnPath(node, lane, external: true);
+            var path = build.Generator.CreateUTurnPath(node, lane, external: true);
             path.SetSpeedLimitByKmh(build.Settings.TurnSpeedLimit);
             node.Owner!.AddPath(node, path);
         }

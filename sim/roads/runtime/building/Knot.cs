@@ -40,19 +40,19 @@ sealed class Knots
     /// <summary>Knots at which pieces end, in the order of their first piece.</summary>
     public readonly List<Knot> WithPieces = [];
 
-    public bool IsMeeting(Vector3 point) => knots.TryGetValue(KnotId.Of(point), out Knot? knot) && knot.IsMeeting;
+    public bool IsMeeting(Vector3 point) => knots.TryGetValue(KnotId.Of(point), out var knot) && knot.IsMeeting;
 
     public Knot At(Vector3 point)
     {
-        KnotId id = KnotId.Of(point);
-        if (!knots.TryGetValue(id, out Knot? knot))
+        var id = KnotId.Of(point);
+        if (!knots.TryGetValue(id, out var knot))
             knots[id] = knot = new Knot();
         return knot;
     }
 
     public void AddPiece(RuntimeSegmentCustom piece, Vector3 end)
     {
-        Knot knot = At(end);
+        var knot = At(end);
         if (knot.Pieces.Count == 0)
         {
             knot.Position = end;

@@ -17,19 +17,19 @@ sealed class KnotCrossroads(RawRoadBuild build)
         FindEnds(knot);
         if (ends.Count < 2)
             return;
-        float widest = ends.Max(static end => end.CalculatedRouteWidth);
-        foreach (TrafficNodeData end in ends)
+        var widest = ends.Max(static end => end.CalculatedRouteWidth);
+        foreach (var end in ends)
             CutBack(end, (Settings.EndsBeforeWidestRoad ? widest : end.CalculatedRouteWidth) + Settings.IntersectionOffset);
         if (Settings.CheckOverlap)
             TrimOverlaps();
 
-        RuntimeSegmentCustom crossroad = build.Generator.GenerateAutoCrossroad(
+        var crossroad = build.Generator.GenerateAutoCrossroad(
             ends,
             Settings.LightStateContainer,
             build.SettingsFor(ends.Count),
             exists: true);
         build.AddResult(crossroad);
-        for (int i = 0; i < ends.Count; i++)
+        for (var i = 0; i < ends.Count; i++)
             ends[i].ConnectedExternalNode = crossroad.Nodes[i];
     }
 
@@ -39,10 +39,10 @@ sealed class KnotCrossroads(RawRoadBuild build)
     void FindEnds(Knot knot)
     {
         ends.Clear();
-        for (int i = knot.Pieces.Count - 1; i >= 0; i--)
+        for (var i = knot.Pieces.Count - 1; i >= 0; i--)
         {
-            RuntimeSegmentCustom piece = knot.Pieces[i];
-            bool isLoop = knot.MayLoop && Vector3.DistanceSquared(piece.Nodes[0].Position, piece.Nodes[1].Position) < 1;
+            var piece = knot.Pieces[i];
+            var isLoop = knot.MayLoop && Vector3.DistanceSquared(piece.Nodes[0].Position, piece.Nodes[1].Position) < 1;
             if (isLoop)
                 piece.Nodes.ForEach(AddEnd);
             else
@@ -54,13 +54,13 @@ sealed class KnotCrossroads(RawRoadBuild build)
 
     void Merge(List<Knot> closeKnots)
     {
-        for (int i = closeKnots.Count - 1; i >= 0; i--)
+        for (var i = closeKnots.Count - 1; i >= 0; i--)
         {
-            Knot other = closeKnots[i];
+            var other = closeKnots[i];
             if (other.Pieces.Count == 0)
                 continue;
             other.IsMerged = true;
-            for (int j = other.Pieces.Count - 1; j >= 0; j--)
+            for (var j = other.Pieces.Count - 1; j >= 0; j--)
                 AddEnd(other.Pieces[j], other);
         }
     }
@@ -80,17 +80,17 @@ sealed class KnotCrossroads(RawRoadBuild build)
     void TrimOverlaps()
     {
         overlaps.Clear();
-        foreach (TrafficNodeData end in ends)
+        foreach (var end in ends)
         {
             TrafficNodeData other = ends.Where(other => other != end)
                 .MinBy(other => Vector3.DistanceSquared(other.Position, end.Position))!;
-            float angle = Angles.Between(end.Forward, other.Forward);
-            float distance = Vector3.Distance(end.Position, other.Position);
-            float widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
+            var angle = Angles.Between(end.Forward, other.Forward);
+            var distance = Vector3.Distance(end.Position, other.Position);
+            var widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
             if (angle >= Settings.WidestOverlap || distance >= widths)
                 continue;
-            float slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
-            float most = MathF.Min(Settings.LongestOverlap, Settings.MostOverlap * LengthOf(end.Owner!));
+            var slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
+            var most = MathF.Min(Settings.LongestOverlap, Settings.MostOverlap * LengthOf(end.Owner!));
             overlaps.Add((end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
         }
         foreach (var (end, cut) in overlaps)

@@ -17,7 +17,7 @@ readonly struct LengthenedSegment
     /// <param name="overlap">Length that is added at all other points, in metres.</param>
     public LengthenedSegment(Vector3 start, Vector3 end, bool isFirst, bool isLast, float lengthenLine, float overlap = Overlap)
     {
-        Vector3 direction = (end - start).Normalized();
+        var direction = (end - start).Normalized();
         this.start = start - direction * (isFirst ? lengthenLine : overlap);
         this.end = end + direction * (isLast ? lengthenLine : overlap);
     }

@@ -14,20 +14,20 @@ sealed class PathCrossings(RawRoadSettings settings)
 
     public void AddTo(List<RoadLine> lines)
     {
-        float interval = settings.FindIntersectionInterval;
-        foreach (RoadLine line in lines)
+        var interval = settings.FindIntersectionInterval;
+        foreach (var line in lines)
         {
             var lookup = new IntersectionLookupProcessor(this, line);
             RoadUtils.IterateAlongRoad(line.Points, interval, ref lookup, notifyLastIndex: true);
         }
-        foreach (RoadLine line in lines)
+        foreach (var line in lines)
         {
             var search = new IntersectionSearchProcessor(this, line);
             RoadUtils.IterateAlongRoad(line.Points, interval * 0.5f, ref search, notifyLastIndex: true);
         }
         foreach (var (segment, points) in newPoints.OrderByDescending(static found => found.Key.Index))
         {
-            Vector3 start = segment.Line.Points[segment.Index];
+            var start = segment.Line.Points[segment.Index];
             segment.Line.Points.InsertRange(segment.Index + 1, points.OrderBy(point => Vector3.DistanceSquared(point, start)));
         }
     }
@@ -48,8 +48,8 @@ sealed class PathCrossings(RawRoadSettings settings)
     {
         public void Process(Vector3 position, int waypointIndex)
         {
-            foreach (int cell in crossings.CellsAround(position))
-                foreach (LinePoint other in crossings.grid.In(cell))
+            foreach (var cell in crossings.CellsAround(position))
+                foreach (var other in crossings.grid.In(cell))
                     if (other.Line != line)
                         crossings.Compare(new Segment(line, waypointIndex), new Segment(other.Line, other.Index));
         }
@@ -81,7 +81,7 @@ sealed class PathCrossings(RawRoadSettings settings)
     {
         if (AreClose(Start(segment), crossing) || AreClose(End(segment), crossing))
             return;
-        if (!newPoints.TryGetValue(segment, out List<Vector3>? points))
+        if (!newPoints.TryGetValue(segment, out var points))
             newPoints[segment] = points = [];
         if (!points.Exists(point => AreClose(point, crossing)))
             points.Add(crossing);

@@ -79,23 +79,23 @@ public sealed class RawRoadBuild
 
     List<RuntimeSegmentCustom> Run(List<RoadSceneUtils.RawPathData> paths)
     {
-        List<RoadLine> lines = CreateLines(paths);
+        var lines = CreateLines(paths);
         if (Settings.FindIntersectionPoints)
             new PathCrossings(Settings).AddTo(lines);
         var knots = new Knots();
         LineMeetings.Find(lines, Settings, knots);
 
         var pieces = new RoadPieces(this, knots);
-        foreach (RoadLine line in lines)
+        foreach (var line in lines)
             if (line.IsIntersected)
                 pieces.Cut(line);
             else if (!Settings.DestroyNotConnectedRoute)
                 AddWhole(line);
 
         var crossroads = new KnotCrossroads(this);
-        foreach (Knot knot in knots.WithPieces)
+        foreach (var knot in knots.WithPieces)
             crossroads.BuildAt(knot);
-        foreach (RuntimeSegmentCustom piece in pieces.All)
+        foreach (var piece in pieces.All)
             Finish(piece);
 
         if (pool is not null)
@@ -106,12 +106,12 @@ public sealed class RawRoadBuild
     List<RoadLine> CreateLines(List<RoadSceneUtils.RawPathData> paths)
     {
         List<RoadLine> lines = [];
-        foreach (RoadSceneUtils.RawPathData path in paths)
+        foreach (var path in paths)
         {
             lastId += IdStep;
             if (path.Waypoints.Count < 2)
                 continue;
-            PathData centreLine = CreateCentreLine(path.SpeedLimit == 0 ? Settings.StraightRoadSpeedLimit / 3.6f : path.SpeedLimit);
+            var centreLine = CreateCentreLine(path.SpeedLimit == 0 ? Settings.StraightRoadSpeedLimit / 3.6f : path.SpeedLimit);
             centreLine.Waypoints.AddRange(path.Waypoints);
             if (Settings.StripPoints)
                 RoadUtils.StripPoints(centreLine.Waypoints, Settings.StripAngle, Settings.StripDistance, iterations: 2, minDistance: 0.25f);
@@ -122,7 +122,7 @@ public sealed class RawRoadBuild
 
     void AddWhole(RoadLine line)
     {
-        RuntimeSegmentCustom straight = CreateStraight(line, line.CentreLine);
+        var straight = CreateStraight(line, line.CentreLine);
         straight.CrossroadID = line.Id;
         result.Add(straight);
         Complete(straight);
@@ -130,7 +130,7 @@ public sealed class RawRoadBuild
 
     internal RuntimeSegmentCustom CreateStraight(RoadLine line, PathData centreLine)
     {
-        RuntimeSegmentCustom straight = Generator.GetTempStraight(centreLine, line.Settings);
+        var straight = Generator.GetTempStraight(centreLine, line.Settings);
         planned?.Add(straight, line.Settings);
         return straight;
     }
@@ -145,9 +145,9 @@ public sealed class RawRoadBuild
 
     void Finish(RuntimeSegmentCustom piece)
     {
-        TrafficNodeData? start = piece.Nodes[0].ConnectedExternalNode;
-        TrafficNodeData? end = piece.Nodes[1].ConnectedExternalNode;
-        bool isShort = RoadUtils.GetLineLength(piece.TempPath!.Waypoints) < Settings.MinPathLength;
+        var start = piece.Nodes[0].ConnectedExternalNode;
+        var end = piece.Nodes[1].ConnectedExternalNode;
+        var isShort = RoadUtils.GetLineLength(piece.TempPath!.Waypoints) < Settings.MinPathLength;
         if (isShort && start is not null && end is not null)
         {
             Collapse(piece, start, end);
@@ -171,7 +171,7 @@ public sealed class RawRoadBuild
     /// <summary>Joins both junctions in the middle of a piece that is too short for a road.</summary>
     void Collapse(RuntimeSegmentCustom piece, TrafficNodeData start, TrafficNodeData end)
     {
-        Vector3 middle = (piece.Nodes[0].Position + piece.Nodes[1].Position) / 2;
+        var middle = (piece.Nodes[0].Position + piece.Nodes[1].Position) / 2;
         start.Position = middle;
         end.Position = middle;
         Rebuild(start.Owner!);
@@ -196,7 +196,7 @@ public sealed class RawRoadBuild
 
     internal PathData CreateCentreLine(float speedLimit)
     {
-        PathData centreLine = pool?.PopPath() ?? new PathData();
+        var centreLine = pool?.PopPath() ?? new PathData();
         centreLine.SpeedLimit = speedLimit;
         centreLines.Add(centreLine);
         return centreLine;

@@ -11,13 +11,13 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
 
     public void Cut(RoadLine line)
     {
-        List<Vector3> points = line.Points;
-        int start = 0;
-        bool wasMerged = false;
+        var points = line.Points;
+        var start = 0;
+        var wasMerged = false;
         while (FindEnd(points, start, wasMerged) is var end && end < points.Count)
         {
-            bool isLong = end - start >= MinSegmentsOfLongPiece;
-            bool isShort = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
+            var isLong = end - start >= MinSegmentsOfLongPiece;
+            var isShort = !isLong && Vector3.DistanceSquared(points[start], points[end]) < shortest * shortest;
             wasMerged = isShort && !GoesOnAt(points[start]) && !GoesOnAt(points[end]);
             if (isLong)
                 knots.At(points[start]).MayLoop = true;
@@ -35,11 +35,11 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
     /// <summary>The next point at which the line is cut, or the number of points.</summary>
     int FindEnd(List<Vector3> points, int start, bool wasMerged)
     {
-        for (int end = start + 1; end < points.Count; end++)
+        for (var end = start + 1; end < points.Count; end++)
         {
             if (knots.IsMeeting(points[end]))
                 return end;
-            bool endsAnywhere = wasMerged || end == points.Count - 1;
+            var endsAnywhere = wasMerged || end == points.Count - 1;
             if (endsAnywhere && knots.IsMeeting(points[start]))
                 return end;
             wasMerged = false;
@@ -49,9 +49,9 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
 
     void Add(RoadLine line, int start, int end)
     {
-        PathData centreLine = build.CreateCentreLine(line.CentreLine.SpeedLimit);
+        var centreLine = build.CreateCentreLine(line.CentreLine.SpeedLimit);
         centreLine.Waypoints.AddRange(line.Points[start..(end + 1)]);
-        RuntimeSegmentCustom piece = build.CreateStraight(line, centreLine);
+        var piece = build.CreateStraight(line, centreLine);
         build.AddResult(piece);
         knots.AddPiece(piece, line.Points[start]);
         knots.AddPiece(piece, line.Points[end]);

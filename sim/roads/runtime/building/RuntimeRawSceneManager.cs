@@ -57,7 +57,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     /// <summary>Returns the new roads, which are added to the city in one of the next frames.</summary>
     public List<RuntimeSegmentCustom> CreateRoads(List<RoadSceneUtils.RawPathData> paths)
     {
-        List<RuntimeSegmentCustom> segments = CreateRoadsInternal(paths);
+        var segments = CreateRoadsInternal(paths);
         RuntimeRoadManagerCustom.Instance!.AddSegments(segments);
         return segments;
     }
@@ -81,8 +81,8 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     IEnumerator WaitForSegmentDataGeneration(List<RoadSceneUtils.RawPathData> paths, Action<List<RuntimeSegmentCustom>>? onResult,
         Action<Exception> onError, int addSegmentPerIteration)
     {
-        RuntimeRoadManagerCustom manager = RuntimeRoadManagerCustom.Instance!;
-        Task<List<RuntimeSegmentCustom>> build = Workers.Run(() => CreateRoadsInternal(paths));
+        var manager = RuntimeRoadManagerCustom.Instance!;
+        var build = Workers.Run(() => CreateRoadsInternal(paths));
         while (!build.IsCompleted || manager.InProgress)
             yield return null;
         if (build.IsCompletedSuccessfully)
@@ -106,7 +106,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
             return RawRoadBuild.Run(settings, paths);
         lock (oneBuildAtATime)
         {
-            while (removed.TryDequeue(out RuntimeSegmentCustom? segment))
+            while (removed.TryDequeue(out var segment))
                 pool.RecycleSegment(segment, onlyInternalObjects: false);
             try
             {

@@ -5,10 +5,10 @@ sealed class CrossroadCorners(PedestrianLines lines)
 {
     public void AddTo(RuntimeSegmentCustom segment, RuntimeGenerationUtils.GenerationSettings settings)
     {
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             if (node.AddPedestrianNodes)
                 lines.AddCrosswalk(node, settings.NodeWidth);
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             if (node.AddPedestrianNodes)
                 ConnectClosestNode(segment, node, settings.NodeSpacing);
     }
@@ -19,34 +19,34 @@ sealed class CrossroadCorners(PedestrianLines lines)
     /// </summary>
     void ConnectClosestNode(RuntimeSegmentCustom segment, TrafficNodeData source, float spacing)
     {
-        PedestrianNodeData start = source.CrosswalkNodeRight!;
+        var start = source.CrosswalkNodeRight!;
         if (FindNextCrosswalk(segment, source) is not var (target, end))
             return;
-        PathData? turn = segment.TryToGetPath(
+        var turn = segment.TryToGetPath(
             source,
             source.GetLaneCount(external: false) - 1,
             target.GetLaneCount(external: true) - 1,
             target);
-        float besideTurn = source.CrosswalkOffset.X + source.LaneWidth * 0.5f;
+        var besideTurn = source.CrosswalkOffset.X + source.LaneWidth * 0.5f;
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }
 
     /// <summary>The nearest end of another crosswalk that isn't nearer to the left end of the node's own crosswalk.</summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
-        Vector3 start = source.CrosswalkNodeRight!.Position;
-        Vector3 otherSide = source.CrosswalkNodeLeft!.Position;
+        var start = source.CrosswalkNodeRight!.Position;
+        var otherSide = source.CrosswalkNodeLeft!.Position;
         (TrafficNodeData, PedestrianNodeData)? nearest = null;
-        float least = float.MaxValue;
-        foreach (TrafficNodeData node in segment.Nodes)
+        var least = float.MaxValue;
+        foreach (var node in segment.Nodes)
         {
             if (node == source)
                 continue;
-            for (int i = 0; i < 2; i++)
+            for (var i = 0; i < 2; i++)
             {
                 if (node.GetCrosswalkNode(i) is not { } end)
                     continue;
-                float distance = Vector3.DistanceSquared(end.Position, start);
+                var distance = Vector3.DistanceSquared(end.Position, start);
                 if (distance >= least || distance >= Vector3.DistanceSquared(end.Position, otherSide))
                     continue;
                 least = distance;
@@ -60,7 +60,7 @@ sealed class CrossroadCorners(PedestrianLines lines)
     {
         if (segment.NodeCount != 2)
             return null;
-        TrafficNodeData other = segment.Nodes[1 - source.LocalNodeIndex];
+        var other = segment.Nodes[1 - source.LocalNodeIndex];
         return other.CrosswalkNodeLeft is { } end ? (other, end) : null;
     }
 }

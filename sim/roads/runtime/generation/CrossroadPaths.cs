@@ -22,7 +22,7 @@ sealed class CrossroadPaths(PathShapes shapes)
         connections.Clear();
         nodes = segment.Nodes;
         settings = generationSettings;
-        for (int i = 0; i < nodes.Count; i++)
+        for (var i = 0; i < nodes.Count; i++)
         {
             nodePaths.Clear();
             if (nodes.Count == 1)
@@ -35,15 +35,15 @@ sealed class CrossroadPaths(PathShapes shapes)
 
     void AddUTurns(TrafficNodeData node)
     {
-        for (int lane = 0; lane < node.GetLaneCount(external: false); lane++)
+        for (var lane = 0; lane < node.GetLaneCount(external: false); lane++)
             nodePaths.Add(shapes.CreateUTurnPath(node, lane, external: false, settings.TurnWaypointCount));
     }
 
     /// <summary>If all other nodes lie behind a node, its cars may turn back to them.</summary>
     void AddPathsFrom(int current)
     {
-        float maxTurnAngle = MaxTurnAngle;
-        for (int lane = 0; lane < nodes[current].GetLaneCount(external: false); lane++)
+        var maxTurnAngle = MaxTurnAngle;
+        for (var lane = 0; lane < nodes[current].GetLaneCount(external: false); lane++)
         {
             lanePaths.Clear();
             AddPathsFrom(current, lane, maxTurnAngle);
@@ -56,11 +56,11 @@ sealed class CrossroadPaths(PathShapes shapes)
 
     void AddPathsFrom(int current, int lane, float maxTurnAngle)
     {
-        for (int next = 0; next < nodes.Count; next++)
+        for (var next = 0; next < nodes.Count; next++)
         {
             if (next == current || nodes[next].GetLaneCount(external: true) == 0)
                 continue;
-            float angle = GetSignedAngleRelativeNextTrafficNode(current, next);
+            var angle = GetSignedAngleRelativeNextTrafficNode(current, next);
             if (MathF.Abs(angle) < MinTurnAngle)
             {
                 if (maxTurnAngle == MaxTurnAngle)
@@ -76,17 +76,17 @@ sealed class CrossroadPaths(PathShapes shapes)
     /// <summary>How far a car turns from one node to the other, in degrees; positive to the right.</summary>
     float GetSignedAngleRelativeNextTrafficNode(int current, int next)
     {
-        Vector3 direction = (nodes[next].Position - nodes[current].Position).Normalized();
-        float angle = Angles.Turn(-nodes[current].Forward, direction);
-        bool leavesBackwards = Vector3.Dot(nodes[next].Forward, direction) < 0;
+        var direction = (nodes[next].Position - nodes[current].Position).Normalized();
+        var angle = Angles.Turn(-nodes[current].Forward, direction);
+        var leavesBackwards = Vector3.Dot(nodes[next].Forward, direction) < 0;
         return leavesBackwards ? (angle < 0 ? -180 : 180) - angle : angle;
     }
 
     void TryToCreateStraightPath(int current, int lane, int next, float angle)
     {
-        bool isStraight = MathF.Abs(angle) < MinBezierStraightAngle;
-        int laneCount = nodes[next].GetLaneCount(external: true);
-        int target = lane;
+        var isStraight = MathF.Abs(angle) < MinBezierStraightAngle;
+        var laneCount = nodes[next].GetLaneCount(external: true);
+        var target = lane;
         if (!isStraight && angle > 0)
         {
             target = AlignedAtKerb(current, lane, next);
@@ -101,7 +101,7 @@ sealed class CrossroadPaths(PathShapes shapes)
     /// <summary>If other lanes lead straight on, only the innermost lane turns left.</summary>
     void TryToCreateLeftTurnPath(int current, int lane, int next)
     {
-        bool goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);
+        var goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);
         if (lane != 0 && goesStraightOn)
             return;
         TryToTurn(PathDirectionType.Left, current, lane, next, target: lane);
@@ -110,7 +110,7 @@ sealed class CrossroadPaths(PathShapes shapes)
     /// <summary>Only the outermost lane turns right, and any other that leads nowhere yet.</summary>
     void TryToCreateRightPath(int current, int lane, int next)
     {
-        bool isOutermost = lane == nodes[current].GetLaneCount(external: false) - 1;
+        var isOutermost = lane == nodes[current].GetLaneCount(external: false) - 1;
         if (!isOutermost && lanePaths.Count > 0)
             return;
         TryToTurn(PathDirectionType.Right, current, lane, next, AlignedAtKerb(current, lane, next));
@@ -136,7 +136,7 @@ sealed class CrossroadPaths(PathShapes shapes)
 
     void Add(PathDirectionType direction, int current, int lane, int next, int target)
     {
-        PathData path = shapes.CreatePath(nodes, direction, current, next, lane, target, settings);
+        var path = shapes.CreatePath(nodes, direction, current, next, lane, target, settings);
         lanePaths.Add(path);
         nodePaths.Add(path);
     }

@@ -11,14 +11,14 @@ public static partial class RoadSceneUtils
     public static void CutLine(List<Vector3> points, bool inverseDirection, float distance,
         out Vector3 cornerPosition, out Quaternion cornerRotation, out int cutCount)
     {
-        int last = points.Count - 1;
-        int step = inverseDirection ? -1 : 1;
-        int index = inverseDirection ? last : 0;
-        float rest = distance;
+        var last = points.Count - 1;
+        var step = inverseDirection ? -1 : 1;
+        var index = inverseDirection ? last : 0;
+        var rest = distance;
         for (cutCount = 0; cutCount < last; cutCount++, index += step)
         {
-            Vector3 segment = points[index + step] - points[index];
-            float length = segment.Length();
+            var segment = points[index + step] - points[index];
+            var length = segment.Length();
             if (rest <= length)
             {
                 cornerPosition = points[index] + segment.Normalized() * rest;
@@ -36,7 +36,7 @@ public static partial class RoadSceneUtils
     {
         if (points.Count < 2)
             return Quaternion.Identity;
-        Vector3 forward = index + 1 < points.Count ? points[index] - points[index + 1] : points[index - 1] - points[index];
+        var forward = index + 1 < points.Count ? points[index] - points[index + 1] : points[index - 1] - points[index];
         return MathUtilMethods.LookRotationSafe(inverse ? -forward : forward);
     }
 

@@ -19,7 +19,7 @@ sealed class PathShapes(RecordSource records)
     public PathData CreatePath(List<TrafficNodeData> nodes, PathDirectionType direction, int current, int next,
         int sourceLane, int connectedLane, RuntimeGenerationUtils.GenerationSettings settings)
     {
-        PathData path = records.Path();
+        var path = records.Path();
         path.SourceLaneIndex = sourceLane;
         path.ConnectedLaneIndex = connectedLane;
         path.ConnectedNodeIndex = next;
@@ -33,11 +33,11 @@ sealed class PathShapes(RecordSource records)
         }
         path.SetSpeedLimitByKmh(settings.TurnSpeedLimit);
         path.Priority = TurnPriority;
-        TrafficNodeData reference = nodes.Count == 2 ? nodes[0] : nodes[current];
-        Vector3 push = direction == PathDirectionType.Left
+        var reference = nodes.Count == 2 ? nodes[0] : nodes[current];
+        var push = direction == PathDirectionType.Left
             ? Vector3.Transform(settings.PathCornerOffset, reference.Rotation)
             : Vector3.Zero;
-        Vector3 corner = PathAttachHelper.GetSplineCornerPoint(
+        var corner = PathAttachHelper.GetSplineCornerPoint(
             start,
             end,
             -nodes[current].Forward,
@@ -56,12 +56,12 @@ sealed class PathShapes(RecordSource records)
     /// </summary>
     public PathData CreateUTurnPath(TrafficNodeData node, int lane, bool external, int waypointCount)
     {
-        int source = ClampToLanes(external);
-        int target = ClampToLanes(!external);
-        Vector3 start = node.GetLanePosition(source, left: external);
-        Vector3 end = node.GetLanePosition(target, left: !external);
+        var source = ClampToLanes(external);
+        var target = ClampToLanes(!external);
+        var start = node.GetLanePosition(source, left: external);
+        var end = node.GetLanePosition(target, left: !external);
         var (first, second) = PathAttachHelper.GetArcControlPoints(start, end);
-        PathData path = records.Path();
+        var path = records.Path();
         path.SourceLaneIndex = source;
         path.ConnectedLaneIndex = target;
         path.ConnectedNodeIndex = node.LocalNodeIndex;
@@ -76,10 +76,10 @@ sealed class PathShapes(RecordSource records)
     internal static void AddCurve(PathData path, ReadOnlySpan<Vector3> controls, int waypointCount)
     {
         path.Waypoints.EnsureCapacity(waypointCount);
-        for (int i = 0; i < waypointCount; i++)
+        for (var i = 0; i < waypointCount; i++)
         {
-            float t = i / (waypointCount - 1f);
-            Vector3 point = controls.Length == 3
+            var t = i / (waypointCount - 1f);
+            var point = controls.Length == 3
                 ? Bezier.CalculateCubeBezierPoint(t, controls[0], controls[1], controls[2])
                 : Bezier.CalculateQuadBezierPoint(t, controls[0], controls[1], controls[2], controls[3]);
             path.Waypoints.Add(point.SetY(float.Lerp(controls[0].Y, controls[^1].Y, t)));

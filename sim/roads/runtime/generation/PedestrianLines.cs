@@ -15,8 +15,8 @@ sealed class PedestrianLines(RecordSource records)
     public void Connect(RuntimeSegmentCustom segment, PedestrianNodeData start, PedestrianNodeData end, List<Vector3>? line,
         float spacing, float width, float lateralOffset, float chanceToSpawn = 1)
     {
-        PedestrianNodeData last = start;
-        foreach (PedestrianNodeData node in Create(segment, line, spacing, width, lateralOffset))
+        var last = start;
+        foreach (var node in Create(segment, line, spacing, width, lateralOffset))
         {
             node.ChanceToSpawn = chanceToSpawn;
             if (last == start)
@@ -36,9 +36,9 @@ sealed class PedestrianLines(RecordSource records)
     {
         PedestrianNodeUtils.CreateLinePointsNonAlloc(line, spacing, points, movedLine, lateralOffset, skipEdges: true);
         nodes.Clear();
-        foreach (Vector3 point in points)
+        foreach (var point in points)
         {
-            PedestrianNodeData node = segment.CreatePedestrianNodeNonAlloc(
+            var node = segment.CreatePedestrianNodeNonAlloc(
                 records.PedestrianNode(),
                 point,
                 width,

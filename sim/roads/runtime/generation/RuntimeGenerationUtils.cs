@@ -28,9 +28,9 @@ public sealed partial class RuntimeGenerationUtils
     public RuntimeSegmentCustom GenerateAutoCrossroad(List<TrafficNodeData> nodes, SharedLightStateContainer? lightStateContainer,
         GenerationSettings settings, bool exists)
     {
-        RuntimeSegmentCustom segment = records.Segment();
+        var segment = records.Segment();
         segment.LightStateContainer = lightStateContainer;
-        foreach (TrafficNodeData _ in nodes)
+        foreach (var _ in nodes)
             segment.Nodes.Add(records.TrafficNode());
         segment.AddNodesNonAlloc(nodes, exists);
         GenerateAutoCrossroad(segment, settings);
@@ -42,7 +42,7 @@ public sealed partial class RuntimeGenerationUtils
         SharedLightStateContainer? lightStateContainer,
         GenerationSettings settings)
     {
-        RuntimeSegmentCustom segment = records.Segment();
+        var segment = records.Segment();
         segment.LightStateContainer = lightStateContainer;
         segment.AddNodes(nodes, ignoreEmptyPaths: true);
         GenerateAutoCrossroad(segment, settings);
@@ -58,7 +58,7 @@ public sealed partial class RuntimeGenerationUtils
         if (segment.NodeCount == 1)
             return;
         Vector3 sum = default;
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             sum += node.Position;
         segment.Position = sum / segment.NodeCount;
         corners.AddTo(segment, settings);

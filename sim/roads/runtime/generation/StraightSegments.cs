@@ -10,16 +10,16 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
 
     public RuntimeSegmentCustom GetTempStraight(PathData centreLine, RoadSceneUtils.BaseSettings settings)
     {
-        List<Vector3> points = centreLine.Waypoints;
-        RuntimeSegmentCustom segment = records.Segment();
+        var points = centreLine.Waypoints;
+        var segment = records.Segment();
         segment.Position = points[points.Count / 2];
         segment.TempPath = centreLine;
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
-            TrafficNodeData node = records.TrafficNode();
+            var node = records.TrafficNode();
             node.Init(segment, i, settings);
-            bool isStart = i == 0;
-            Vector3 outwards = RoadUtils.GetTangent(points, isStart) * (isStart ? -1 : 1);
+            var isStart = i == 0;
+            var outwards = RoadUtils.GetTangent(points, isStart) * (isStart ? -1 : 1);
             node.SetPositionAndRotation(isStart ? points[0] : points[^1], Rotations.Look(outwards));
             segment.Nodes.Add(node);
         }
@@ -45,10 +45,10 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         }
         if (distance <= 0)
             return;
-        bool atEnd = node != segment.Nodes[0];
-        RoadSceneUtils.CutLine(points, atEnd, distance, out Vector3 position, out Quaternion rotation, out int cutCount);
+        var atEnd = node != segment.Nodes[0];
+        RoadSceneUtils.CutLine(points, atEnd, distance, out var position, out var rotation, out var cutCount);
         node.SetPositionAndRotation(position, rotation);
-        int removed = Math.Min(cutCount, points.Count - 2);
+        var removed = Math.Min(cutCount, points.Count - 2);
         points.RemoveRange(atEnd ? points.Count - removed : 0, removed);
         points[atEnd ? points.Count - 1 : 0] = position;
     }
@@ -72,12 +72,12 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
         RoadSceneUtils.StraightSegmentSettings settings,
         float speedLimit)
     {
-        TrafficNodeData first = segment.Nodes[0];
-        bool isOneWay = settings.IsOneWay || first.IsOneWay;
-        bool runsBack = settings.IsOneWay ? settings.IsEndOfOneWay : first.IsEndOfOneWay;
-        foreach (TrafficNodeData node in segment.Nodes)
+        var first = segment.Nodes[0];
+        var isOneWay = settings.IsOneWay || first.IsOneWay;
+        var runsBack = settings.IsOneWay ? settings.IsEndOfOneWay : first.IsEndOfOneWay;
+        foreach (var node in segment.Nodes)
         {
-            bool isClosed = isOneWay && runsBack == (node == first);
+            var isClosed = isOneWay && runsBack == (node == first);
             if (!isClosed)
                 CreateLanes(node, points, settings, speedLimit);
             segment.AddNodeData(node, nodePaths, registerNode: false);
@@ -91,23 +91,23 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
 
     void CreateLanes(TrafficNodeData node, List<Vector3> points, RoadSceneUtils.BaseSettings settings, float speedLimit)
     {
-        bool runsBack = node.LocalNodeIndex != 0;
+        var runsBack = node.LocalNodeIndex != 0;
         var (laneCount, laneWidth, dividerWidth, isOneWay) = HasLanes(settings)
             ? (settings.LaneCount, settings.LaneWidth, settings.DividerWidth, settings.IsOneWay)
             : (node.GetLaneCount(external: false), node.LaneWidth, node.DividerWidth, node.IsOneWay);
-        for (int lane = 0; lane < laneCount; lane++)
+        for (var lane = 0; lane < laneCount; lane++)
         {
-            float toTheRight = isOneWay
+            var toTheRight = isOneWay
                 ? LaneLayout.Centred(lane, laneCount, laneWidth)
                 : LaneLayout.BesideCentre(lane, laneWidth, dividerWidth);
             if (runsBack)
                 toTheRight = -toTheRight;
-            PathData path = records.Path();
+            var path = records.Path();
             path.SpeedLimit = speedLimit;
             path.ConnectedLaneIndex = lane;
             path.ConnectedNodeIndex = 1 - node.LocalNodeIndex;
             path.Waypoints.EnsureCapacity(points.Count);
-            for (int i = 0; i < points.Count; i++)
+            for (var i = 0; i < points.Count; i++)
                 path.Waypoints.Add(points[i] + RoadUtils.GetTangent(points, i, inverse: false).RightOnGround() * toTheRight);
             if (runsBack)
                 path.Waypoints.Reverse();
@@ -123,13 +123,13 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     /// </summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {
-        TrafficNodeData first = segment.Nodes[0];
-        TrafficNodeData second = segment.Nodes[1];
+        var first = segment.Nodes[0];
+        var second = segment.Nodes[1];
         lines.AddCrosswalk(first, settings.CrosswalkWidth);
         lines.AddCrosswalk(second, settings.CrosswalkWidth);
         if (!settings.AddPedestrianAlongLine)
             return;
-        float toTheRight = (HasLanes(settings) ? settings.CalculatedRouteWidth : first.CalculatedRouteWidth) + first.CrosswalkOffset.X;
+        var toTheRight = (HasLanes(settings) ? settings.CalculatedRouteWidth : first.CalculatedRouteWidth) + first.CrosswalkOffset.X;
         Connect(first.CrosswalkNodeRight!, second.CrosswalkNodeLeft!, toTheRight);
         Connect(first.CrosswalkNodeLeft!, second.CrosswalkNodeRight!, -toTheRight);
 

@@ -54,11 +54,11 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
 
     public void AddRoad(RuntimeSegmentCustom segment)
     {
-        foreach (PedestrianNodeData roadNode in segment.PedestrianNodes)
+        foreach (var roadNode in segment.PedestrianNodes)
         {
             grid.Add(roadNode);
             grid.FindNodesInRadiusNonAlloc(roadNode.Position, autoConnectRadius, found);
-            foreach (PedestrianNodeData node in found)
+            foreach (var node in found)
                 if (node.Owner is null)
                     AddConnection(roadNode, node);
         }
@@ -66,7 +66,7 @@ sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways
 
     public void RemoveRoad(RuntimeSegmentCustom segment)
     {
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
             grid.Remove(node);
     }
 

@@ -20,10 +20,10 @@ sealed class OpenRoadEnds
 
     public void Add(TrafficNodeData node)
     {
-        int cell = GetNodeHash(node.Position);
+        var cell = GetNodeHash(node.Position);
         if (!cells.TryGetValue(cell, out var ends))
             cells.Add(cell, ends = []);
-        TrafficNodeData? partner = ends.Where(end => Fit(end, node)).MinBy(end => Vector3.DistanceSquared(end.Position, node.Position));
+        var partner = ends.Where(end => Fit(end, node)).MinBy(end => Vector3.DistanceSquared(end.Position, node.Position));
         if (partner is null)
         {
             ends.Add(node);
@@ -44,7 +44,7 @@ sealed class OpenRoadEnds
         }
         node.ConnectedExternalNode = null;
         partner.ConnectedExternalNode = null;
-        int cell = GetNodeHash(partner.Position);
+        var cell = GetNodeHash(partner.Position);
         if (!cells.TryGetValue(cell, out var ends))
             cells.Add(cell, ends = []);
         ends.Add(partner);
@@ -54,7 +54,7 @@ sealed class OpenRoadEnds
 
     void Forget(TrafficNodeData node)
     {
-        int cell = GetNodeHash(node.Position);
+        var cell = GetNodeHash(node.Position);
         if (cells.TryGetValue(cell, out var ends) && ends.Remove(node) && ends.Count == 0)
             cells.Remove(cell);
     }

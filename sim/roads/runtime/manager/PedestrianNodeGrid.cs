@@ -9,7 +9,7 @@ sealed class PedestrianNodeGrid(float cellSize, int capacity)
 
     public void Add(PedestrianNodeData node)
     {
-        ref PedestrianNodeData? first = ref CollectionsMarshal.GetValueRefOrAddDefault(cells, GetGridKey(node.Position), out _);
+        ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(cells, GetGridKey(node.Position), out _);
         node.NextInHash = first;
         first = node;
     }
@@ -17,7 +17,7 @@ sealed class PedestrianNodeGrid(float cellSize, int capacity)
     public void Remove(PedestrianNodeData node)
     {
         var key = GetGridKey(node.Position);
-        if (!cells.TryGetValue(key, out PedestrianNodeData? first))
+        if (!cells.TryGetValue(key, out var first))
             return;
         if (first == node)
         {
@@ -26,7 +26,7 @@ sealed class PedestrianNodeGrid(float cellSize, int capacity)
             else
                 cells[key] = node.NextInHash;
         }
-        for (PedestrianNodeData? other = first; other is not null; other = other.NextInHash)
+        for (var other = first; other is not null; other = other.NextInHash)
             if (other.NextInHash == node)
             {
                 other.NextInHash = node.NextInHash;
@@ -38,11 +38,11 @@ sealed class PedestrianNodeGrid(float cellSize, int capacity)
     public void FindNodesInRadiusNonAlloc(Vector3 position, float radius, List<PedestrianNodeData> results)
     {
         results.Clear();
-        int reach = (int)MathF.Ceiling(radius / cellSize);
+        var reach = (int)MathF.Ceiling(radius / cellSize);
         var (cellX, cellZ) = GetGridKey(position);
-        for (int x = cellX - reach; x <= cellX + reach; x++)
-            for (int z = cellZ - reach; z <= cellZ + reach; z++)
-                for (PedestrianNodeData? node = cells.GetValueOrDefault((x, z)); node is not null; node = node.NextInHash)
+        for (var x = cellX - reach; x <= cellX + reach; x++)
+            for (var z = cellZ - reach; z <= cellZ + reach; z++)
+                for (var node = cells.GetValueOrDefault((x, z)); node is not null; node = node.NextInHash)
                     if (Vector3.Distance(node.Position, position) <= radius)
                         results.Add(node);
     }

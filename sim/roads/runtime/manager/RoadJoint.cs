@@ -85,7 +85,7 @@ sealed class RoadJoints<TEnd> where TEnd : class, IRoadEnd
     /// <summary>Adds the end to its partner's joint, or to a joint of its own.</summary>
     public RoadJoint<TEnd> Join(TEnd end, TEnd? partner)
     {
-        RoadJoint<TEnd> joint = partner is { CrosswalkIndex: not -1 } ? this[partner] : Take();
+        var joint = partner is { CrosswalkIndex: not -1 } ? this[partner] : Take();
         joint.Add(end);
         return joint;
     }

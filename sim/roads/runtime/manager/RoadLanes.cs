@@ -22,7 +22,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <param name="partner">The end of another piece at the same place, if there is one.</param>
     public void Add(TEnd end, TEnd? partner)
     {
-        RoadJoint<TEnd> joint = joints.Join(end, partner);
+        var joint = joints.Join(end, partner);
         AddLanes(joint, end, isExternal: false);
         AddLanes(joint, end, isExternal: true);
         UpdateLanes(joint, end);
@@ -32,8 +32,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     {
         if (end.CrosswalkIndex == -1)
             return;
-        RoadJoint<TEnd> joint = joints[end];
-        TEnd? partner = joint.PartnerOf(end);
+        var joint = joints[end];
+        var partner = joint.PartnerOf(end);
         RemoveLanes(joint, end, isExternal: false);
         RemoveLanes(joint, end, isExternal: true);
         joint.Remove(end);
@@ -65,9 +65,9 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
         var lanes = joint.LanesOf(end, isExternal);
-        TEnd? partner = joint.PartnerOf(end);
-        int shift = partner is null ? 0 : ShiftTo(partner, end, isExternal);
-        for (int lane = 0; lane < end.GetLaneCount(isExternal); lane++)
+        var partner = joint.PartnerOf(end);
+        var shift = partner is null ? 0 : ShiftTo(partner, end, isExternal);
+        for (var lane = 0; lane < end.GetLaneCount(isExternal); lane++)
             lanes.Add((partner is null ? null : joint.Lane(partner, lane + shift, !isExternal))
                 ?? new RoadLane { Node = Create(end, lane, isExternal) });
     }
@@ -78,7 +78,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// </summary>
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {
-        int surplus = partner.GetLaneCount(!isExternal) - end.GetLaneCount(isExternal);
+        var surplus = partner.GetLaneCount(!isExternal) - end.GetLaneCount(isExternal);
         if (partner.IsOneWay == end.IsOneWay)
             return 0;
         return partner.IsOneWay ? Math.Max(surplus, 0) : Math.Min(surplus, 0);
@@ -87,7 +87,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void RemoveLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
         var lanes = joint.LanesOf(end, isExternal);
-        foreach (RoadLane lane in lanes)
+        foreach (var lane in lanes)
             if (!joint.IsShared(lane))
             {
                 usedBuffers.TakeFrom(lane.Node);
@@ -98,7 +98,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 
     void UpdateLanes(RoadJoint<TEnd> joint, TEnd end)
     {
-        TEnd? partner = joint.PartnerOf(end);
+        var partner = joint.PartnerOf(end);
         UpdateLanesOf(joint, end, partner);
         if (partner is not null)
             UpdateLanesOf(joint, partner, end);
@@ -107,10 +107,10 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void UpdateLanesOf(RoadJoint<TEnd> joint, TEnd end, TEnd? partner)
     {
         var own = joint.LanesOf(end, isExternal: false);
-        for (int i = 0; i < own.Count; i++)
+        for (var i = 0; i < own.Count; i++)
             UpdateLane(joint, own[i], into: end, outOf: joint.IsShared(own[i]) ? partner : null, i);
         var external = joint.LanesOf(end, isExternal: true);
-        for (int i = 0; i < external.Count; i++)
+        for (var i = 0; i < external.Count; i++)
             if (!joint.IsShared(external[i]))
                 UpdateLane(joint, external[i], into: null, outOf: end, i);
     }
@@ -118,7 +118,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     void UpdateLane(RoadJoint<TEnd> joint, RoadLane lane, TEnd? into, TEnd? outOf, int index)
     {
         UpdateComponents(lane.Node, into, outOf, index);
-        bool isUnmatched = joint.IsFull && !joint.IsShared(lane);
+        var isUnmatched = joint.IsFull && !joint.IsShared(lane);
         if (lane.IsUnmatched == isUnmatched)
             return;
         lane.IsUnmatched = isUnmatched;
@@ -127,7 +127,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
 
     Entity Create(TEnd end, int lane, bool isExternal)
     {
-        Entity entity = entities.Create(nodeTypes);
+        var entity = entities.Create(nodeTypes);
         usedBuffers.GiveTo(entity);
         var transform = GetPlace(end, lane, isExternal);
         entities.Write<LocalTransform>(entity) = transform;

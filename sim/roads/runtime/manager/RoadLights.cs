@@ -16,7 +16,7 @@ sealed class RoadLights(EntityManager entities)
             throw new InvalidOperationException($"Light container can contain only {MostGroups} lights");
         segment.CrossroadIndex = crossroadIndex++;
         var groups = new Entity[cycles.LightCount];
-        for (int i = 0; i < groups.Length; i++)
+        for (var i = 0; i < groups.Length; i++)
             groups[i] = RuntimeRoadManagerBase.CreateLightEntity(
                 entities,
                 cycles.GetStates(i)!,
@@ -30,7 +30,7 @@ sealed class RoadLights(EntityManager entities)
     {
         if (!lights.Remove(segment, out var groups))
             return;
-        foreach (Entity light in groups)
+        foreach (var light in groups)
             entities.Destroy(light);
     }
 

@@ -6,7 +6,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     /// <param name="end">Null for a path that leads nowhere.</param>
     public void Add(int path, RoadLane start, RoadLane? end)
     {
-        foreach (int previous in start.Arriving)
+        foreach (var previous in start.Arriving)
             Connect(previous, path);
         if (end is not null)
         {
@@ -20,7 +20,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     /// <summary>Stores where the path starts and ends, so that cars can choose it.</summary>
     public void AddLeaving(int path, RoadLane start, RoadLane? end)
     {
-        Entity endNode = end?.Node ?? Entity.Null;
+        var endNode = end?.Node ?? Entity.Null;
         entities.Buffer<PathConnectionElement>(start.Node).Add(new PathConnectionElement
         {
             GlobalPathIndex = path,
@@ -44,9 +44,9 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     /// <summary>For a lane that is removed although paths of other pieces lead to it. These paths lead nowhere from now on.</summary>
     public void DisconnectArriving(RoadLane? lane)
     {
-        foreach (int path in lane?.Arriving ?? [])
+        foreach (var path in lane?.Arriving ?? [])
         {
-            Entity start = pathNodes.TryToGetSourceNode(path);
+            var start = pathNodes.TryToGetSourceNode(path);
             pathNodes.AddPath(path, start, Entity.Null);
             foreach (ref var leaving in entities.Buffer<PathConnectionElement>(start))
                 if (leaving.GlobalPathIndex == path)
@@ -63,7 +63,7 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
     void RemoveLeaving(RoadLane lane, int path)
     {
         var leaving = entities.Buffer<PathConnectionElement>(lane.Node);
-        for (int i = leaving.Length - 1; i >= 0; i--)
+        for (var i = leaving.Length - 1; i >= 0; i--)
             if (leaving[i].GlobalPathIndex == path)
                 leaving.RemoveAt(i);
     }

@@ -22,17 +22,17 @@ sealed class RoadPaths(
     {
         // The graph needs new indexes in ascending order, so all records are added at once and in this order.
         segment.TakenPaths = graph.GetEmptyPaths(segment.AllPaths.Count);
-        foreach (PathData path in segment.AllPaths)
+        foreach (var path in segment.AllPaths)
         {
             path.GlobalPathIndex = segment.TakenPaths[path.LocalPathIndex];
             graph.AddPath(records[path.LocalPathIndex] with { PathIndex = path.GlobalPathIndex });
             AddRouteNodes(path);
         }
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
         {
             if (node.PathCount == 0 && node.HasRightLanes)
                 Log.Info($"CrossroadID {segment.CrossroadID} {segment.Position} LocalNodeIndex {node.LocalNodeIndex} doesn't have paths");
-            foreach (PathData path in segment.GetNodePaths(node))
+            foreach (var path in segment.GetNodePaths(node))
             {
                 AddNeighbours(segment, node, path);
                 if (segment.StraightRoad)
@@ -44,8 +44,8 @@ sealed class RoadPaths(
 
     public void Add(RuntimeSegmentCustom segment, in PathCrossing crossing)
     {
-        int first = segment.GetPathIndex(crossing.LocalPathIndex1);
-        int second = segment.GetPathIndex(crossing.LocalPathIndex2);
+        var first = segment.GetPathIndex(crossing.LocalPathIndex1);
+        var second = segment.GetPathIndex(crossing.LocalPathIndex2);
         graph.AddIntersection(first, new IntersectPathInfo
         { IntersectedPathIndex = second, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex1 });
         graph.AddIntersection(second, new IntersectPathInfo
@@ -54,7 +54,7 @@ sealed class RoadPaths(
 
     public void SortCrossings(RuntimeSegmentCustom segment)
     {
-        foreach (int path in segment.TakenPaths!)
+        foreach (var path in segment.TakenPaths!)
             if (graph.GetIntersectedPaths(path).Length > 1)
                 graph.SortIntersection(path);
     }
@@ -64,8 +64,8 @@ sealed class RoadPaths(
     {
         if (segment.TakenPaths is null)
             return;
-        foreach (TrafficNodeData node in segment.Nodes)
-            foreach (PathData path in segment.GetNodePaths(node))
+        foreach (var node in segment.Nodes)
+            foreach (var path in segment.GetNodePaths(node))
             {
                 links.Remove(path.GlobalPathIndex, Start(node, path), End(segment, path));
                 pathHashMap?.RemovePath(path.GlobalPathIndex);
@@ -82,7 +82,7 @@ sealed class RoadPaths(
     /// <summary>A path ends where it leaves its piece, unless cars turn round on it at the end of a road.</summary>
     RoadLane? End(RuntimeSegmentCustom segment, PathData path)
     {
-        TrafficNodeData? node = segment.GetNode(path.ConnectedNodeIndex);
+        var node = segment.GetNode(path.ConnectedNodeIndex);
         if (!sharesLanes && path.External)
             node = node?.ConnectedExternalNode ?? node;
         return lanes.Find(node, path.ConnectedLaneIndex, !path.External);
@@ -100,7 +100,7 @@ sealed class RoadPaths(
     void AddRouteNodes(PathData path)
     {
         routeNodes.Clear();
-        foreach (Vector3 waypoint in path.Waypoints)
+        foreach (var waypoint in path.Waypoints)
             routeNodes.Add(new RouteNodeData
             { Position = waypoint, SpeedLimit = path.SpeedLimit, ForwardNodeDirection = true, TrafficGroup = path.TrafficGroup });
         graph.AddRouteNodes(path.GlobalPathIndex, CollectionsMarshal.AsSpan(routeNodes));
@@ -111,7 +111,7 @@ sealed class RoadPaths(
     void AddNeighbours(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         related.Clear();
-        foreach (PathData other in segment.GetNodePaths(node))
+        foreach (var other in segment.GetNodePaths(node))
             if (other != path
                 && other.SourceLaneIndex == path.SourceLaneIndex
                 && (other.External == path.External || !segment.StraightRoad))
@@ -123,10 +123,10 @@ sealed class RoadPaths(
     void AddParallels(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
         related.Clear();
-        bool hasOpposite = graph.GetPathData(path.GlobalPathIndex).HasOppositeLane;
+        var hasOpposite = graph.GetPathData(path.GlobalPathIndex).HasOppositeLane;
         if (hasOpposite)
             related.Add(segment.GetPathIndex(segment.Nodes[1 - node.LocalNodeIndex].MinLocalPathIndex));
-        foreach (int beside in (ReadOnlySpan<int>)[path.LocalPathIndex - 1, path.LocalPathIndex + 1])
+        foreach (var beside in (ReadOnlySpan<int>)[path.LocalPathIndex - 1, path.LocalPathIndex + 1])
             if (segment.HasLocalPathIndex(node, beside)
                 && AreParallel(path, segment.AllPaths[beside])
                 && path.ConnectedNodeIndex != node.LocalNodeIndex)

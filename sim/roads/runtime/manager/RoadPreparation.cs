@@ -19,17 +19,17 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 
     public void Prepare(RoadBatch batch)
     {
-        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        foreach (var segment in batch.Segments)
         {
             segment.CrossroadID = ++crossroadId * IdStep;
-            foreach (TrafficNodeData node in segment.Nodes)
+            foreach (var node in segment.Nodes)
             {
                 if (openEnds is not null)
                 {
                     node.ConnectedExternalNode = null;
                     openEnds.Add(node);
                 }
-                foreach (PathData path in segment.GetNodePaths(node))
+                foreach (var path in segment.GetNodePaths(node))
                     batch.Paths.Add(ConvertPath(segment, node, path));
             }
             if (segment.LightCrossroad)
@@ -40,12 +40,12 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
     /// <summary>Finds the lanes that the path connects, and creates the road graph's record of the path.</summary>
     Roads.PathData ConvertPath(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        float length = LengthOf(path);
+        var length = LengthOf(path);
         if (segment.StraightRoad)
             FindLanes(segment, node, path);
         else
             FindNearestLanes(segment, node, path);
-        bool turns = segment.NodeCount == 1 || segment.LightCrossroad && Turns(node, path);
+        var turns = segment.NodeCount == 1 || segment.LightCrossroad && Turns(node, path);
         return new Roads.PathData
         {
             PathLength = length,
@@ -64,7 +64,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
     static float LengthOf(PathData path)
     {
         float length = 0;
-        for (int i = 1; i < path.Waypoints.Count; i++)
+        for (var i = 1; i < path.Waypoints.Count; i++)
             length += Vector3.Distance(path.Waypoints[i - 1], path.Waypoints[i]);
         return length;
     }
@@ -75,16 +75,16 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
             return;
         if (!sharesLanes)
             path.External = node.NearestLane(path.StartPosition, out _).IsExternal;
-        TrafficNodeData target = FindTarget(segment, path, out _);
-        bool isUniform = node.LaneCountData == target.LaneCountData && !node.CustomLaneCount;
+        var target = FindTarget(segment, path, out _);
+        var isUniform = node.LaneCountData == target.LaneCountData && !node.CustomLaneCount;
         path.SourceLaneIndex = isUniform ? path.ConnectedLaneIndex : node.NearestLane(path.StartPosition, out _).Lane;
     }
 
     void FindNearestLanes(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)
     {
-        var (lane, isExternal) = node.NearestLane(path.StartPosition, out Vector3 start);
+        var (lane, isExternal) = node.NearestLane(path.StartPosition, out var start);
         path.SourceLaneIndex = lane;
-        FindTarget(segment, path, out Vector3 end);
+        FindTarget(segment, path, out var end);
         if (!sharesLanes)
         {
             path.External = isExternal;
@@ -96,7 +96,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 
     static TrafficNodeData FindTarget(RuntimeSegmentCustom segment, PathData path, out Vector3 position)
     {
-        segment.NearestLane(path.EndPosition, out TrafficNodeData? target, out int lane, out _, out position);
+        segment.NearestLane(path.EndPosition, out var target, out var lane, out _, out position);
         path.ConnectedLaneIndex = lane;
         path.ConnectedNodeIndex = target!.LocalNodeIndex;
         return target;
@@ -118,24 +118,24 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
             return PathOptions.EnterOfCrossroad;
         if (!segment.StraightRoad || node.IsOneWay || path.SourceLaneIndex != 0 || node.LaneCount != node.PathCount)
             return PathOptions.None;
-        TrafficNodeData other = segment.Nodes[1 - node.LocalNodeIndex];
+        var other = segment.Nodes[1 - node.LocalNodeIndex];
         return other.TotalLaneCount == node.TotalLaneCount && other.PathCount > 0 ? PathOptions.HasOppositeLane : PathOptions.None;
     }
 
     /// <summary>Skips paths from the same node, because they don't cross.</summary>
     static void FindCrossings(RuntimeSegmentCustom segment, RoadBatch batch)
     {
-        for (int i = 0; i < segment.NodeCount; i++)
-            for (int j = i + 1; j < segment.NodeCount; j++)
-                foreach (PathData a in segment.GetNodePaths(segment.Nodes[i]))
-                    foreach (PathData b in segment.GetNodePaths(segment.Nodes[j]))
+        for (var i = 0; i < segment.NodeCount; i++)
+            for (var j = i + 1; j < segment.NodeCount; j++)
+                foreach (var a in segment.GetNodePaths(segment.Nodes[i]))
+                    foreach (var b in segment.GetNodePaths(segment.Nodes[j]))
                         if (PathHelper.TryGetPathIntersection(
                                 CollectionsMarshal.AsSpan(a.Waypoints),
                                 CollectionsMarshal.AsSpan(b.Waypoints),
                                 IntersectionProjectDistance,
-                                out Vector3 point,
-                                out int index1,
-                                out int index2))
+                                out var point,
+                                out var index1,
+                                out var index2))
                             batch.Crossings.Add((segment, new PathCrossing(a.LocalPathIndex, b.LocalPathIndex, index1, index2, point)));
     }
 }

@@ -15,11 +15,11 @@ sealed class RoadUsers(EntityManager entities)
     /// <summary>Cars that have one of these paths as their next one choose another.</summary>
     public void DestroyTraffic(HashSet<int> paths)
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var currentPaths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (paths.Contains(currentPaths[i].CurrentGlobalPathIndex) && chunk.Has<PooledEventTag>())
                     PoolEntityUtils.DestroyEntity(entities, chunk.Entities[i]);
                 else if (paths.Contains(destinations[i].NextGlobalPathIndex))
@@ -30,10 +30,10 @@ sealed class RoadUsers(EntityManager entities)
     /// <summary>Lets cars that have one of these paths as their next one choose again.</summary>
     public void UnselectPaths(HashSet<int> paths, HashSet<Entity>? ignored = null)
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var destinations = chunk.Read<TrafficDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (paths.Contains(destinations[i].NextGlobalPathIndex) && ignored?.Contains(chunk.Entities[i]) != true)
                     ForgetNextPath(chunk, i);
         }
@@ -49,10 +49,10 @@ sealed class RoadUsers(EntityManager entities)
     /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>
     public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? walkways = null)
     {
-        foreach (Chunk chunk in pedestrians)
+        foreach (var chunk in pedestrians)
         {
             var destinations = chunk.Read<DestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 Entity from = destinations[i].PreviuosDestinationNode, to = destinations[i].DestinationNode;
                 if (nodes.Contains(from) || nodes.Contains(to) || walkways is not null && walkways.Contains(new EntityPair(from, to)))

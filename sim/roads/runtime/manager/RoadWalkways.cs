@@ -17,17 +17,17 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>Gives each node an entity. Two pieces that meet share those beside their joint.</summary>
     public void Add(RuntimeSegmentCustom segment)
     {
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
             Add(node);
     }
 
     /// <summary>Call this when all nodes have their entities.</summary>
     public void Connect(RuntimeSegmentCustom segment)
     {
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
         {
             FindLinks(node, linked);
-            foreach (Entity other in linked)
+            foreach (var other in linked)
                 PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
             if (FindNeighbour(node) is var neighbour && neighbour == Entity.Null)
                 continue;
@@ -59,16 +59,16 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <param name="cut">Gets the removed links between entities that stay.</param>
     public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed, HashSet<EntityPair> cut)
     {
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
             Unlink(node, cut);
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
             Remove(node, destroyed);
     }
 
     public void Add(PedestrianNodeData node)
     {
         node.RuntimeID = pedestrianNodeIndex++;
-        RoadSide? side = SideOf(node);
+        var side = SideOf(node);
         if (side is not null && side.Records[PieceOf(node)] is null)
         {
             side.Records[PieceOf(node)] = node;
@@ -85,11 +85,11 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     {
         if (node.Entity == Entity.Null)
             return;
-        Entity entity = node.Entity;
+        var entity = node.Entity;
         node.Entity = Entity.Null;
         if (SideOf(node) is { } side && side.Node == entity)
         {
-            int piece = PieceOf(node);
+            var piece = PieceOf(node);
             side.Records[piece] = null;
             if (side.Records[1 - piece] is { } remaining)
             {
@@ -108,7 +108,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// </summary>
     void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
     {
-        for (int i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
+        for (var i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
             if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
                 RemoveCustomConnection(node, other);
         if (FindNeighbour(node) is var neighbour && neighbour != Entity.Null)
@@ -119,7 +119,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             return;
         FindLinks(node, linked);
         FindLinks(remaining, linkedByOther);
-        foreach (Entity other in linked)
+        foreach (var other in linked)
         {
             if (linkedByOther.Contains(other))
                 continue;
@@ -140,7 +140,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         Add(node.Previous);
         Add(node.Next);
         if (node.CustomConnectedNodes is { } customs)
-            foreach (PedestrianNodeData custom in customs)
+            foreach (var custom in customs)
                 Add(custom);
         // Pedestrians can cross the road at junctions.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
@@ -157,8 +157,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
 
     Entity Create(PedestrianNodeData node)
     {
-        TrafficNodeData? trafficNode = node.Owner?.GetConnectedNode(node);
-        Entity entity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
+        var trafficNode = node.Owner?.GetConnectedNode(node);
+        var entity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
         usedBuffers.GiveTo(entity);
         var transform = LocalTransform.At(node.Position, trafficNode?.Rotation ?? Quaternion.Identity);
         entities.Write<LocalTransform>(entity) = transform;
@@ -191,7 +191,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>Pedestrians obey the light of the piece that has one.</summary>
     void UpdateLight(PedestrianNodeData node, RoadSide side)
     {
-        Entity light = LightOf(side.Records[0]);
+        var light = LightOf(side.Records[0]);
         if (light == Entity.Null)
             light = LightOf(side.Records[1]);
         entities.Write<NodeLightSettingsComponent>(node.Entity).LightEntity = light;
@@ -214,7 +214,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     {
         while (sides.Count <= node.CrosswalkIndex)
             sides.Add([new(), new()]);
-        int piece = RoadJoint<TrafficNodeData>.PieceOf(node);
+        var piece = RoadJoint<TrafficNodeData>.PieceOf(node);
         return sides[node.CrosswalkIndex][isRight ? piece : 1 - piece];
     }
 

@@ -9,13 +9,13 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
 
     public void Add(RuntimeSegmentCustom segment)
     {
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             Add(node, sharesLanes ? node.ConnectedExternalNode : null);
     }
 
     public void Remove(RuntimeSegmentCustom segment)
     {
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
             Remove(node);
     }
 
@@ -25,7 +25,7 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
     /// <summary>The lane gets the settings of the piece that it enters, or else of the piece that it leaves.</summary>
     protected override void UpdateComponents(Entity lane, TrafficNodeData? into, TrafficNodeData? outOf, int index)
     {
-        TrafficNodeData node = into ?? outOf!;
+        var node = into ?? outOf!;
         entities.Write<TrafficNodeComponent>(lane) = new TrafficNodeComponent
         {
             CrossRoadIndex = CrossroadOf(into) ?? CrossroadOf(outOf) ?? -1,

@@ -104,7 +104,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
         int crossroadId,
         int localLightIndex)
     {
-        Entity light = entities.Create(
+        var light = entities.Create(
             ComponentType.Of<LightHandlerInitTag>(),
             ComponentType.Of<LightHandlerStateUpdateTag>(),
             ComponentType.Of<LightHandlerComponent>(),
@@ -123,7 +123,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
         int localLightIndex)
     {
         var states = entities.Buffer<LightHandlerStateElement>(light);
-        foreach (LightStateInfo state in lightStates)
+        foreach (var state in lightStates)
             states.Add(new LightHandlerStateElement { LightState = state.LightState, Duration = state.Duration });
         entities.Write<LightHandlerComponent>(light) = new LightHandlerComponent
         { CrossRoadIndex = crossroadIndex, CycleDuration = lightStates.Sum(state => state.Duration) };

@@ -167,7 +167,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Adds and removes one segment, so that the first street takes no longer than the others.</summary>
     protected override void Warmup()
     {
-        OpenRoadEnds? openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
+        var openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
         preparation = new RoadPreparation(openEnds, MergeNeighbour);
         roads = new RuntimeRoads(EntityManager, Graph, NodeResolver, PathHashMap, openEnds, MergeNeighbour);
         customNodes = new CustomPedestrianNodes(
@@ -185,7 +185,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 
     IEnumerator WaitForComplete(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int count)
     {
-        int add = ++adds;
+        var add = ++adds;
         waiting.UnionWith(segments);
         var order = new Queue<RuntimeSegmentCustom>(segments);
         // If all waiting segments are removed, another add may start before this one continues.
@@ -210,7 +210,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 
     IEnumerator RemovePartialRoutine(List<RuntimeSegmentCustom> segments, Action? onResult, int count)
     {
-        foreach (RuntimeSegmentCustom[] part in segments.Chunk(Math.Max(count, 1)))
+        foreach (var part in segments.Chunk(Math.Max(count, 1)))
         {
             // Waits here, because RemoveSegments would stop the frame until the worker thread has prepared the new segments.
             while (preparing is { IsCompleted: false })
@@ -239,7 +239,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         if (batch is not { } finished)
             return true;
-        long start = Stopwatch.GetTimestamp();
+        var start = Stopwatch.GetTimestamp();
         try
         {
             preparing!.GetAwaiter().GetResult();

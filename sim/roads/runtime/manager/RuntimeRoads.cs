@@ -46,7 +46,7 @@ sealed class RuntimeRoads
     public IEnumerator AddSlowly(RoadBatch batch)
     {
         // A path may lead onto a lane of another segment, so all lanes come first.
-        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        foreach (var segment in batch.Segments)
         {
             allSegments.Add(segment);
             lights.Add(segment);
@@ -54,7 +54,7 @@ sealed class RuntimeRoads
             yield return null;
         }
         int path = 0, crossing = 0;
-        foreach (RuntimeSegmentCustom segment in batch.Segments)
+        foreach (var segment in batch.Segments)
         {
             paths.Add(segment, CollectionsMarshal.AsSpan(batch.Paths).Slice(path, segment.AllPaths.Count));
             path += segment.AllPaths.Count;
@@ -76,7 +76,7 @@ sealed class RuntimeRoads
         if (present.Count == 0)
             return;
         users.DestroyTraffic(removedPaths);
-        foreach (RuntimeSegmentCustom segment in present)
+        foreach (var segment in present)
         {
             CustomNodes?.RemoveRoad(segment);
             Walkways.Remove(segment, removedNodes, removedWalkways);
@@ -94,20 +94,20 @@ sealed class RuntimeRoads
         removedPaths.Clear();
         removedNodes.Clear();
         removedWalkways.Clear();
-        foreach (RuntimeSegmentCustom segment in segments)
+        foreach (var segment in segments)
         {
             if (!allSegments.Remove(segment))
                 continue;
             present.Add(segment);
-            foreach (int path in segment.TakenPaths ?? [])
+            foreach (var path in segment.TakenPaths ?? [])
                 removedPaths.Add(path);
         }
     }
 
     public void OpenEnds(List<RuntimeSegmentCustom> segments)
     {
-        foreach (RuntimeSegmentCustom segment in segments)
-            foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var segment in segments)
+            foreach (var node in segment.Nodes)
                 openEnds?.Remove(node);
     }
 

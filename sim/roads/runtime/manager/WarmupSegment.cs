@@ -9,7 +9,7 @@ static class WarmupSegment
         segment.AddNodes(
             [Node(new Vector3(0, 0, 1), -Vector3.UnitZ, isEnd: false), Node(new Vector3(0, 0, 2), Vector3.UnitZ, isEnd: true)],
             ignoreEmptyPaths: true);
-        for (int x = -2; x <= 2; x += 4)
+        for (var x = -2; x <= 2; x += 4)
         {
             segment.AddPath(segment.Nodes[0], new PathData { Waypoints = [new Vector3(x, 0, 1), new Vector3(x, 0, 2)] });
             segment.CreatePedestrianNode(new Vector3(x, 0, 1), width: 2, height: 2, NodeShapeType.Circle, endNode: true);

@@ -42,7 +42,7 @@ public static class CrosswalkExtension
 
     static PedestrianNodeData Place(this TrafficNodeData node, PedestrianNodeData crosswalkNode, Vector3 position, float width)
     {
-        RuntimeSegmentCustom owner = node.Owner!;
+        var owner = node.Owner!;
         owner.CreatePedestrianNodeNonAlloc(crosswalkNode, position, width, NodeHeight, NodeShapeType.Circle, endNode: false);
         crosswalkNode.ConnectedNodeIndex = owner.GetNodeIndex(node);
         if (owner is { LightStateContainer: { } lights, ForceDisableLight: false })

@@ -73,7 +73,7 @@ public sealed class PedestrianNodeData
 
     bool Forget(PedestrianNodeData other)
     {
-        int index = CustomConnectedNodes?.FindIndex(node => ReferenceEquals(node, other)) ?? -1;
+        var index = CustomConnectedNodes?.FindIndex(node => ReferenceEquals(node, other)) ?? -1;
         if (index < 0)
             return false;
         CustomConnectedNodes!.RemoveAt(index);

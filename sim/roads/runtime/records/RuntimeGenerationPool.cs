@@ -45,12 +45,12 @@ public sealed class RuntimeGenerationPool
     /// <summary>Takes back a segment with all its records, or only its paths and pedestrian nodes.</summary>
     public void RecycleSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {
-        foreach (PathData path in segment.AllPaths)
+        foreach (var path in segment.AllPaths)
         {
             path.Clear();
             PushPath(path);
         }
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
         {
             node.Clear();
             PushPedestrianNode(node);
@@ -60,7 +60,7 @@ public sealed class RuntimeGenerationPool
             segment.ForgetInternalObjects();
             return;
         }
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
         {
             node.Clear();
             PushTrafficNode(node);
@@ -85,7 +85,7 @@ public sealed class RuntimeGenerationPool
 
     static T Pop<T>(Stack<T> stack, string name) where T : new()
     {
-        if (stack.TryPop(out T? record))
+        if (stack.TryPop(out var record))
             return record;
         Log.Error($"RuntimeGenerationPool: {name} is completely exhausted! Returning a new fallback instance.");
         return new T();

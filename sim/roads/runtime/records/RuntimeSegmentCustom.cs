@@ -68,9 +68,9 @@ public sealed class RuntimeSegmentCustom
             node.LocalNodeIndex = NodeCount;
             Nodes.Add(node);
         }
-        int index = GetNode(node.LocalNodeIndex - 1)?.MaxLocalPathIndex ?? 0;
+        var index = GetNode(node.LocalNodeIndex - 1)?.MaxLocalPathIndex ?? 0;
         node.MinLocalPathIndex = index;
-        foreach (PathData path in nodePaths)
+        foreach (var path in nodePaths)
         {
             path.LocalPathIndex = index++;
             AllPaths.Add(path);
@@ -83,19 +83,19 @@ public sealed class RuntimeSegmentCustom
     {
         AllPaths.Insert(node.MaxLocalPathIndex, path);
         node.MaxLocalPathIndex++;
-        for (int i = GetNodeIndex(node) + 1; i < NodeCount; i++)
+        for (var i = GetNodeIndex(node) + 1; i < NodeCount; i++)
         {
             Nodes[i].MinLocalPathIndex++;
             Nodes[i].MaxLocalPathIndex++;
         }
-        for (int i = node.MaxLocalPathIndex - 1; i < AllPaths.Count; i++)
+        for (var i = node.MaxLocalPathIndex - 1; i < AllPaths.Count; i++)
             AllPaths[i].LocalPathIndex = i;
     }
 
     /// <summary>Keeps the nodes, but without their paths and crosswalks.</summary>
     internal void ForgetInternalObjects()
     {
-        foreach (TrafficNodeData node in Nodes)
+        foreach (var node in Nodes)
         {
             node.MinLocalPathIndex = 0;
             node.MaxLocalPathIndex = 0;

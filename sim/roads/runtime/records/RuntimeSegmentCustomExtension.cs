@@ -12,19 +12,19 @@ public static class RuntimeSegmentCustomExtension
 
     public static void IterateAllNodes(this RuntimeSegmentCustom segment, Action<TrafficNodeData> action)
     {
-        foreach (TrafficNodeData node in segment.GetNodes())
+        foreach (var node in segment.GetNodes())
             action(node);
     }
 
     public static void IterateAllNodePaths(this RuntimeSegmentCustom segment, TrafficNodeData node, Action<PathData> action)
     {
-        foreach (PathData path in segment.GetNodePaths(node))
+        foreach (var path in segment.GetNodePaths(node))
             action(path);
     }
 
     public static void IterateAllPaths(this RuntimeSegmentCustom segment, Action<PathData> action)
     {
-        foreach (PathData path in segment.GetAllPaths())
+        foreach (var path in segment.GetAllPaths())
             action(path);
     }
 
@@ -42,8 +42,8 @@ public static class RuntimeSegmentCustomExtension
         int connectedLane,
         TrafficNodeData connectedNode)
     {
-        int connectedIndex = segment.GetNodeIndex(connectedNode);
-        foreach (PathData path in segment.GetNodePaths(node))
+        var connectedIndex = segment.GetNodeIndex(connectedNode);
+        foreach (var path in segment.GetNodePaths(node))
             if (path.ConnectedNodeIndex == connectedIndex && path.SourceLaneIndex == sourceLane && path.ConnectedLaneIndex == connectedLane)
                 return path;
         return null;
@@ -67,14 +67,14 @@ public static class RuntimeSegmentCustomExtension
     internal static TrafficNodeData? NearestNode(ReadOnlySpan<RuntimeSegmentCustom> segments, Vector3 point, bool checkClosestLane = false)
     {
         TrafficNodeData? nearest = null;
-        float least = float.MaxValue;
-        foreach (RuntimeSegmentCustom segment in segments)
-            foreach (TrafficNodeData node in segment.Nodes)
+        var least = float.MaxValue;
+        foreach (var segment in segments)
+            foreach (var node in segment.Nodes)
             {
-                Vector3 position = node.Position;
+                var position = node.Position;
                 if (checkClosestLane)
                     node.NearestLane(point, out position);
-                float distance = Vector3.DistanceSquared(position, point);
+                var distance = Vector3.DistanceSquared(position, point);
                 if (distance >= least)
                     continue;
                 least = distance;
@@ -100,11 +100,11 @@ public static class RuntimeSegmentCustomExtension
         lane = -1;
         external = false;
         position = default;
-        float least = float.MaxValue;
-        foreach (TrafficNodeData node in segment.Nodes)
+        var least = float.MaxValue;
+        foreach (var node in segment.Nodes)
         {
-            var (nearestLane, isExternal) = node.NearestLane(point, out Vector3 lanePosition);
-            float distance = Vector3.DistanceSquared(lanePosition, point);
+            var (nearestLane, isExternal) = node.NearestLane(point, out var lanePosition);
+            var distance = Vector3.DistanceSquared(lanePosition, point);
             if (nearestLane < 0 || distance >= least)
                 continue;
             least = distance;

@@ -8,12 +8,12 @@ public static class SegmentNodes
     /// <summary>Creates a node for each entry, with the entry's paths.</summary>
     public static void AddNodes(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, bool ignoreEmptyPaths)
     {
-        for (int i = 0; i < nodeList.Count; i++)
+        for (var i = 0; i < nodeList.Count; i++)
         {
             var node = new TrafficNodeData(segment, i, nodeList[i]) { MinLocalPathIndex = segment.AllPaths.Count };
             segment.Nodes.Add(node);
             if (nodeList[i].Paths is { } paths)
-                foreach (RoadSceneUtils.PathData path in paths)
+                foreach (var path in paths)
                     segment.AllPaths.Add(new PathData(path, segment.AllPaths.Count));
             else if (!ignoreEmptyPaths)
                 Log.Error($"Attempt to add node {i} with null paths");
@@ -41,7 +41,7 @@ public static class SegmentNodes
     static Vector3 Mean(List<Vector3> points)
     {
         Vector3 sum = default;
-        foreach (Vector3 point in points)
+        foreach (var point in points)
             sum += point;
         return sum / points.Count;
     }
@@ -52,11 +52,11 @@ public static class SegmentNodes
         List<RoadSceneUtils.NodeSettings> nodeList,
         List<RoadSceneUtils.PathData> allPaths)
     {
-        foreach (RoadSceneUtils.NodeSettings node in nodeList)
+        foreach (var node in nodeList)
             node.Paths = [];
-        foreach (RoadSceneUtils.PathData path in allPaths)
+        foreach (var path in allPaths)
             nodeList.MinBy(node => Vector3.DistanceSquared(node.Position, path.Waypoints[0]))!.Paths!.Add(path);
-        foreach (RoadSceneUtils.NodeSettings node in nodeList)
+        foreach (var node in nodeList)
             if (node.Settings is { LaneCount: > 1 })
                 node.Paths = [.. node.Paths!.OrderBy(path => Vector3.DistanceSquared(node.Position, path.Waypoints[0]))];
         segment.AddNodes(nodeList, ignoreEmptyPaths: false);
@@ -66,7 +66,7 @@ public static class SegmentNodes
     public static void AddNodes(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
     {
         segment.Nodes.Clear();
-        foreach (TrafficNodeData _ in nodes)
+        foreach (var _ in nodes)
             segment.Nodes.Add(new TrafficNodeData());
         segment.AddNodesNonAlloc(nodes, inverse);
     }
@@ -74,7 +74,7 @@ public static class SegmentNodes
     /// <summary>Turns the nodes that the segment already has into copies of the given ones.</summary>
     public static void AddNodesNonAlloc(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
     {
-        for (int i = 0; i < nodes.Count; i++)
+        for (var i = 0; i < nodes.Count; i++)
             segment.Nodes[i].Init(segment, i, nodes[i], inverse);
         segment.AddTrafficLights();
     }
@@ -82,11 +82,11 @@ public static class SegmentNodes
     /// <summary>The first road and the one opposite have light group 0, the roads that cross them group 1.</summary>
     public static void AddTrafficLights(this RuntimeSegmentCustom segment)
     {
-        TrafficNodeData first = segment.Nodes[0];
+        var first = segment.Nodes[0];
         if (first.LightIndex != -1)
             return;
         first.LightIndex = 0;
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
         {
             if (node.LightIndex != -1)
                 continue;

@@ -12,10 +12,10 @@ public static class SegmentPedestrianNodes
             return;
         }
         PedestrianNodeData? previous = null;
-        for (int i = 0; i < points.Count; i++)
+        for (var i = 0; i < points.Count; i++)
         {
-            bool isEnd = i == 0 || i == points.Count - 1;
-            PedestrianNodeData node = segment.CreatePedestrianNode(points[i], width, height, NodeShapeType.Circle, isEnd);
+            var isEnd = i == 0 || i == points.Count - 1;
+            var node = segment.CreatePedestrianNode(points[i], width, height, NodeShapeType.Circle, isEnd);
             if (previous is not null)
                 node.ConnectPrevious(previous);
             previous = node;
@@ -82,13 +82,13 @@ public static class SegmentPedestrianNodes
 
     public static void DestroyPedestrianNodes(this RuntimeSegmentCustom segment)
     {
-        foreach (PedestrianNodeData node in segment.PedestrianNodes)
+        foreach (var node in segment.PedestrianNodes)
         {
             node.Next = null;
             node.Previous = null;
             node.CustomConnectedNodes = null;
         }
-        foreach (TrafficNodeData node in segment.Nodes)
+        foreach (var node in segment.Nodes)
         {
             node.CrosswalkNodeLeft = null;
             node.CrosswalkNodeRight = null;

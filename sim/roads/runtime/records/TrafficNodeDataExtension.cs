@@ -67,7 +67,7 @@ public static class TrafficNodeDataExtension
     /// <summary>The direction of travel on one side's lanes: -1 for the external ones, +1 for the node's own.</summary>
     public static Quaternion GetNodeRotation(this TrafficNodeData node, int side)
     {
-        bool looksOut = node.IsOneWay ? node.IsEndOfOneWay : side == -1;
+        var looksOut = node.IsOneWay ? node.IsEndOfOneWay : side == -1;
         return looksOut ? node.Rotation : node.Rotation * halfTurn;
     }
 
@@ -76,20 +76,20 @@ public static class TrafficNodeDataExtension
     /// </summary>
     public static bool IsRight(this TrafficNodeData node, Vector3 worldPosition, bool inverse)
     {
-        Vector3 forward = inverse ? node.Forward : -node.Forward;
+        var forward = inverse ? node.Forward : -node.Forward;
         return Angles.Turn(forward, (worldPosition - node.Position).Normalized()) > 0;
     }
 
     public static void GetSourcePathsNonAlloc(this TrafficNodeData node, int sourceLane, List<PathData> paths)
     {
-        foreach (PathData path in node.Owner!.GetNodePaths(node))
+        foreach (var path in node.Owner!.GetNodePaths(node))
             if (path.SourceLaneIndex == sourceLane)
                 paths.Add(path);
     }
 
     public static void GetSourcePathsNonAlloc(this TrafficNodeData node, int sourceLane, List<PathData> paths, bool external)
     {
-        foreach (PathData path in node.Owner!.GetNodePaths(node))
+        foreach (var path in node.Owner!.GetNodePaths(node))
             if (path.SourceLaneIndex == sourceLane && path.External == external)
                 paths.Add(path);
     }
@@ -97,8 +97,8 @@ public static class TrafficNodeDataExtension
     /// <summary>Adds the segment's paths that end on the node's lane.</summary>
     public static void GetAllPathsConnectedToNonAlloc(this TrafficNodeData node, int lane, List<PathData> paths)
     {
-        int index = node.Owner!.GetNodeIndex(node);
-        foreach (PathData path in node.Owner.AllPaths)
+        var index = node.Owner!.GetNodeIndex(node);
+        foreach (var path in node.Owner.AllPaths)
             if (path.ConnectedNodeIndex == index && path.ConnectedLaneIndex == lane)
                 paths.Add(path);
     }

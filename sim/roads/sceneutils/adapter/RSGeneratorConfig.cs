@@ -70,14 +70,14 @@ public sealed class RSGeneratorConfig : AssetRecord
     /// <summary>Finds the first entry that fits the name.</summary>
     public bool GetData(string roadName, out CustomRoadData customRoadData)
     {
-        int index = customDatas.FindIndex(data => Contains(roadName, data.RoadKeyName) && !Contains(roadName, data.ExcludeWord));
+        var index = customDatas.FindIndex(data => Contains(roadName, data.RoadKeyName) && !Contains(roadName, data.ExcludeWord));
         customRoadData = index < 0 ? default : customDatas[index];
         return index >= 0;
     }
 
     public bool GetSpeedLimit(string roadName, out float speedLimit)
     {
-        bool found = GetData(roadName, out CustomRoadData data);
+        var found = GetData(roadName, out var data);
         speedLimit = data.SpeedLimit;
         return found;
     }

@@ -5,7 +5,7 @@ public static class RSGeneratorConfigExtension
     /// <summary>Call this before the road is created.</summary>
     public static void ApplyPreCreationSplineSettings(this RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
-        if (!config.GetData(name, out RSGeneratorConfig.CustomRoadData data))
+        if (!config.GetData(name, out var data))
             return;
         if (data.ForceOneway)
         {
@@ -19,7 +19,7 @@ public static class RSGeneratorConfigExtension
 
     public static void ApplySettings(this RSGeneratorConfig config, RoadSegmentCreator creator, RSGenType rsGenType, string name)
     {
-        SegmentCrosswalkSettings crosswalks = creator.Crosswalks;
+        var crosswalks = creator.Crosswalks;
         if (rsGenType != RSGenType.CustomTemplate)
             crosswalks.addPedestrianNodes = config.ShouldAddPedestrianNodes(name);
         if (rsGenType == RSGenType.SplineRoad)
@@ -41,7 +41,7 @@ public static class RSGeneratorConfigExtension
 
     static void ApplyToSplineRoad(RSGeneratorConfig config, RoadSegmentCreator creator, string name)
     {
-        creator.Paths.straightRoadPathSpeedLimit = config.GetSpeedLimit(name, out float speedLimit) ? speedLimit : config.splineSpeedLimit;
+        creator.Paths.straightRoadPathSpeedLimit = config.GetSpeedLimit(name, out var speedLimit) ? speedLimit : config.splineSpeedLimit;
         if (!creator.Crosswalks.addPedestrianNodes)
             return;
         creator.SetAllCrosswalkEnabled(false);

@@ -29,7 +29,7 @@ public sealed class RSSceneBinding : SceneComponent
     /// <summary>Finds the source again after the scene was reloaded: by its position, or else by its name.</summary>
     public bool RestoreSceneObject(IReadOnlyDictionary<int, IRoadObject> bindData, bool allowByName)
     {
-        if (!bindData.TryGetValue(bindingHash, out IRoadObject? source))
+        if (!bindData.TryGetValue(bindingHash, out var source))
             return allowByName && RestoreSceneObjectByName();
         SelectedSceneObject = source.SceneObject;
         return true;

@@ -35,11 +35,11 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         spline ??= Object.Add<Spline>();
         while (spline.SegmentCount > 0)
             spline.RemoveSegmentAt(0);
-        for (int i = 0; i < Points.Count; i++)
+        for (var i = 0; i < Points.Count; i++)
         {
-            Vector3 along = GetDirection(i);
-            float back = Vector3.Distance(Points[i], Points[Math.Max(i - 1, 0)]);
-            float ahead = Vector3.Distance(Points[i], Points[Math.Min(i + 1, Points.Count - 1)]);
+            var along = GetDirection(i);
+            var back = Vector3.Distance(Points[i], Points[Math.Max(i - 1, 0)]);
+            var ahead = Vector3.Distance(Points[i], Points[Math.Min(i + 1, Points.Count - 1)]);
             spline.AddSegment(new Segment(
                 spline,
                 Points[i],
@@ -53,8 +53,8 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
 
     Vector3 GetDirection(int point)
     {
-        Vector3 before = point > 0 ? Points[point - 1] : IsRing ? Points[^2] : Points[0];
-        Vector3 after = point < Points.Count - 1 ? Points[point + 1] : IsRing ? Points[1] : Points[^1];
+        var before = point > 0 ? Points[point - 1] : IsRing ? Points[^2] : Points[0];
+        var after = point < Points.Count - 1 ? Points[point + 1] : IsRing ? Points[1] : Points[^1];
         return (after - before).Normalized();
     }
 
@@ -69,10 +69,10 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
             return [.. Points];
         spline ??= Fit();
         List<Vector3> course = [Points[0]];
-        for (int i = 0; i + 1 < Points.Count; i++)
+        for (var i = 0; i + 1 < Points.Count; i++)
         {
-            int steps = Math.Max((int)(Vector3.Distance(Points[i], Points[i + 1]) / Spacing), 1);
-            for (int step = 1; step <= steps; step++)
+            var steps = Math.Max((int)(Vector3.Distance(Points[i], Points[i + 1]) / Spacing), 1);
+            for (var step = 1; step <= steps; step++)
                 course.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
             starts.Add(course.Count - 1);
         }

@@ -30,7 +30,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     {
         generatedSegments.Clear();
         lockedSegments.Clear();
-        foreach (RSSceneBinding binding in Bindings.ToArray())
+        foreach (var binding in Bindings.ToArray())
         {
             if (binding.lockAutoRecreation)
                 lockedSegments.Add(binding);
@@ -38,14 +38,14 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
                 placer.DestroySegment(binding.RoadSegmentCreator!.RoadSegment!);
         }
         DrawnStreet[] streets = [.. Streets.Where(street => street.IsAvailable)];
-        List<RoadSegmentCreator> pieces = CreatePieces(streets);
-        foreach (RoadSegmentCreator stub in pieces.Where(IsStub).ToArray())
+        var pieces = CreatePieces(streets);
+        foreach (var stub in pieces.Where(IsStub).ToArray())
             Remove(stub, pieces);
-        foreach (RSSceneBinding locked in lockedSegments)
+        foreach (var locked in lockedSegments)
             KeepLocked(locked, pieces);
-        foreach (DrawnStreet street in streets)
+        foreach (var street in streets)
             street.Object.GetOrAdd<SplineCacheData>().Segments.Clear();
-        foreach (RoadSegmentCreator piece in pieces)
+        foreach (var piece in pieces)
         {
             if (piece.generateSpawnNodes)
                 piece.GeneratePathInnerSpawnNodes(config.minNodeOffsetDistance);
@@ -57,9 +57,9 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     /// <summary>Removes all drawn streets. Their roads stay, as if they had been built by hand.</summary>
     public void DestroySources()
     {
-        foreach (RSSceneBinding binding in Bindings.ToArray())
+        foreach (var binding in Bindings.ToArray())
             binding.DestroyNow();
-        foreach (DrawnStreet street in Streets.ToArray())
+        foreach (var street in Streets.ToArray())
             street.Object.DestroyNow();
     }
 
@@ -67,7 +67,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     {
         ApplyConfig();
         Dictionary<Spline, RoadSceneUtils.StraightSegmentSettings> ofSplines = [];
-        foreach (DrawnStreet street in streets)
+        foreach (var street in streets)
             ofSplines[street.Fit()] = GetSettings(street);
         return RoadSceneUtils.CreateMultiSegment(
             ConfiguredPiece(),
@@ -98,14 +98,14 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     Template ConfiguredPiece() => new(RoadTemplate!.Name, o =>
     {
         RoadTemplate.Fill(o);
-        RoadSegmentCreator piece = o.Get<RoadSegmentCreator>()!;
+        var piece = o.Get<RoadSegmentCreator>()!;
         config.ApplySettings(piece, RSGenType.Crossing, name: "");
         piece.Crosswalks.lineNodeOffset = config.lineNodeOffset;
     });
 
     RoadSceneUtils.StraightSegmentSettings GetSettings(DrawnStreet street)
     {
-        bool hasOwn = config.GetData(street.Name, out RSGeneratorConfig.CustomRoadData own);
+        var hasOwn = config.GetData(street.Name, out var own);
         street.LaneCount = own.CustomLaneCount ? own.LaneCount : settings.LaneCount;
         street.Width = own.DividerWidth + street.LaneCount * settings.LaneWidth * (own.ForceOneway ? 1 : 2);
         return new(settings)
@@ -136,10 +136,10 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         if (pieces.Find(piece => TypeOf(piece) == locked.rsGenType && IsAt(piece, locked.bindingHash)) is not { } newPiece)
             return;
         List<TrafficNode> ends = [.. locked.RoadSegmentCreator!.createdTrafficNodes];
-        Vector3 moved = GetMiddle(ends) - GetMiddle(newPiece.createdTrafficNodes);
-        foreach (TrafficNode node in newPiece.createdTrafficNodes)
+        var moved = GetMiddle(ends) - GetMiddle(newPiece.createdTrafficNodes);
+        foreach (var node in newPiece.createdTrafficNodes)
         {
-            Vector3 position = node.Transform.Position + moved;
+            var position = node.Transform.Position + moved;
             if (ends.MinBy(end => Vector3.DistanceSquared(end.Transform.Position, position)) is not { } end)
                 break;
             ends.Remove(end);
@@ -160,9 +160,9 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     static bool IsAt(RoadSegmentCreator piece, int hash)
     {
-        Vector3 position = GetPlace(piece);
-        for (int x = -SamePlace; x <= SamePlace; x++)
-            for (int z = -SamePlace; z <= SamePlace; z++)
+        var position = GetPlace(piece);
+        for (var x = -SamePlace; x <= SamePlace; x++)
+            for (var z = -SamePlace; z <= SamePlace; z++)
                 if (RSGeneratorExtension.GetHash(position + new Vector3(x, 0, z)) == hash)
                     return true;
         return false;
@@ -171,16 +171,16 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     /// <summary>Moves the end of a new piece to the end of an old one.</summary>
     static void MoveEnd(TrafficNode node, TrafficNode end)
     {
-        RoadSegmentCreator piece = node.Object.GetInParents<RoadSegmentCreator>()!;
-        Quaternion rotation = Rotations.Look(-end.Transform.Forward);
+        var piece = node.Object.GetInParents<RoadSegmentCreator>()!;
+        var rotation = Rotations.Look(-end.Transform.Forward);
         if (!piece.IsCustomStraight)
         {
             piece.MoveNode(node, end.Transform.Position, rotation);
             return;
         }
-        Vector3 from = node.Transform.Position;
-        Vector3 offset = end.Transform.Position - from;
-        foreach (Transform point in piece.GetTempPath(0)!.Nodes)
+        var from = node.Transform.Position;
+        var offset = end.Transform.Position - from;
+        foreach (var point in piece.GetTempPath(0)!.Nodes)
             point.Position += offset * Math.Max(1 - Vector3.Distance(point.Position, from) / Pull, 0);
         node.Transform.Place(end.Transform.Position, rotation);
         piece.RecalculateCustomPath(recreatePath: true);
@@ -190,13 +190,13 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
 
     void Bind(RoadSegmentCreator piece, DrawnStreet[] streets)
     {
-        Vector3 position = GetPlace(piece);
-        DrawnStreet source = streets.MinBy(street => street.GetCourse().Min(point => Vector3.DistanceSquared(point.Flat(), position)))!;
-        RSSceneBinding binding = piece.Object.Add<RSSceneBinding>();
+        var position = GetPlace(piece);
+        var source = streets.MinBy(street => street.GetCourse().Min(point => Vector3.DistanceSquared(point.Flat(), position)))!;
+        var binding = piece.Object.Add<RSSceneBinding>();
         binding.rsGenType = TypeOf(piece);
         binding.SetBinding(source.Object, RSGeneratorExtension.GetHash(position));
         generatedSegments.Add(new(binding, binding.bindingHash));
-        SplineCacheData made = source.Get<SplineCacheData>()!;
+        var made = source.Get<SplineCacheData>()!;
         made.SelectedSpline = source.Get<Spline>();
         made.Segments.Add(piece);
     }

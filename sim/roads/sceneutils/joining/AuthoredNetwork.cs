@@ -31,14 +31,14 @@ sealed class AuthoredNetwork(
         var common = new RoadSceneUtils.StraightSegmentSettings(segmentSettings);
         List<RoadSceneUtils.RawPathData> streets =
             [.. paths.Select(path => new RoadSceneUtils.RawPathData(path.Waypoints, path.StraightSegmentSettings ?? common))];
-        List<RuntimeSegmentCustom> plan = RawRoadBuild.Plan(GetPlanSettings(), streets, out var lineSettings);
-        foreach (RuntimeSegmentCustom piece in plan)
+        var plan = RawRoadBuild.Plan(GetPlanSettings(), streets, out var lineSettings);
+        foreach (var piece in plan)
         {
-            RoadSegmentCreator creator = piece.TempPath is { } line
+            var creator = piece.TempPath is { } line
                 ? CreateStreet(piece, line.Waypoints, (RoadSceneUtils.StraightSegmentSettings)lineSettings[piece])
                 : CreateCrossroad(piece);
             RoadSceneUtils.SetParent(creator.Transform, parent);
-            for (int i = 0; i < piece.NodeCount; i++)
+            for (var i = 0; i < piece.NodeCount; i++)
                 nodes.Add(piece.Nodes[i], creator.createdTrafficNodes[i]);
             result.Add(creator);
         }
@@ -66,7 +66,7 @@ sealed class AuthoredNetwork(
 
     RoadSegmentCreator CreateStreet(RuntimeSegmentCustom piece, List<Vector3> line, RoadSceneUtils.StraightSegmentSettings street)
     {
-        RoadSegmentCreator creator = RoadSceneUtils.InstantiateTemplate(scene, template, piece.Position);
+        var creator = RoadSceneUtils.InstantiateTemplate(scene, template, piece.Position);
         List<RoadSceneUtils.NodeSettings> ends =
             [.. piece.Nodes.Select(node => new RoadSceneUtils.NodeSettings(node.Position, node.Rotation, settings: null, paths: null))];
         return RoadSceneUtils.CreateStraightSegment(
@@ -79,7 +79,7 @@ sealed class AuthoredNetwork(
     /// <summary>Removes points right beside the ends, because the lanes would start or end with a tiny step backwards there.</summary>
     static List<Vector3> WithClearEnds(List<Vector3> line)
     {
-        IEnumerable<Vector3> between =
+        var between =
             line[1..^1].Where(point => Vector3.Distance(point, line[0]) > LeastStep && Vector3.Distance(point, line[^1]) > LeastStep);
         return [line[0], .. between, line[^1]];
     }
@@ -88,18 +88,18 @@ sealed class AuthoredNetwork(
     static List<Vector3> Rounded(List<Vector3> line, float reach)
     {
         List<Vector3> points = [line[0]];
-        for (int i = 1; i < line.Count - 1; i++)
+        for (var i = 1; i < line.Count - 1; i++)
         {
-            Vector3 back = line[i - 1] - line[i];
-            Vector3 ahead = line[i + 1] - line[i];
+            var back = line[i - 1] - line[i];
+            var ahead = line[i + 1] - line[i];
             if (Angles.Between(-back, ahead) < SharpBend)
             {
                 points.Add(line[i]);
                 continue;
             }
-            float length = Math.Min(reach, Math.Min(back.Length(), ahead.Length()) * 0.45f);
-            Vector3 start = line[i] + back.Normalized() * length;
-            Vector3 end = line[i] + ahead.Normalized() * length;
+            var length = Math.Min(reach, Math.Min(back.Length(), ahead.Length()) * 0.45f);
+            var start = line[i] + back.Normalized() * length;
+            var end = line[i] + ahead.Normalized() * length;
             points.AddRange(Bezier.GetCurvePoints(start, line[i], end, StepsOfBend));
             points.Add(end);
         }
@@ -111,10 +111,10 @@ sealed class AuthoredNetwork(
     List<Vector3> WithPointsBetween(List<Vector3> line)
     {
         List<Vector3> points = [line[0]];
-        for (int i = 1; i < line.Count; i++)
+        for (var i = 1; i < line.Count; i++)
         {
-            int steps = Math.Max((int)(Vector3.Distance(line[i - 1], line[i]) * settings.Resolution / 10), 1);
-            for (int step = 1; step <= steps; step++)
+            var steps = Math.Max((int)(Vector3.Distance(line[i - 1], line[i]) * settings.Resolution / 10), 1);
+            for (var step = 1; step <= steps; step++)
                 points.Add(Vector3.Lerp(line[i - 1], line[i], (float)step / steps));
         }
         return points;
@@ -125,7 +125,7 @@ sealed class AuthoredNetwork(
 
     RoadSceneUtils.NodeSettings GetPlace(TrafficNodeData node)
     {
-        RoadSceneUtils.NodeSettings nodeSettings = node.GetSettings();
+        var nodeSettings = node.GetSettings();
         nodeSettings.Settings!.AddCrosswalk = true;
         nodeSettings.Settings.CrosswalkShapeType = segmentSettings.CrosswalkShapeType;
         nodeSettings.Settings.CrosswalkWidth = segmentSettings.CrosswalkWidth;
@@ -139,9 +139,9 @@ sealed class AuthoredNetwork(
     void Join()
     {
         foreach (var (planned, node) in nodes)
-            if (planned.ConnectedExternalNode is { } partner && nodes.TryGetValue(partner, out TrafficNode? other))
+            if (planned.ConnectedExternalNode is { } partner && nodes.TryGetValue(partner, out var other))
                 node.SetMerge(other);
-        foreach (TrafficNode node in nodes.Values)
+        foreach (var node in nodes.Values)
             if (!node.MergeNode.Exists() && FindTouching(node) is { } other)
                 node.SetMerge(other);
     }

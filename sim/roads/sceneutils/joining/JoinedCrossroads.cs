@@ -14,10 +14,10 @@ public static partial class RoadSceneUtils
     {
         if (nodeSettings is not null && nodeSettings.Count != splines.Count)
             throw new ArgumentException("CreateIntersection. Node settings list should match number with splines list.");
-        int[] ends = MeetingEnds.Find([.. splines.Select(spline => new[] { spline.GetPosition(0), spline.GetPosition(1) })]);
+        var ends = MeetingEnds.Find([.. splines.Select(spline => new[] { spline.GetPosition(0), spline.GetPosition(1) })]);
         List<NodeSettings> nodes = [.. splines.Select((spline, i) =>
         {
-            Vector3 intoSpline = GetTangent(spline, ends[i]) * (ends[i] == 0 ? 1 : -1);
+            var intoSpline = GetTangent(spline, ends[i]) * (ends[i] == 0 ? 1 : -1);
             return new NodeSettings(GetKnotPosition(splines, ends, i), Rotations.Look(intoSpline), nodeSettings?[i].Settings, paths: null);
         })];
         CreateIntersectionInternal(creator, nodes, segmentSettings);
@@ -46,7 +46,7 @@ public static partial class RoadSceneUtils
     {
         if (straightSegments.Count < 2)
             throw new ArgumentException("CreateIntersection. The number of segments should be 2 or more.");
-        int[] ends = MeetingEnds.Find(
+        var ends = MeetingEnds.Find(
             [.. straightSegments.Select(straight => straight.createdTrafficNodes.Select(node => node.Transform.Position).ToArray())]);
         List<TrafficNode> nodes = [.. straightSegments.Select((straight, i) => straight.createdTrafficNodes[ends[i]])];
         return CreateIntersectionWithTemplate(template, nodes, segmentSettings, autoMerge: true, segmentName);
@@ -57,9 +57,9 @@ public static partial class RoadSceneUtils
         SegmentSettings? segmentSettings, bool autoMerge, string segmentName = "")
     {
         List<NodeSettings> places = [.. trafficNodes.Select(node => new NodeSettings(node, inverse: true))];
-        foreach (NodeSettings place in places)
+        foreach (var place in places)
             place.Settings!.AddCrosswalk = true;
-        RoadSegmentCreator crossroad = CreateIntersectionWithTemplate(trafficNodes.First().Object.Scene, template, places,
+        var crossroad = CreateIntersectionWithTemplate(trafficNodes.First().Object.Scene, template, places,
             segmentSettings ?? new SegmentSettings(connectCrosswalks: true), segmentName);
         if (autoMerge)
             foreach (var (node, own) in trafficNodes.Zip(crossroad.createdTrafficNodes))
@@ -70,7 +70,7 @@ public static partial class RoadSceneUtils
     public static RoadSegmentCreator CreateIntersectionWithTemplate(Scene scene, Template template, List<NodeSettings> nodes,
         SegmentSettings? segmentSettings, string segmentName = "")
     {
-        RoadSegmentCreator creator = InstantiateTemplate(scene, template, GetInstersectionPos(nodes), segmentName);
+        var creator = InstantiateTemplate(scene, template, GetInstersectionPos(nodes), segmentName);
         CreateIntersectionInternal(creator, nodes, segmentSettings);
         return creator;
     }

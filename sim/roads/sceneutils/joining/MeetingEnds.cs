@@ -10,10 +10,10 @@ static class MeetingEnds
     {
         var choice = new int[ends.Count];
         int[] best = [.. choice];
-        float least = float.MaxValue;
+        var least = float.MaxValue;
         do
         {
-            float spread = GetSpread(ends, choice);
+            var spread = GetSpread(ends, choice);
             if (spread >= least)
                 continue;
             least = spread;
@@ -26,7 +26,7 @@ static class MeetingEnds
     /// <summary>Changes the array to the next combination of ends. Returns false after the last one.</summary>
     static bool Advance(IReadOnlyList<Vector3[]> ends, int[] choice)
     {
-        for (int i = choice.Length - 1; i >= 0; i--)
+        for (var i = choice.Length - 1; i >= 0; i--)
         {
             if (++choice[i] < ends[i].Length)
                 return true;
@@ -37,11 +37,11 @@ static class MeetingEnds
 
     static float GetSpread(IReadOnlyList<Vector3[]> ends, int[] choice)
     {
-        Vector3 middle = Vector3.Zero;
-        for (int i = 0; i < choice.Length; i++)
+        var middle = Vector3.Zero;
+        for (var i = 0; i < choice.Length; i++)
             middle += ends[i][choice[i]] / choice.Length;
         float spread = 0;
-        for (int i = 0; i < choice.Length; i++)
+        for (var i = 0; i < choice.Length; i++)
             spread += Vector3.DistanceSquared(ends[i][choice[i]], middle);
         return spread;
     }

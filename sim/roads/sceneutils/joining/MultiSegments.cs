@@ -41,7 +41,7 @@ public static partial class RoadSceneUtils
         if (splines.Count == 0)
             return [];
         multiSplineSettings ??= new MultiSplineSettings();
-        float spacing = AuthoredNetwork.GetShortestStreet(segmentSettings) / 3;
+        var spacing = AuthoredNetwork.GetShortestStreet(segmentSettings) / 3;
         List<RawPathData> paths =
             [.. new SplineStreets(multiSplineSettings, spacing, GetShortestLoop(segmentSettings)).GetLines(splines)
                 .Select(street => new RawPathData(street.Line, splineSettings?.GetValueOrDefault(street.Spline)))];

@@ -29,7 +29,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
         cuts.Clear();
         line = whole;
         distances = new float[whole.Count];
-        for (int i = 1; i < whole.Count; i++)
+        for (var i = 1; i < whole.Count; i++)
             distances[i] = distances[i - 1] + Vector3.Distance(whole[i - 1], whole[i]);
         if (settings.FindIntersectionPoints)
             FindCrossings();
@@ -43,10 +43,10 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
 
     void FindCrossings()
     {
-        for (int i = 0; i + 2 < line.Count; i++)
+        for (var i = 0; i + 2 < line.Count; i++)
         {
-            LengthenedSegment segment = Lengthen(i);
-            for (int j = i + 2; j + 1 < line.Count; j++)
+            var segment = Lengthen(i);
+            for (var j = i + 2; j + 1 < line.Count; j++)
                 if (segment.FindCrossing(Lengthen(j)) is { } crossing)
                     Meet(GetDistance(i, crossing), GetDistance(j, crossing));
         }
@@ -63,16 +63,16 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
 
     float GetDistance(int segment, Vector3 crossing)
     {
-        Vector3 start = line[segment].Flat();
-        float along = Vector3.Dot(crossing - start, (line[segment + 1].Flat() - start).Normalized());
+        var start = line[segment].Flat();
+        var along = Vector3.Dot(crossing - start, (line[segment + 1].Flat() - start).Normalized());
         return Math.Clamp(distances[segment] + along, 0, Length);
     }
 
     void FindClosePoints(Predicate<int> canMeet)
     {
         int[] points = [.. Enumerable.Range(0, line.Count).Where(i => i == 0 || i == line.Count - 1 || canMeet(i))];
-        foreach (int a in points)
-            foreach (int b in points)
+        foreach (var a in points)
+            foreach (var b in points)
                 if (a < b && AreClose(line[a], line[b]))
                     Meet(distances[a], distances[b]);
     }
@@ -81,7 +81,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     {
         if (second - first < shortestLoop || !AreClose(PlaceAt(first), PlaceAt(second)))
             return; // the line doesn't meet itself where it crosses on a bridge
-        Vector3 position = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
+        var position = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
         AddCut(first, position);
         AddCut(second, position);
     }
@@ -90,13 +90,13 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     {
         if (FindCut(along) is not null)
             return;
-        float reach = settings.IntersectionPointMergeDistance;
+        var reach = settings.IntersectionPointMergeDistance;
         cuts.Add(new(along < reach ? 0 : along > Length - reach ? Length : along, position));
     }
 
     Cut? FindCut(float along)
     {
-        int found = cuts.FindIndex(cut => MathF.Abs(cut.Along - along) < settings.IntersectionPointMergeDistance);
+        var found = cuts.FindIndex(cut => MathF.Abs(cut.Along - along) < settings.IntersectionPointMergeDistance);
         return found < 0 ? null : cuts[found];
     }
 
@@ -104,8 +104,8 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
 
     Vector3 PlaceAt(float along)
     {
-        int segment = Math.Clamp(Array.FindLastIndex(distances, distance => distance <= along), 0, line.Count - 2);
-        float length = Math.Max(distances[segment + 1] - distances[segment], 0.001f);
+        var segment = Math.Clamp(Array.FindLastIndex(distances, distance => distance <= along), 0, line.Count - 2);
+        var length = Math.Max(distances[segment + 1] - distances[segment], 0.001f);
         return Vector3.Lerp(line[segment], line[segment + 1], Math.Min((along - distances[segment]) / length, 1));
     }
 
@@ -125,7 +125,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     Part GetPart(Cut start, Cut end)
     {
         var part = new Part([start.Position], [cuts.Contains(start) ? New : 0]);
-        for (int i = 1; i < line.Count - 1; i++)
+        for (var i = 1; i < line.Count - 1; i++)
         {
             if (distances[i] <= start.Along || distances[i] >= end.Along || IsCut(start, line[i]) || IsCut(end, line[i]))
                 continue;
@@ -143,7 +143,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     static void MakeLoop(Part part)
     {
         while (part.Points.Count <= MinSegmentsOfLoop)
-            for (int i = part.Points.Count - 1; i > 0; i--)
+            for (var i = part.Points.Count - 1; i > 0; i--)
             {
                 part.Points.Insert(i, (part.Points[i - 1] + part.Points[i]) / 2);
                 part.Origins.Insert(i, New);

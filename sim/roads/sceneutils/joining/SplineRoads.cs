@@ -13,11 +13,11 @@ public static partial class RoadSceneUtils
     {
         if (spline.IsCacheDirty)
             spline.RebuildCache();
-        List<Vector3> points = GetPoints(spline, resolution, startT, endT);
+        var points = GetPoints(spline, resolution, startT, endT);
         nodeList ??= [new NodeSettings(), new NodeSettings()];
-        bool isAngular = spline.GetSegmentAtIndex(0).GetInterpolationType == InterpolationType.LINE;
-        Vector3 first = isAngular ? points[1] - points[0] : spline.GetDirection(spline.FixedTimeToTime(startT), Space.World);
-        Vector3 last = isAngular ? points[^1] - points[^2] : spline.GetDirection(spline.FixedTimeToTime(endT), Space.World);
+        var isAngular = spline.GetSegmentAtIndex(0).GetInterpolationType == InterpolationType.LINE;
+        var first = isAngular ? points[1] - points[0] : spline.GetDirection(spline.FixedTimeToTime(startT), Space.World);
+        var last = isAngular ? points[^1] - points[^2] : spline.GetDirection(spline.FixedTimeToTime(endT), Space.World);
         nodeList[0].Rotation = MathUtilMethods.LookRotationSafe(-first);
         nodeList[1].Rotation = MathUtilMethods.LookRotationSafe(last);
         CreateStraightSegment(creator, points, settings, nodeList);
@@ -63,14 +63,14 @@ public static partial class RoadSceneUtils
 
     static List<Vector3> GetPoints(Spline spline, float resolution, float startT, float endT)
     {
-        float part = endT - startT + (startT > endT ? 1 : 0);
-        int steps = (int)MathF.Round(spline.GetWorldLength() * part * resolution / 10);
+        var part = endT - startT + (startT > endT ? 1 : 0);
+        var steps = (int)MathF.Round(spline.GetWorldLength() * part * resolution / 10);
         if (steps < 3)
             steps = 2;
         List<Vector3> points = [];
-        for (int i = 0; i <= steps; i++)
+        for (var i = 0; i <= steps; i++)
         {
-            float t = startT + part * i / steps;
+            var t = startT + part * i / steps;
             points.Add(spline.GetPosition(spline.FixedTimeToTime(t > 1.0001f ? t - 1 : Math.Min(t, 1))));
         }
         return points;

@@ -25,8 +25,8 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     {
         List<Street> streets = [.. splines.Select(CreateStreet).SelectMany(Divide)];
         if (settings.FindIntersectionPoints)
-            for (int i = 0; i < streets.Count; i++)
-                for (int j = 0; j < i; j++)
+            for (var i = 0; i < streets.Count; i++)
+                for (var j = 0; j < i; j++)
                     if (streets[i].Spline != streets[j].Spline)
                         FindCrossings(streets[i], streets[j]);
         return [.. streets.Select(street => (street.Spline, GetLine(street, streets)))];
@@ -38,12 +38,12 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
         if (spline.IsCacheDirty)
             spline.RebuildCache();
         var street = new Street(spline);
-        for (int i = 0; i + 1 < spline.SegmentCount; i++)
+        for (var i = 0; i + 1 < spline.SegmentCount; i++)
         {
-            Segment knot = spline.GetSegmentAtIndex(i);
-            int steps = knot.GetInterpolationType == InterpolationType.LINE ? 1 : Math.Max((int)(knot.Length / spacing), 1);
+            var knot = spline.GetSegmentAtIndex(i);
+            var steps = knot.GetInterpolationType == InterpolationType.LINE ? 1 : Math.Max((int)(knot.Length / spacing), 1);
             street.Knots.Add(street.Points.Count);
-            for (int step = 0; step < steps; step++)
+            for (var step = 0; step < steps; step++)
                 street.Points.Add(spline.GetPositionOnSegment(i, (float)step / steps, Space.World));
         }
         street.Points.Add(spline.GetPosition(1));
@@ -52,14 +52,14 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
 
     IEnumerable<Street> Divide(Street whole)
     {
-        foreach (OwnMeetings.Part part in new OwnMeetings(settings, shortestLoop).Divide(whole.Points, whole.Knots.Contains))
+        foreach (var part in new OwnMeetings(settings, shortestLoop).Divide(whole.Points, whole.Knots.Contains))
         {
             var street = new Street(whole.Spline);
             street.Points.AddRange(part.Points);
-            for (int i = 0; i < part.Points.Count; i++)
+            for (var i = 0; i < part.Points.Count; i++)
                 if (whole.Knots.Contains(part.Origins[i]))
                     street.Knots.Add(i);
-            foreach (int end in (int[])[0, part.Points.Count - 1])
+            foreach (var end in (int[])[0, part.Points.Count - 1])
                 if (part.Origins[end] == OwnMeetings.New)
                     street.Crossings.Add(new PointOnStreet(end, part.Points[end]));
             yield return street;
@@ -68,10 +68,10 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
 
     void FindCrossings(Street a, Street b)
     {
-        for (int i = 0; i + 1 < a.Points.Count; i++)
+        for (var i = 0; i + 1 < a.Points.Count; i++)
         {
-            LengthenedSegment segment = Lengthen(a, i);
-            for (int j = 0; j + 1 < b.Points.Count; j++)
+            var segment = Lengthen(a, i);
+            for (var j = 0; j + 1 < b.Points.Count; j++)
             {
                 if (segment.FindCrossing(Lengthen(b, j)) is not { } crossing)
                     continue;
@@ -91,23 +91,23 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     /// <summary>The crossing has no height, so that of the street is used.</summary>
     void AddCrossing(Street street, int segment, Vector3 crossing)
     {
-        Vector3 start = street.Points[segment];
-        Vector3 along = street.Points[segment + 1] - start;
-        float share = Vector3.Dot(crossing - start.Flat(), along.Flat()) / along.Flat().LengthSquared();
-        Vector3 position = start + along * share;
+        var start = street.Points[segment];
+        var along = street.Points[segment + 1] - start;
+        var share = Vector3.Dot(crossing - start.Flat(), along.Flat()) / along.Flat().LengthSquared();
+        var position = start + along * share;
         if (!street.Crossings.Exists(other => AreClose(other.Position, position)))
             street.Crossings.Add(new PointOnStreet(segment + share, position));
     }
 
     List<Vector3> GetLine(Street street, List<Street> streets)
     {
-        Vector3 start = street.Points[0];
-        Vector3 end = street.Points[^1];
-        int last = street.Points.Count - 1;
+        var start = street.Points[0];
+        var end = street.Points[^1];
+        var last = street.Points.Count - 1;
         List<Street> others = [.. streets.Where(other => other != street)];
         List<PointOnStreet> line = [new(0, MoveToCrossing(street, start)), new(last, MoveToCrossing(street, end))];
         line.AddRange(street.Crossings.Where(crossing => !AreClose(crossing.Position, start) && !AreClose(crossing.Position, end)));
-        for (int i = 1; i < last; i++)
+        for (var i = 1; i < last; i++)
             if (IsKept(street, i, others))
                 line.Add(new PointOnStreet(i, street.Points[i]));
         return [.. line.OrderBy(point => point.Place).Select(point => point.Position)];
@@ -123,7 +123,7 @@ sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float sp
     /// <summary>A knot may meet another street, but beside a crossing, it would be a second place to meet.</summary>
     bool IsKept(Street street, int index, List<Street> others)
     {
-        Vector3 point = street.Points[index];
+        var point = street.Points[index];
         if (IsNearCrossing(street, point))
             return false;
         return street.Knots.Contains(index)

@@ -20,7 +20,7 @@ public static partial class RoadSceneUtils
 
         if (nodes.Count > 0)
             creator.Transform.Position = GetInstersectionPos(nodes);
-        for (int i = 0; i < nodes.Count; i++)
+        for (var i = 0; i < nodes.Count; i++)
             PlaceNode(creator, creator.createdTrafficNodes[i], nodes[i], nodes[i].Settings ?? segmentSettings);
         if (nodes.Count > 2 && creator.trafficLightCrossroad is { } crossroad)
             ShareLights(crossroad, creator.createdTrafficNodes);
@@ -29,7 +29,7 @@ public static partial class RoadSceneUtils
         {
             creator.CreateAutoCrossroad();
             // That has given all nodes the crosswalk of the first one.
-            for (int i = 0; i < nodes.Count; i++)
+            for (var i = 0; i < nodes.Count; i++)
                 ApplyCrosswalkSettings(creator, creator.createdTrafficNodes[i], nodes[i].Settings ?? segmentSettings);
         }
         if (segmentSettings.ConnectCrosswalks)
@@ -40,7 +40,7 @@ public static partial class RoadSceneUtils
 
     static void SetCrosswalks(SegmentCrosswalkSettings crosswalks, List<NodeSettings> nodes, SegmentSettings segmentSettings)
     {
-        BaseSettings first = nodes.FirstOrDefault()?.Settings ?? segmentSettings;
+        var first = nodes.FirstOrDefault()?.Settings ?? segmentSettings;
         crosswalks.customCrossWalk = nodes.Exists(node => (node.Settings ?? segmentSettings) is var own
             && (own.AddCrosswalk != first.AddCrosswalk || own.AddPedestrianNodes != first.AddPedestrianNodes));
         crosswalks.addPedestrianNodes = crosswalks.customCrossWalk || first.AddPedestrianNodes;
@@ -71,11 +71,11 @@ public static partial class RoadSceneUtils
     /// <summary>The first road and the one opposite share a light group. Pedestrians cross them while the other group is green.</summary>
     static void ShareLights(TrafficLightCrossroad crossroad, List<TrafficNode> nodes)
     {
-        Transform first = nodes[0].Transform;
-        int own = nodes[0].TrafficLightHandler?.RelatedLightIndex ?? 0;
-        foreach (TrafficNode node in nodes.Skip(1))
+        var first = nodes[0].Transform;
+        var own = nodes[0].TrafficLightHandler?.RelatedLightIndex ?? 0;
+        foreach (var node in nodes.Skip(1))
         {
-            int group = SegmentNodes.RunsAcross(first.Position, first.Forward, node.Transform.Position) ? (own + 1) % 2 : own;
+            var group = SegmentNodes.RunsAcross(first.Position, first.Forward, node.Transform.Position) ? (own + 1) % 2 : own;
             if (crossroad.AddLight(node, group))
                 node.TrafficNodeCrosswalk?.SetLight(crossroad.GetTrafficLightHandler((group + 1) % 2));
         }
@@ -84,17 +84,17 @@ public static partial class RoadSceneUtils
     /// <summary>Returns false if no node has any paths.</summary>
     static bool CreateGivenPaths(RoadSegmentCreator creator, List<NodeSettings> nodes)
     {
-        bool anyGiven = false;
-        for (int i = 0; i < nodes.Count; i++)
+        var anyGiven = false;
+        for (var i = 0; i < nodes.Count; i++)
         {
-            TrafficNode node = creator.createdTrafficNodes[i];
+            var node = creator.createdTrafficNodes[i];
             if (nodes[i].Paths is { Count: > 0 } paths)
             {
                 anyGiven = true;
                 node.ClearPaths(external: false, allowClearArray: true);
-                foreach (PathData path in paths)
+                foreach (var path in paths)
                 {
-                    Path created = CreatePath(creator, node, path);
+                    var created = CreatePath(creator, node, path);
                     node.AddPath(created, path.StartLaneIndex, reparent: true);
                 }
             }

@@ -12,20 +12,20 @@ public static partial class RoadSceneUtils
         Vector3 sourcePosition,
         Vector3 targetPosition)
     {
-        Transform parent = sourceNode.PathParent ?? sourceNode.Transform;
-        Path path = parent.Object.Scene.Create(GetPathTemplate(), parent.Object).Get<Path>()!;
+        var parent = sourceNode.PathParent ?? sourceNode.Transform;
+        var path = parent.Object.Scene.Create(GetPathTemplate(), parent.Object).Get<Path>()!;
         path.SourceTrafficNode = sourceNode;
         path.ConnectedTrafficNode = targetNode;
         path.PathCurveType = curveType;
         if (curveType != PathCurveType.StraightLine)
             path.WayPointsCountPerCurve = WaypointsOfCurve;
-        int count = curveType switch
+        var count = curveType switch
         {
             PathCurveType.BezierCube => 3,
             PathCurveType.BezierQuad => 4,
             _ => 2,
         };
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
             path.AddNode();
         path.Nodes[0].Position = sourcePosition;
         path.Nodes[^1].Position = targetPosition;
@@ -34,14 +34,14 @@ public static partial class RoadSceneUtils
 
     public static Path CreatePathBezierCube(TrafficNode sourceNode, TrafficNode targetNode, Vector3 p1, Vector3 p2, Vector3 p3)
     {
-        Path path = CreatePath(PathCurveType.BezierCube, sourceNode, targetNode, p1, p3);
+        var path = CreatePath(PathCurveType.BezierCube, sourceNode, targetNode, p1, p3);
         path.Nodes[1].Position = p2;
         return path;
     }
 
     public static Path CreatePathBezierQuad(TrafficNode sourceNode, TrafficNode targetNode, Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4)
     {
-        Path path = CreatePath(PathCurveType.BezierQuad, sourceNode, targetNode, p1, p4);
+        var path = CreatePath(PathCurveType.BezierQuad, sourceNode, targetNode, p1, p4);
         path.Nodes[1].Position = p2;
         path.Nodes[2].Position = p3;
         return path;
@@ -59,19 +59,19 @@ public static partial class RoadSceneUtils
             sourceNode.TrafficNodeType = TrafficNodeType.DestroyVehicle;
             return;
         }
-        for (int lane = 0; lane < sourceNode.ExternalLaneCount; lane++)
+        for (var lane = 0; lane < sourceNode.ExternalLaneCount; lane++)
             CreateUTurnPath(sourceNode, lane, stretchFactor, angle, direction);
     }
 
     public static Path CreateUTurnPath(TrafficNode sourceNode, int laneIndex, float stretchFactor, float angle, int direction)
     {
-        bool external = direction == 1;
-        int targetLane = Math.Clamp(laneIndex, 0, Math.Max(sourceNode.GetLaneCount(!external) - 1, 0));
-        Vector3 start = sourceNode.GetLanePosition(laneIndex, external);
-        Vector3 end = sourceNode.GetLanePosition(targetLane, !external);
+        var external = direction == 1;
+        var targetLane = Math.Clamp(laneIndex, 0, Math.Max(sourceNode.GetLaneCount(!external) - 1, 0));
+        var start = sourceNode.GetLanePosition(laneIndex, external);
+        var end = sourceNode.GetLanePosition(targetLane, !external);
         // In both cases, the loop starts in the direction of travel, and turns left.
         var (first, second) = PathAttachHelper.GetArcControlPoints(start, end, stretchFactor, angle);
-        Path path = CreatePathBezierQuad(sourceNode, sourceNode, start, first, second, end);
+        var path = CreatePathBezierQuad(sourceNode, sourceNode, start, first, second, end);
         path.ConnectedLaneIndex = targetLane;
         path.CreatePath(createNewWaypoints: true);
         sourceNode.AddPath(path, laneIndex, reparent: false, isExternalLane: external);

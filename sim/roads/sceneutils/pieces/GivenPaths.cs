@@ -13,12 +13,12 @@ public static partial class RoadSceneUtils
     /// </summary>
     public static Path CreatePath(RoadSegmentCreator creator, TrafficNode sourceNode, PathData pathData)
     {
-        List<Vector3> waypoints = pathData.Waypoints;
-        Vector3 direction = (waypoints[^1] - waypoints[0]).Normalized();
-        TrafficNode target = creator.TryToGetNode(pathData.ConnectedNodeIndex)
+        var waypoints = pathData.Waypoints;
+        var direction = (waypoints[^1] - waypoints[0]).Normalized();
+        var target = creator.TryToGetNode(pathData.ConnectedNodeIndex)
             ?? creator.TryToGetClosestNode(waypoints[^1], checkClosestLane: true)!;
-        var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out Vector3 start);
-        var (endLane, _) = target.GetClosestLane(waypoints[^1], out Vector3 end);
+        var (startLane, _) = sourceNode.GetClosestLane(waypoints[0], out var start);
+        var (endLane, _) = target.GetClosestLane(waypoints[^1], out var end);
         if (pathData.StartLaneIndex == -1)
             pathData.StartLaneIndex = startLane;
         if (pathData.ConnectedLaneIndex == -1)
@@ -26,12 +26,12 @@ public static partial class RoadSceneUtils
         waypoints[0] = start;
         waypoints[^1] = end;
 
-        Path path = creator.CreateEmptyPath(sourceNode, $"Path_{pathData.StartLaneIndex}_{pathData.ConnectedLaneIndex}");
+        var path = creator.CreateEmptyPath(sourceNode, $"Path_{pathData.StartLaneIndex}_{pathData.ConnectedLaneIndex}");
         path.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
         path.ConnectedTrafficNode = target;
         path.ConnectedLaneIndex = pathData.ConnectedLaneIndex;
         path.PathSpeedLimit = pathData.SpeedLimit;
-        bool turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, direction) < StraightCosine;
+        var turns = creator.TrafficNodeCount > 2 && Vector3.Dot(-sourceNode.Transform.Forward, direction) < StraightCosine;
         if (turns || creator.TrafficNodeCount == 1)
             path.PathRoadType = PathRoadType.TurnRoad;
         if (!pathData.DefaultPriority)
@@ -43,14 +43,14 @@ public static partial class RoadSceneUtils
     /// <summary>Creates a path that belongs to no node.</summary>
     public static Path CreatePath(Scene scene, List<Vector3> waypoints)
     {
-        Path path = scene.Create(GetPathTemplate()).Get<Path>()!;
+        var path = scene.Create(GetPathTemplate()).Get<Path>()!;
         AddWaypoints(path, waypoints);
         return path;
     }
 
     static void AddWaypoints(Path path, List<Vector3> waypoints)
     {
-        foreach (Vector3 waypoint in waypoints)
+        foreach (var waypoint in waypoints)
             path.AddNode(waypoint);
         path.CreatePath(createNewWaypoints: true);
     }

@@ -74,7 +74,7 @@ public static partial class RoadSceneUtils
         string name = "",
         Action<SceneObject>? onCreated = null)
     {
-        SceneObject piece = scene.Create(template);
+        var piece = scene.Create(template);
         piece.Transform.Position = position;
         if (name != "")
             piece.Name = name;
@@ -89,7 +89,7 @@ public static partial class RoadSceneUtils
         RoadSegmentType segmentType,
         string name = "")
     {
-        RoadSegmentCreator creator = InstantiateTemplate(scene, template, position, name);
+        var creator = InstantiateTemplate(scene, template, position, name);
         creator.Create(segmentType);
         return creator;
     }

@@ -30,7 +30,7 @@ public static partial class RoadSceneUtils
 
     static void CreateTwoNodeCrossroad(RoadSegmentCreator creator, List<NodeSettings> nodeList, StraightSegmentSettings settings)
     {
-        foreach (NodeSettings node in nodeList)
+        foreach (var node in nodeList)
             node.Settings?.Offset = -node.Settings.Offset;
         if (nodeList[0].Settings is { IsOneWay: true })
             nodeList[1].Settings?.IsEndOfOneWay = true;
@@ -39,8 +39,8 @@ public static partial class RoadSceneUtils
 
     static List<Vector3> GetMiddleLine(List<NodeSettings> nodeList, StraightSegmentSettings settings)
     {
-        List<PathData> lanes = nodeList[0].Paths!;
-        int middle = settings.LaneCount / 2;
+        var lanes = nodeList[0].Paths!;
+        var middle = settings.LaneCount / 2;
         if (!settings.IsOneWay)
             return Average(lanes[0].Waypoints, Enumerable.Reverse(nodeList[1].Paths![0].Waypoints));
         return settings.LaneCount % 2 == 1 ? [.. lanes[middle].Waypoints] : Average(lanes[middle - 1].Waypoints, lanes[middle].Waypoints);
@@ -78,12 +78,12 @@ public static partial class RoadSceneUtils
         creator.Clear();
         creator.Create(RoadSegmentType.CustomStraightRoad);
 
-        float length = GetDistance(middlePoints);
+        var length = GetDistance(middlePoints);
         var (startCut, endCut) = GetCuts(length, settings);
-        PieceEnd start = FindEnd(middlePoints, startCut, atEnd: false, nodeList?[0]);
-        PieceEnd end = FindEnd(middlePoints, endCut, atEnd: true, nodeList?[1]);
-        int innerCount = middlePoints.Count - 2 - start.CutCount - end.CutCount;
-        List<Vector3> inner = insertPoints && innerCount > 0 ? middlePoints.GetRange(start.CutCount + 1, innerCount) : [];
+        var start = FindEnd(middlePoints, startCut, atEnd: false, nodeList?[0]);
+        var end = FindEnd(middlePoints, endCut, atEnd: true, nodeList?[1]);
+        var innerCount = middlePoints.Count - 2 - start.CutCount - end.CutCount;
+        var inner = insertPoints && innerCount > 0 ? middlePoints.GetRange(start.CutCount + 1, innerCount) : [];
         creator.SetLine([start.Position, .. inner, end.Position]);
         creator.createdTrafficNodes[0].Transform.Rotation = start.Rotation;
         creator.createdTrafficNodes[1].Transform.Rotation = end.Rotation;
@@ -112,7 +112,7 @@ public static partial class RoadSceneUtils
         creator.shouldRevertDirection = settings.IsEndOfOneWay;
         creator.generateSpawnNodes = settings.GenerateInnerTrafficSpawnNodes;
 
-        SegmentCrosswalkSettings crosswalks = creator.Crosswalks;
+        var crosswalks = creator.Crosswalks;
         creator.SetAllCrosswalkEnabled(settings.HasCrosswalk);
         crosswalks.addPedestrianNodes = settings.AddPedestrianNodes;
         crosswalks.addAlongLine = settings.AddPedestrianAlongLine;
@@ -125,7 +125,7 @@ public static partial class RoadSceneUtils
         if (settings.PedestrianRouteWidth > 0)
             crosswalks.pedestrianRouteWidth = settings.PedestrianRouteWidth;
 
-        float speedLimit = settings.SpeedLimit;
+        var speedLimit = settings.SpeedLimit;
         if (speedLimit == 0)
             speedLimit = nodeList?.SelectMany(node => node.Paths ?? []).Select(path => path.SpeedLimit).DefaultIfEmpty().Max() ?? 0;
         if (speedLimit != 0)
@@ -135,8 +135,8 @@ public static partial class RoadSceneUtils
     /// <summary>A short road is cut by half as much, and a very short one not at all.</summary>
     static (float Start, float End) GetCuts(float length, StraightSegmentSettings settings)
     {
-        float start = settings.StartOffset;
-        float end = settings.EndOffset;
+        var start = settings.StartOffset;
+        var end = settings.EndOffset;
         if (HasRoom())
             return (start, end);
         start /= 2;
@@ -153,12 +153,12 @@ public static partial class RoadSceneUtils
     {
         if (distance > 0)
         {
-            CutLine(points, atEnd, distance, out Vector3 corner, out Quaternion rotation, out int cutCount);
+            CutLine(points, atEnd, distance, out var corner, out var rotation, out var cutCount);
             return new PieceEnd(corner, rotation, cutCount);
         }
-        Vector3 last = atEnd ? points[^1] : points[0];
-        Vector3 outwards = (last - (atEnd ? points[^2] : points[1])).Normalized();
-        bool isTurned = node is not null
+        var last = atEnd ? points[^1] : points[0];
+        var outwards = (last - (atEnd ? points[^2] : points[1])).Normalized();
+        var isTurned = node is not null
             && node.Rotation != default
             && MathF.Abs(Quaternion.Dot(node.Rotation, Quaternion.Identity)) <= 0.999999f;
         return new PieceEnd(last - outwards * distance, isTurned ? node!.Rotation : MathUtilMethods.LookRotationSafe(outwards), 0);

@@ -25,7 +25,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
 
     protected override void EachFrame()
     {
-        foreach (ExternalCrossing crossing in Crossings)
+        foreach (var crossing in Crossings)
             DebugDraw.Box(new Bounds(crossing.Position, new Vector3(ShownSize)), Color.White);
     }
 
@@ -33,7 +33,7 @@ public sealed class ExternalCrossingCreator : SceneComponent
     {
         Crossings.Clear();
         ignoreNodes.Clear();
-        foreach (TrafficNode node in ObjectUtils.FindObjectsOfType<TrafficNode>())
+        foreach (var node in ObjectUtils.FindObjectsOfType<TrafficNode>())
         {
             if (ignoreNodes.Contains(node) || !node.HasLeftLanes || !node.ExternalLanes.Exists(lane => lane.paths.Count > 1))
                 continue;
@@ -69,13 +69,13 @@ public sealed class ExternalCrossingCreator : SceneComponent
             return;
         }
         NewPaths.Clear();
-        for (int i = 0; i < Crossings.Count; i++)
+        for (var i = 0; i < Crossings.Count; i++)
         {
-            RoadSegmentCreator crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(segmentTemplate, Crossings[i].Nodes,
+            var crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(segmentTemplate, Crossings[i].Nodes,
                 new RoadSceneUtils.SegmentSettings(connectCrosswalks: true), autoMerge: true, $"GeneratedCrossing{i + 1}");
             crossroad.ClearAutoPaths();
             crossroad.Transform.SetParent(roads.Transform);
-            foreach (TrafficNode node in Crossings[i].Nodes)
+            foreach (var node in Crossings[i].Nodes)
                 MovePaths(node);
         }
         Crossings.Clear();
@@ -84,12 +84,12 @@ public sealed class ExternalCrossingCreator : SceneComponent
     /// <summary>Moves the paths from a node of the old pieces to the junction's node at the same position.</summary>
     void MovePaths(TrafficNode node)
     {
-        TrafficNode start = node.MergeNode!;
+        var start = node.MergeNode!;
         foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
         {
             if (!external || path.ConnectedTrafficNode?.MergeNode is not { } end)
                 continue;
-            Path copy = Copy(path);
+            var copy = Copy(path);
             copy.SourceTrafficNode = start;
             copy.ConnectedTrafficNode = end;
             start.AddPath(copy, laneIndex, reparent: true);
@@ -100,12 +100,12 @@ public sealed class ExternalCrossingCreator : SceneComponent
 
     static Path Copy(Path path)
     {
-        Path copy = path.Object.Scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
+        var copy = path.Object.Scene.Create(PathHelper.GetPathTemplate()).Get<Path>()!;
         copy.Object.Name = path.Object.Name;
         copy.Transform.Place(path.Transform.Position, path.Transform.Rotation);
         copy.ConnectedLaneIndex = path.ConnectedLaneIndex;
         copy.CopySettings(path);
-        foreach (Transform node in path.Nodes)
+        foreach (var node in path.Nodes)
             copy.AddNode(node.Position);
         copy.CreatePath(createNewWaypoints: true);
         foreach (var (waypoint, old) in copy.WayPoints.Zip(path.WayPoints))

@@ -35,7 +35,7 @@ public sealed class BulletHashMapSystem : SimpleSystemBase, IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         var shooters = chunk.Read<BulletComponent>();
         var stats = chunk.Read<BulletStatsComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             BulletHashMap.Add(HashMapHelper.GetHashMapPosition(transforms[i].Position.Flat()), new BulletEntityData
             {
                 Entity = chunk.Entities[i],

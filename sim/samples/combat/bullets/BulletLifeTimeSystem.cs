@@ -15,7 +15,7 @@ public sealed class BulletLifeTimeSystem : EntitySystem, IChunkJob
     {
         var stats = chunk.Write<BulletStatsComponent>();
         var isPooled = chunk.Enabled<PooledEventTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             stats[i].LifeTime -= World.Time.DeltaTime;
             if (stats[i].LifeTime <= 0)

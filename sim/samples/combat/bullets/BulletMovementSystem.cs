@@ -16,7 +16,7 @@ public sealed class BulletMovementSystem : EntitySystem, IChunkJob
     {
         var transforms = chunk.Write<LocalTransform>();
         var stats = chunk.Read<BulletStatsComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             transforms[i].Position += transforms[i].Forward * (stats[i].FlySpeed * World.Time.DeltaTime);
     }
 }

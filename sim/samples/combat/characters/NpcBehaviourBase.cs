@@ -73,7 +73,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         if (CurrentWeapon is not { } weapon)
             return;
         weapon.IsShooting = IsShooting;
-        bool fires = false;
+        var fires = false;
         if (IsShooting && CanShoot)
         {
             fires = weapon.CanPlayAnimation;

@@ -42,7 +42,7 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
     {
         if (animator is null)
             return;
-        float along = Vector3.Dot(forceDirection, Transform.Forward);
+        var along = Vector3.Dot(forceDirection, Transform.Forward);
         var front = -1;
         var side = 0;
         var type = 0;

@@ -36,14 +36,14 @@ public sealed class NpcMotionBehaviour : NpcMotionBehaviourBase
     {
         if (!characterController.CanMove)
             return;
-        float seconds = Host.Time.FixedDelta;
+        var seconds = Host.Time.FixedDelta;
         var step = PhysicsWorld.Of(Host).Gravity * seconds;
         if (!characterController.IsGrounded)
         {
             characterController.Move(step);
             return;
         }
-        bool hasAim = shootTargetProvider.GetShootDirection(Transform.Position, out var aim);
+        var hasAim = shootTargetProvider.GetShootDirection(Transform.Position, out var aim);
         var movement = input.MovementInput;
         if (movement.IsZero())
             movement = Vector3.Zero;

@@ -20,7 +20,7 @@ public abstract class NpcSceneFactoryBase<T> : SimpleStringKeyFactoryBase<T> whe
             Initialize(npc);
             return npc;
         }
-        string name = GetType().Name;
+        var name = GetType().Name;
         Log.Info($"{name}. Npc ID '{key}' not found. Make sure you have added the NPC to the {name}.");
         return null;
     }

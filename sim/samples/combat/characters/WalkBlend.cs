@@ -47,10 +47,10 @@ public readonly record struct WalkBlend
     /// <summary>Angle in degrees; zero if one of the vectors has no length.</summary>
     static float SignedAngle(Vector2 a, Vector2 b)
     {
-        float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         if (lengths < 1e-15f)
             return 0;
-        float angle = Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)));
+        var angle = Rotations.Degrees(MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)));
         return a.X * b.Y - a.Y * b.X < 0 ? -angle : angle;
     }
 }

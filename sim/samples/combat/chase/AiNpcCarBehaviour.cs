@@ -34,7 +34,7 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
             return;
         if (IsNearEnough() && ShootAll())
             return;
-        for (int i = 0; i < CarSlots.SlotCount; i++)
+        for (var i = 0; i < CarSlots.SlotCount; i++)
             Shoot(CarSlots.GetSlot(i)!, Vector3.Zero);
     }
 
@@ -45,8 +45,8 @@ public sealed class AiNpcCarBehaviour : NpcCarBehaviour
     /// <returns>Whether at least one officer shot.</returns>
     bool ShootAll()
     {
-        bool hasShot = false;
-        for (int i = 0; i < CarSlots.SlotCount; i++)
+        var hasShot = false;
+        for (var i = 0; i < CarSlots.SlotCount; i++)
         {
             var seat = CarSlots.GetSlot(i)!;
             if (seat.NpcInCarActor is not { IsDestroyed: false } shooter

@@ -34,7 +34,7 @@ public sealed class StopCarTransition : TransitionCondition
     public override void Tick()
     {
         base.Tick();
-        bool stands = car.TargetVelocityValue < car.MinimumTargetVelocity && car.DistanceToTarget < car.MinDistanceToChase;
+        var stands = car.TargetVelocityValue < car.MinimumTargetVelocity && car.DistanceToTarget < car.MinDistanceToChase;
         StateResult = stands ? StateResult.Success : StateResult.Fail;
     }
 }

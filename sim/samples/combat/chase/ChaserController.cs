@@ -93,7 +93,7 @@ public sealed class ChaserController : SceneComponent
 
     protected override void FirstFrame()
     {
-        for (int i = 0; i < carTemplates.Count; i++)
+        for (var i = 0; i < carTemplates.Count; i++)
         {
             var pool = PoolManager.Instance!.PoolForObject(carTemplates[i]);
             pool.preInstantiateCount = POOL_SIZE;
@@ -162,8 +162,8 @@ public sealed class ChaserController : SceneComponent
     {
         spawnedTrafficSpawnPoints.Clear();
         nextSpawnTime = Host.Time.Now + spawnDelay;
-        int placed = 0;
-        for (int attempt = 0; attempt <= MAX_ATTEMP_COUNT; attempt++)
+        var placed = 0;
+        for (var attempt = 0; attempt <= MAX_ATTEMP_COUNT; attempt++)
         {
             if (placed == count)
                 return;
@@ -206,7 +206,7 @@ public sealed class ChaserController : SceneComponent
         if (car.Get<ICarSlots>() is not { } seats)
             return;
         seats.Initialize(aiNpcExitCarService);
-        for (int attempt = 0; attempt < initialNpcInCarCount && seats.HasSlots; attempt++)
+        for (var attempt = 0; attempt < initialNpcInCarCount && seats.HasSlots; attempt++)
         {
             if (policeNpcFactory.Get(defaultNpcID ?? "", Vector3.Zero, Quaternion.Identity) is not { } officer)
                 return;

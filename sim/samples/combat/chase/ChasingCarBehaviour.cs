@@ -196,14 +196,14 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     bool HasOverturnedUnseen()
     {
-        bool isSeen = MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position);
+        var isSeen = MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position);
         return Transform.Up.Y < OverturnedLimit && !isSeen;
     }
 
     /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
     void BackAwayIfStuck()
     {
-        double now = Host.Time.Now;
+        var now = Host.Time.Now;
         if (gasInput == 0 || rb is null || rb.Velocity.Length() > StuckSpeed)
             movedTime = now;
         else if (now - movedTime > StuckTime)

@@ -19,7 +19,7 @@ public sealed class CrossHairScaleSystem : BeginSimulationSystemBase
         {
             var crossHairs = chunk.Write<CrossHairComponent>();
             var hasChanged = chunk.Enabled<CrossHairUpdateScaleTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (crossHairs[i].CurrentScale != crossHairs[i].TargetScale)
                 {

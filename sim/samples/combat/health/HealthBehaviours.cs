@@ -46,7 +46,7 @@ public abstract class HealthBehaviourBase : SceneComponent, IHealth
     {
         if (CurrentHealth <= 0)
             return;
-        int remaining = Math.Clamp(CurrentHealth - damage, 0, Math.Max(MaxHp, 0));
+        var remaining = Math.Clamp(CurrentHealth - damage, 0, Math.Max(MaxHp, 0));
         CurrentHealth = remaining;
         if (remaining < 1)
             PostDeathAction();

@@ -73,7 +73,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
             return;
         }
         var npc = carSlot.NpcInCar;
-        bool wasDriver = carSlot.Driver;
+        var wasDriver = carSlot.Driver;
         var door = FindFreeDoor(carSlot);
         npcInteractCarService.Exit(carSlot, npc?.ID, door.GetSpawnPosition(), door.GetSpawnRotation(), wasDriver,
             onExit is null ? null : exitedNpc => onExit(exitedNpc, wasDriver));
@@ -129,7 +129,7 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     void SetUpSeats()
     {
-        for (int i = 0; i < carSlots.Length; i++)
+        for (var i = 0; i < carSlots.Length; i++)
         {
             carSlots[i].CarParent = Transform;
             carSlots[i].Index = i;

@@ -70,7 +70,7 @@ public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
         {
             if (!CanShoot(seat))
                 continue;
-            bool shoots = targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
+            var shoots = targetProvider.GetShootDirection(seat.NpcInCarActor!.Transform.Position, out direction);
             Shoot(seat, shoots ? direction : Vector3.Zero);
         }
         if (!direction.IsZero())

@@ -128,7 +128,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     {
         if (seat.MinRestrictedAngle != 0)
         {
-            float turn = LocalYaw();
+            var turn = LocalYaw();
             shouldUp = turn > seat.MinRestrictedAngle && turn < seat.MaxRestrictedAngle;
         }
         if (shouldUp == isUpped && !isUpping)
@@ -144,7 +144,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     float LocalYaw()
     {
         var ahead = Vector3.Transform(Vector3.UnitZ, Transform.LocalRotation);
-        float turn = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
+        var turn = Rotations.Degrees(MathF.Atan2(ahead.X, ahead.Z));
         return turn < 0 ? turn + 360 : turn;
     }
 
@@ -152,8 +152,8 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     bool Slide(Vector3 target)
     {
         var offset = target - Transform.LocalPosition;
-        float step = UP_SPEED * Host.Time.FixedDelta;
-        bool arrives = offset.Length() <= step;
+        var step = UP_SPEED * Host.Time.FixedDelta;
+        var arrives = offset.Length() <= step;
         Transform.LocalPosition = arrives ? target : Transform.LocalPosition + offset.Normalized() * step;
         return arrives;
     }

@@ -26,7 +26,7 @@ public abstract class BulletBehaviourBase : SceneComponent
 
     protected override void FixedStep()
     {
-        float step = speed * Host.Time.FixedDelta;
+        var step = speed * Host.Time.FixedDelta;
         var ahead = Transform.Forward;
         if (PhysicsWorld.Of(Host).Raycast(Transform.Position, ahead, step, out var hit, castMask)
             && ProcessHit(hit.Collider, hit.Point, hit.Normal))
@@ -59,7 +59,7 @@ public sealed class BulletBehaviour : BulletBehaviourBase
         var target = hitCollider.Object;
         if (target.Get<IHealth>() is not { } health)
             return false;
-        bool isOwnSide = faction != FactionType.Undefined
+        var isOwnSide = faction != FactionType.Undefined
             && target.Get<IFactionProvider>() is { } provider
             && (faction & ~provider.FactionType) == 0;
         if (isOwnSide)

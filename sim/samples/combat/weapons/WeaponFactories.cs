@@ -19,7 +19,7 @@ public sealed class WeaponFactory : SimpleEnumKeyFactoryBase<WeaponType, Weapon>
     /// <summary>Returns 0 for an unknown type.</summary>
     public int GetMaxAmmoWeapon(WeaponType weaponType)
     {
-        if (magazines.TryGetValue(weaponType, out int known))
+        if (magazines.TryGetValue(weaponType, out var known))
             return known;
         if (Get(weaponType) is not { } weapon)
             return 0;

@@ -20,7 +20,7 @@ public sealed class TestCarSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         var commands = GetCommandBuffer();
-        foreach (Entity car in newCars.ToArray())
+        foreach (var car in newCars.ToArray())
         {
             debuggers.AddCar(commands, car, Entities.Read<TrafficRoadSegmentInitComponent>(car).HashID);
             commands.Remove<TrafficRoadSegmentInitComponent>(car);

@@ -20,8 +20,8 @@ public sealed class TrafficRoadDebuggerInitSystem : EndInitSystemBase
 
     protected override void OnUpdate()
     {
-        bool isStreamed = Entities.TryGetSingleton(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled;
-        foreach (Entity debugger in loaded.ToArray())
+        var isStreamed = Entities.TryGetSingleton(out RoadStreamingConfigReference streaming) && streaming.Config.StreamingIsEnabled;
+        foreach (var debugger in loaded.ToArray())
         {
             debuggers.AddDebugger(debugger, allowOverwrite: isStreamed);
             GetCommandBuffer().SetEnabled<TrafficRoadDebuggerInit>(debugger, false);

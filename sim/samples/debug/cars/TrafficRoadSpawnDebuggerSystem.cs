@@ -43,8 +43,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         if (!registered)
             World.CreateAndAddSystemManaged<TrafficRoadDebuggerCleanupSystem>();
         registered = true;
-        int hash = GetHash(debugger);
-        Entity previous = GetDebugger(hash);
+        var hash = GetHash(debugger);
+        var previous = GetDebugger(hash);
         if (previous != Entity.Null && !allowOverwrite)
             Log.Info(
                 $"TrafficRoadSpawnDebuggerSystem. Hash {hash} overwrite found. Prev entity {previous.Index} New entity {debugger.Index}. Make sure the debugger has a unique position");
@@ -60,13 +60,13 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
 
     /// <summary>Returns Entity.Null if there is no debugger at this position, or if it isn't loaded.</summary>
     public Entity GetDebugger(int hash) =>
-        hashContainer.TryGetValue(hash, out Entity debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
+        hashContainer.TryGetValue(hash, out var debugger) && Entities.Has<TrafficRoadDebuggerInfo>(debugger) ? debugger : Entity.Null;
 
     // ---- cars ----
 
     public void Spawn(int hash)
     {
-        Entity debugger = GetDebugger(hash);
+        var debugger = GetDebugger(hash);
         if (debugger != Entity.Null)
             Spawn(debugger, -1);
         else
@@ -76,9 +76,9 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     /// <param name="carModel">With -1, each lane uses its own model.</param>
     public void Spawn(Entity debugger, int carModel)
     {
-        int hash = GetHash(debugger);
-        int count = Entities.Buffer<DebugRoadLaneElement>(debugger).Length;
-        for (int i = 0; i < count; i++)
+        var hash = GetHash(debugger);
+        var count = Entities.Buffer<DebugRoadLaneElement>(debugger).Length;
+        for (var i = 0; i < count; i++)
         {
             ref var lane = ref Entities.Buffer<DebugRoadLaneElement>(debugger)[i];
             if (lane.SpawnOnce && lane.Spawned)
@@ -112,7 +112,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
             lane.LocalPathIndex,
             lane.NormalizedPathPosition);
         car.customInitIndex = hash;
-        int before = newCars.Count;
+        var before = newCars.Count;
         trafficSpawnerSystem.Spawn(car, initialSpawn: true);
         // If no car was created, its lane must not stay in the queue. The next car would get the settings of this lane.
         if (newCars.Count > before)
@@ -122,11 +122,11 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     /// <summary>Creates the cars whose delay has passed.</summary>
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
-        foreach (Entity debugger in waiting.ToArray())
+        var now = (float)World.Time.ElapsedTime;
+        foreach (var debugger in waiting.ToArray())
         {
             var delays = Entities.Buffer<SpawnCarDelayData>(debugger);
-            for (int i = 0; i < delays.Length;)
+            for (var i = 0; i < delays.Length;)
             {
                 var due = now >= delays[i].SpawnTimestamp;
                 var lane = delays[i].Index;
@@ -148,7 +148,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     /// <summary>Adds a new test car to its debugger's list, and applies the settings of its lane.</summary>
     public void AddCar(EntityCommandBuffer commands, Entity car, int hash)
     {
-        Entity debugger = GetDebugger(hash);
+        var debugger = GetDebugger(hash);
         if (debugger == Entity.Null)
         {
             Log.Info($"TrafficRoadSpawnDebuggerSystem. Hash {hash} not found");
@@ -157,7 +157,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
         GetSpawnedCars(debugger).Add(new SpawnedCarDataElement(car));
         if (Entities.Read<TrafficRoadDebuggerInfo>(debugger).DisableLaneChanging && Entities.Has<TrafficChangeLaneComponent>(car))
             commands.Remove<TrafficChangeLaneComponent>(car);
-        if (!currentIndexes.TryGetValue(debugger, out var indexes) || !indexes.TryDequeue(out int lane))
+        if (!currentIndexes.TryGetValue(debugger, out var indexes) || !indexes.TryDequeue(out var lane))
         {
             Log.Info($"TrafficRoadSpawnDebuggerSystem. Trying to dequeue debugger entity {debugger.Index} hash {hash}, but its empty.");
             return;

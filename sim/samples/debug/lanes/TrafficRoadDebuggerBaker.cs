@@ -6,8 +6,8 @@ sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
 {
     protected override void Bake(TrafficRoadDebugger authored)
     {
-        Vector3 position = authored.Transform.Position;
-        Entity debugger = CreateAdditionalEntity();
+        var position = authored.Transform.Position;
+        var debugger = CreateAdditionalEntity();
         AddComponent(debugger, new TrafficRoadDebuggerInfo
         {
             InstanceId = ObjectUtils.GetInstanceID(authored),
@@ -27,8 +27,8 @@ sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
 
     DebugRoadLaneData Describe(TrafficRoadDebugger authored, TrafficSpawnTestInfo info)
     {
-        Path path = info.Path!;
-        TrafficNode? node = path.SourceTrafficNode;
+        var path = info.Path!;
+        var node = path.SourceTrafficNode;
         return new DebugRoadLaneData
         {
             IdleCar = info.IdleCar,

@@ -13,7 +13,7 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity debugger in debuggers.ToArray())
+        foreach (var debugger in debuggers.ToArray())
         {
             foreach (var lane in Entities.Read<TrafficRoadDebuggerInfoBakingData>(debugger).DataOfLanes)
                 AddLane(debugger, lane);
@@ -23,7 +23,7 @@ public sealed class TrafficRoadDebuggerBakingSystem : BakingSystem
 
     void AddLane(Entity debugger, in DebugRoadLaneData lane)
     {
-        TrafficNodeTempData[] lanes = Entities.TryRead(lane.NodeScopeEntity, out TrafficNodeScopeBakingData scope)
+        var lanes = Entities.TryRead(lane.NodeScopeEntity, out TrafficNodeScopeBakingData scope)
             ? scope.GetLaneEntities(lane.External)
             : [];
         if (lane.LaneIndex < 0 || lane.LaneIndex >= lanes.Length)

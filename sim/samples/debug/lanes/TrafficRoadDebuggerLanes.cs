@@ -28,7 +28,7 @@ public static class TrafficRoadDebuggerLanes
     {
         if (!path.Exists() || !path.SourceTrafficNode.Exists() || path.TrafficLightCrossroad is not { } crossroad)
             return (-1, -1, -1);
-        TrafficNode source = path.SourceTrafficNode;
+        var source = path.SourceTrafficNode;
         return (
             crossroad.TrafficNodes.IndexOf(source),
             source.GetLaneIndexOfPath(path, externalDirection: false),

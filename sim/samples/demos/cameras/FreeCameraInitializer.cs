@@ -16,8 +16,8 @@ public class FreeCameraInitializer : SceneComponent
 
     protected override void Wake()
     {
-        BasicFlight flight = Object.Scene.Create(basicFlightTemplate).Get<BasicFlight>()!;
-        Transform start = spawnPoint ?? mainCamera.Transform;
+        var flight = Object.Scene.Create(basicFlightTemplate).Get<BasicFlight>()!;
+        var start = spawnPoint ?? mainCamera.Transform;
         flight.Transform.Place(start.Position, start.Rotation);
         flight.Initialize(GetInput());
         followCamera.Follow = flight.Transform;

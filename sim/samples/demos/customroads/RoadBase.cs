@@ -51,7 +51,7 @@ public abstract class RoadBase : SceneComponent
 
     protected void DrawRoute(PathData lane)
     {
-        for (int i = 1; i < lane.Waypoints.Count; i++)
+        for (var i = 1; i < lane.Waypoints.Count; i++)
             DebugDraw.Line(lane.Waypoints[i - 1], lane.Waypoints[i], laneColor);
     }
 }

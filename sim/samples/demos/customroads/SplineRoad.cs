@@ -32,10 +32,10 @@ public class SplineRoad : RoadBase
         nodes.Clear();
         nodes.Add(new NodeData { Position = GetPosition(isStart: true), Rotation = GetRotation(isStart: true) * Rotations.Yaw(180) });
         nodes.Add(new NodeData { Position = GetPosition(isStart: false), Rotation = GetRotation(isStart: false) });
-        float step = waypointInterval / splineContainer.GetWorldLength();
-        for (int lane = 0; lane < laneCount; lane++)
+        var step = waypointInterval / splineContainer.GetWorldLength();
+        for (var lane = 0; lane < laneCount; lane++)
         {
-            float offset = laneWidth * (0.5f + lane);
+            var offset = laneWidth * (0.5f + lane);
             GenerateLaneWaypoints(offset, step, forward: true);
             GenerateLaneWaypoints(-offset, step, forward: false);
         }
@@ -63,8 +63,8 @@ public class SplineRoad : RoadBase
     /// <param name="share">Share of the spline's length, from 0 to 1.</param>
     void AddWaypoint(float offset, float share, PathData lane)
     {
-        float time = splineContainer.FixedTimeToTime(share);
-        Quaternion ahead = Rotations.Look(splineContainer.GetDirection(time, Space.Self));
+        var time = splineContainer.FixedTimeToTime(share);
+        var ahead = Rotations.Look(splineContainer.GetDirection(time, Space.Self));
         lane.Waypoints.Add(LocalToWorld(splineContainer.GetPosition(time, Space.Self) + Vector3.Transform(Vector3.UnitX, ahead) * offset));
     }
 }

@@ -120,7 +120,7 @@ public class FPSDisplay : SceneComponent
     IEnumerator ResetLater(float delay, bool enableAfterReset, Func<bool>? waitCondition)
     {
         waitForReset = true;
-        foreach (Label? label in (ReadOnlySpan<Label?>)
+        foreach (var label in (ReadOnlySpan<Label?>)
         [
             currentFPSText, avgFPSText, maxFSPText, minFPSText, minOnePercFPSText, minZeroOnePercFPSText
         ])

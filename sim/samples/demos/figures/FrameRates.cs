@@ -12,7 +12,7 @@ sealed class FrameRates
 
     public void Add(float rate)
     {
-        int bucket = BucketOf(MathF.Round(rate, 1));
+        var bucket = BucketOf(MathF.Round(rate, 1));
         lowest = Math.Min(lowest, bucket);
         highest = Math.Max(highest, bucket);
         counts[bucket]++;
@@ -31,9 +31,9 @@ sealed class FrameRates
     /// </summary>
     public float MeanOfLowest(int minimumCount)
     {
-        int count = 0;
+        var count = 0;
         long sum = 0;
-        for (int bucket = lowest; bucket <= highest; bucket++)
+        for (var bucket = lowest; bucket <= highest; bucket++)
         {
             if (counts[bucket] == 0)
                 continue;

@@ -89,7 +89,7 @@ public abstract class JoystickBase : SceneComponent
             _ => value,
         };
         var radius = background.Size / 2;
-        float magnitude = input.Length();
+        var magnitude = input.Length();
         HandleInput(magnitude, magnitude > 1e-5f ? input / magnitude : Vector2.Zero, radius, cam);
         handle.AnchoredPosition = input * radius * handleRange;
     }
@@ -109,8 +109,8 @@ public abstract class JoystickBase : SceneComponent
             return 0;
         if (axisOptions != Axis.Both)
             return MathF.Sign(value);
-        float fromUp = Rotations.Degrees(MathF.Atan2(MathF.Abs(input.X), input.Y));
-        bool isAcross = axis == Axis.Horizontal ? fromUp is < 22.5f or > 157.5f : fromUp is > 67.5f and < 112.5f;
+        var fromUp = Rotations.Degrees(MathF.Atan2(MathF.Abs(input.X), input.Y));
+        var isAcross = axis == Axis.Horizontal ? fromUp is < 22.5f or > 157.5f : fromUp is > 67.5f and < 112.5f;
         return isAcross ? 0 : MathF.Sign(value);
     }
 

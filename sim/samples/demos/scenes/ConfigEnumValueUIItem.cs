@@ -30,7 +30,7 @@ public class ConfigEnumValueUIItem : ConfigItemBase
     /// <summary>Ignores a name that the type doesn't have. An exception of the listener is logged, and the menu stays usable.</summary>
     void Select(int index, Action<object> callback)
     {
-        if (index < 0 || index >= dropDown.Options.Count || !Enum.TryParse(enumType, dropDown.Options[index], out object? chosen))
+        if (index < 0 || index >= dropDown.Options.Count || !Enum.TryParse(enumType, dropDown.Options[index], out var chosen))
             return;
         try
         {

@@ -15,7 +15,7 @@ public abstract class ConfigItemBase : SceneComponent
         {
             if (showCallbacks is null)
                 return true;
-            bool result = true;
+            var result = true;
             foreach (var callback in showCallbacks)
             {
                 try
@@ -46,7 +46,7 @@ public abstract class ConfigItemBase : SceneComponent
 
     public void CheckShowState()
     {
-        bool canShow = CanShow;
+        var canShow = CanShow;
         if (IsActive != canShow)
             SwitchActive(canShow);
     }

@@ -23,7 +23,7 @@ public class ConfigSliderValueUIItem : ConfigItemBase
         };
         inputField.Changed += text =>
         {
-            if (!float.TryParse(text, CultureInfo.InvariantCulture, out float written) || !float.IsFinite(written))
+            if (!float.TryParse(text, CultureInfo.InvariantCulture, out var written) || !float.IsFinite(written))
                 return;
             callback(written);
             slider.Value = written;

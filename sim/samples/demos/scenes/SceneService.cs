@@ -39,7 +39,7 @@ public class SceneService : SceneComponent, ISceneService
     {
         if (isLoading)
             return;
-        string? loading = SceneList.Of(Host).NameOf(LoadingSceneIndex);
+        var loading = SceneList.Of(Host).NameOf(LoadingSceneIndex);
         if (loading is null || !Host.KnowsScene(loading) || !Host.KnowsScene(sceneName))
         {
             Log.Error($"Request scene '{sceneName}' not found");

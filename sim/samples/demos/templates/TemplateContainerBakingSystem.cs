@@ -22,7 +22,7 @@ public sealed class TemplateContainerBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity record in records.ToArray())
+        foreach (var record in records.ToArray())
         {
             var container = Entities.Read<TemplateContainer>(record);
             Entities.Add(

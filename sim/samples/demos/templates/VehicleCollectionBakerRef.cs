@@ -45,7 +45,7 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
     {
         // The scene objects from which the templates are baked are needed until the baking has finished. They are disabled, so they never
         // wake.
-        SceneObject templateParent = authored.Object.Scene.Create("Templates", authored.Object);
+        var templateParent = authored.Object.Scene.Create("Templates", authored.Object);
         templateParent.SetActive(false);
         foreach (var (owner, preset) in authored.presets)
             foreach (var pair in preset.TemplateDatas)
@@ -57,11 +57,11 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
 
     void Register(VehicleCollectionBakerRef authored, VehicleOwnerType owner, SceneObject car)
     {
-        Entity vehicle = Baking.BakeTemplate(car);
+        var vehicle = Baking.BakeTemplate(car);
         if (Entities.Has<CarModelComponent>(vehicle))
             Entities.Write<CarModelComponent>(vehicle) =
                 new CarModelComponent { Value = Math.Max(0, authored.VehicleDataCollection.GetVehicleModelIndex(car)) };
-        Entity record = CreateAdditionalEntity();
+        var record = CreateAdditionalEntity();
         AddComponent(record, new TemplateContainerSort(owner));
         AddComponent(record, new TemplateContainer
         {

@@ -58,13 +58,13 @@ public sealed class VehicleComponentCleanerBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in templates.ToArray())
+        foreach (var car in templates.ToArray())
         {
             var options = Entities.Read<TrafficComponentCleanerTag>(car);
-            foreach (ComponentType type in trafficComponents)
+            foreach (var type in trafficComponents)
                 Entities.Remove(car, type);
             if (options.CleanSound)
-                foreach (ComponentType type in soundComponents)
+                foreach (var type in soundComponents)
                     Entities.Remove(car, type);
             if (options.AddPoolable)
                 PoolEntityUtils.AddPoolComponents(Entities, car, EntityWorldType.PureEntity);

@@ -37,7 +37,7 @@ public sealed class PlayerNpcRuntimeAuthoring : SceneComponent, IRuntimeEntityCo
         position = Transform.Position;
         if (hybridEntityRef is not { HasEntity: true } player)
             return;
-        EntityManager entities = DefaultWorldHolder.Of(Host).Entities;
+        var entities = DefaultWorldHolder.Of(Host).Entities;
         entities.Write<VelocityComponent>(player.RelatedEntity).Value = (position - before) / Host.Time.FixedDelta;
     }
 }

@@ -72,8 +72,8 @@ public sealed class PlayerTargetSystem : EntitySystem
             transform = LocalTransform.At(hidden, Quaternion.Identity);
             return;
         }
-        float scale = DefaultTargetScale;
-        if (TryFindTarget(player, direction, settings, out var target, out float radius))
+        var scale = DefaultTargetScale;
+        if (TryFindTarget(player, direction, settings, out var target, out var radius))
         {
             transform.Position = target with { Y = settings.DefaultAimPointYPosition };
             scale = radius;
@@ -89,15 +89,15 @@ public sealed class PlayerTargetSystem : EntitySystem
     /// <summary>Finds the nearest target within range that lies roughly in the player's direction.</summary>
     bool TryFindTarget(Vector3 player, Vector3 direction, PlayerTargetSettings settings, out Vector3 target, out float radius)
     {
-        float best = settings.MaxTargetDistanceSQ;
-        bool isFound = false;
+        var best = settings.MaxTargetDistanceSQ;
+        var isFound = false;
         target = default;
         radius = 0;
         foreach (var chunk in targets)
         {
             var matrices = chunk.Read<LocalToWorld>();
-            bool canDie = chunk.Has<AliveTag>();
-            foreach (int i in chunk)
+            var canDie = chunk.Has<AliveTag>();
+            foreach (var i in chunk)
             {
                 if (canDie && !chunk.Enabled<AliveTag>()[i])
                     continue;

@@ -28,7 +28,7 @@ public sealed class CameraShakeEventSystem : BeginSimulationSystemBase
         foreach (var chunk in events)
         {
             var explosions = chunk.Read<CameraShakeEventData>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (Vector3.DistanceSquared(player, explosions[i].Position) < MAX_SHAKE_DISTANCE_SQ)
                     cameraController?.ActivateShake();

@@ -44,7 +44,7 @@ public abstract class KeyContainerBase
 
     internal void RaiseAll()
     {
-        for (int i = 0; i < Keys.Count; i++)
+        for (var i = 0; i < Keys.Count; i++)
         {
             var key = Keys[i];
             if (!Fire(key))

@@ -31,7 +31,7 @@ public sealed class PlayerInputSystem : EntitySystem
         {
             var poses = chunk.Read<LocalTransform>();
             var inputs = chunk.Write<InputComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 shootTargetProvider.GetShootDirection(poses[i].Position, out inputs[i].ShootDirection);
                 inputs[i].ShootInput = input.FireInput.Flat();
@@ -68,7 +68,7 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
         {
             var poses = chunk.Read<LocalTransform>();
             var inputs = chunk.Write<VehicleInputReader>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (IsStopping(chunk.Entities[i]))
                     continue;
@@ -84,7 +84,7 @@ public sealed class PlayerVehicleInputSystem : EntitySystem
         foreach (var chunk in parked)
         {
             var inputs = chunk.Write<VehicleInputReader>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 inputs[i] = VehicleInputReader.GetBrake();
         }
     }
@@ -112,7 +112,7 @@ public sealed class PlayerCarSceneSyncVelocitySystem : EntitySystem
             var bodies = chunk.Read<RigidBodyRef>();
             var velocities = chunk.Write<VelocityComponent>();
             var speeds = chunk.Write<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!bodies[i].Value.Exists())
                     continue;

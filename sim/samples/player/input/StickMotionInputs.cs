@@ -31,8 +31,8 @@ public sealed class TopDownMobileCarMotionInput(InputManager inputManager, Camer
     public Vector2 GetMovementInput(Vector3 forward)
     {
         var direction = Vector3.Transform(inputManager.GetMove(0), mainCamera.Heading());
-        float throttle = direction.Length();
-        float angle = Angles.Turn(forward, direction);
+        var throttle = direction.Length();
+        var angle = Angles.Turn(forward, direction);
         if (MathF.Abs(angle) >= MAX_JOYSTICK_FORWARD_ANGLE)
         {
             angle = -Angles.Turn(-forward, direction);

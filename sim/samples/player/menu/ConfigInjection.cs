@@ -24,7 +24,7 @@ sealed class ConfigInjection(IReadOnlyList<ConfigInjectorData> injectors, bool i
 
     void Inject(ConfigInjectorData injector)
     {
-        string target = injector.TargetScript;
+        var target = injector.TargetScript;
         if (!targets.TryGetValue(target, out var find))
             Report($"Config type not found. Target: {target}");
         else if (find(Host.Current!) is not { } found)

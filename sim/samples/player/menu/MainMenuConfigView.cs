@@ -92,7 +92,7 @@ public sealed class MainMenuConfigView : SceneComponent
     /// <param name="change">Called with the new value and its text.</param>
     ConfigItemBase CreateRow(MenuField field, Action<object, string> change)
     {
-        string label = field.Name.CamelToLabel();
+        var label = field.Name.CamelToLabel();
         if (field.Type == typeof(bool))
         {
             var flag = Create<ConfigBoolValueUIItem>(configBoolValueUIItem);
@@ -105,13 +105,13 @@ public sealed class MainMenuConfigView : SceneComponent
             choice.Initialize(label, field.Value, field.Type, value => change(value, MenuField.TextOf(value)));
             return choice;
         }
-        bool isWhole = field.Type == typeof(int);
+        var isWhole = field.Type == typeof(int);
         var number = Create<ConfigSliderValueUIItem>(configSliderValueUIItemTemplate);
         number.slider.Min = field.Minimum;
         number.Initialize(label, Convert.ToSingle(field.Value), value =>
         {
             value = field.Limit(value);
-            object selected = isWhole ? (object)(int)value : value; // without the cast, both results would be floats
+            var selected = isWhole ? (object)(int)value : value; // without the cast, both results would be floats
             change(selected, MenuField.TextOf(selected));
         }, isWhole, field.Maximum);
         return number;

@@ -144,7 +144,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     void MainMenuBottomView_OnResetClicked()
     {
         LoadConfig(playerMenuSettings.SelectedSceneIndex, initial: true);
-        foreach (string name in mainMenuConfigView.InitialValues.Keys)
+        foreach (var name in mainMenuConfigView.InitialValues.Keys)
             playerMenuSettings.RemoveKey(lastSelectedConfig!.Name, name, fullRemove: true);
         mainMenuToolbarView.SwitchEditState(edited: false);
         SaveData();

@@ -52,11 +52,11 @@ sealed class MenuField
     /// <summary>Sets the value from a text. A text that doesn't fit the field's type is ignored.</summary>
     public void Read(string text)
     {
-        if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number))
+        if (Type == typeof(float) && float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number))
             Value = hasRange ? Limit(number) : number;
-        else if (Type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out int count))
+        else if (Type == typeof(int) && int.TryParse(text, CultureInfo.InvariantCulture, out var count))
             Value = hasRange ? (int)Limit(count) : count;
-        else if (Type == typeof(bool) && bool.TryParse(text, out bool isOn))
+        else if (Type == typeof(bool) && bool.TryParse(text, out var isOn))
             Value = isOn;
         else if (Type.IsEnum && Enum.IsDefined(Type, text))
             Value = Enum.Parse(Type, text);

@@ -70,9 +70,9 @@ public sealed class MainMenuToolbarView : SceneComponent
     {
         toolbarPanel.Transform.ClearChilds();
         toolbarButtons.Clear();
-        foreach (string name in loadSceneDataConfig.ConfigData.Keys)
+        foreach (var name in loadSceneDataConfig.ConfigData.Keys)
         {
-            int index = toolbarButtons.Count;
+            var index = toolbarButtons.Count;
             var tab = toolbarPanel.Scene.Create(toolbarButtonTemplate, toolbarPanel).Get<ToolbarButton>()!;
             tab.Initialize(name, () => SelectTab(index));
             toolbarButtons.Add(tab);

@@ -14,8 +14,8 @@ public static class SceneHelper
     /// <summary>Returns -1 for an unknown name.</summary>
     public static int SceneIndexFromName(string sceneName)
     {
-        int count = SceneList.Of(Host.Current!).Names.Count;
-        for (int i = 0; i < count; i++)
+        var count = SceneList.Of(Host.Current!).Names.Count;
+        for (var i = 0; i < count; i++)
             if (NameFromIndex(i) == sceneName)
                 return i;
         return -1;

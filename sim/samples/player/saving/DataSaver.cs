@@ -20,7 +20,7 @@ public sealed class DataSaver : SceneComponent
     public void Load()
     {
         OpenFiles();
-        for (int i = 0; i < files.Count; i++)
+        for (var i = 0; i < files.Count; i++)
             files[i].Read(text =>
             {
                 RecordText.Read(objectsToPersist[i], text);
@@ -46,9 +46,9 @@ public sealed class DataSaver : SceneComponent
             Log.Error($"DataSaver. '{persisterName}' isn't a valid file name");
             return;
         }
-        for (int i = files.Count; i < objectsToPersist.Count; i++)
+        for (var i = files.Count; i < objectsToPersist.Count; i++)
         {
-            int index = i;
+            var index = i;
             files.Add(new PlayerFile(Host, $"{persisterName}_{i}.pso", "Your earnings", () => TextOf(objectsToPersist[index]))
             {
                 Encode = SavedTextFile.Write,

@@ -139,12 +139,12 @@ static class RecordText
         if (IsPlain(type) && !type.IsEnum)
             return ReadPlain(json, type);
         if (type == typeof(float) && json.ValueKind == JsonValueKind.String)
-            return float.TryParse(json.GetString(), CultureInfo.InvariantCulture, out float special) ? special : null;
+            return float.TryParse(json.GetString(), CultureInfo.InvariantCulture, out var special) ? special : null;
         if (json.ValueKind != JsonValueKind.Number)
             return null;
         if (type == typeof(float))
-            return json.TryGetSingle(out float fraction) ? fraction : null;
-        if (!json.TryGetInt32(out int number))
+            return json.TryGetSingle(out var fraction) ? fraction : null;
+        if (!json.TryGetInt32(out var number))
             return null;
         if (!type.IsEnum)
             return number;
@@ -155,7 +155,7 @@ static class RecordText
     {
         if (json.ValueKind != JsonValueKind.Object)
             return null;
-        object value = Activator.CreateInstance(type)!;
+        var value = Activator.CreateInstance(type)!;
         ReadFields(json, value);
         return value;
     }

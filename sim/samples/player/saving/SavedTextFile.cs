@@ -16,9 +16,9 @@ static class SavedTextFile
 
     public static byte[] Write(string content)
     {
-        byte[] text = Encoding.UTF8.GetBytes(content);
+        var text = Encoding.UTF8.GetBytes(content);
         List<byte> file = [.. header];
-        uint remaining = (uint)text.Length;
+        var remaining = (uint)text.Length;
         for (; remaining >= 0x80; remaining >>= 7)
             file.Add((byte)(remaining | 0x80));
         file.Add((byte)remaining);
@@ -33,13 +33,13 @@ static class SavedTextFile
         ReadOnlySpan<byte> bytes = file;
         if (!bytes.StartsWith(header))
             throw new FormatException("it contains no text");
-        int at = header.Length;
+        var at = header.Length;
         long length = 0;
-        for (int i = 0; ; i++)
+        for (var i = 0; ; i++)
         {
             if (i == MostLengthBytes || at == bytes.Length)
                 throw new FormatException("the length of the text is missing");
-            byte next = bytes[at++];
+            var next = bytes[at++];
             length |= (long)(next & 0x7F) << (7 * i);
             if (next < 0x80)
                 break;

@@ -73,7 +73,7 @@ public sealed class PlayerSession : SceneComponent
         if (weapons.Count > 0)
         {
             // This is read before the weapon is selected, because the selection saves the ammunition that the new weapon has from its pool.
-            int? savedAmmo = SavedAmmoOf(character, character.CurrentSelectedWeapon);
+            var savedAmmo = SavedAmmoOf(character, character.CurrentSelectedWeapon);
             var weapon = npc.WeaponHolder.InitializeWeapon(
                 character.CurrentSelectedWeapon,
                 [.. weapons.Select(static item => item.WeaponType)]);
@@ -148,7 +148,7 @@ public sealed class PlayerSession : SceneComponent
         if (!character.WorldNpcRef.Exists())
             return true;
         SaveNpcData(character.WorldNpcRef);
-        int? savedAmmo = SavedAmmoOf(character, weaponType);
+        var savedAmmo = SavedAmmoOf(character, weaponType);
         var weapon = character.WorldNpcRef.WeaponHolder.SelectWeapon(weaponType);
         if (savedAmmo is { } ammo)
             weapon?.Initialize(ammo);
@@ -173,7 +173,7 @@ public sealed class PlayerSession : SceneComponent
     {
         if (character is null)
             return false;
-        bool mayHaveSeveral = item.ItemConsumeType.HasFlag(ItemSettingFlags.AllowDuplicate);
+        var mayHaveSeveral = item.ItemConsumeType.HasFlag(ItemSettingFlags.AllowDuplicate);
         if (!mayHaveSeveral && character.Items.Exists(other => other.ItemId == item.ItemId))
             return false;
         character.Items.Add(item);
@@ -185,7 +185,7 @@ public sealed class PlayerSession : SceneComponent
     /// <param name="itemId">An object of any type. It is compared by its text.</param>
     public ItemBase? TryToGetItem(CharacterSessionData? character, object itemId)
     {
-        string? id = itemId.ToString();
+        var id = itemId.ToString();
         return character?.Items.Find(item => item.ItemId == id);
     }
 
@@ -214,7 +214,7 @@ public sealed class PlayerSession : SceneComponent
         CurrentSessionData.CarData = null;
         if (!entities.Exists(LastCar) || !entities.Has<HealthComponent>(LastCar) || !entities.Has<CarModelComponent>(LastCar))
             return;
-        int health = entities.Read<HealthComponent>(LastCar).Value;
+        var health = entities.Read<HealthComponent>(LastCar).Value;
         if (health < 1)
             return;
         var pose = entities.Read<LocalToWorld>(LastCar);

@@ -37,7 +37,7 @@ sealed class SessionBuilder(PlayerSession session, PlayerSpawnDataConfig config,
 
     IEnumerable<CharacterSessionData> BuildRandomMembers()
     {
-        for (int i = 1; i < config.BandSize; i++)
+        for (var i = 1; i < config.BandSize; i++)
         {
             var weapon = WeaponFactory.GetRandomWeaponType(random);
             yield return Build(PlayerSession.InitialBandHealth, npcId: null, weapon, [FullWeapon(weapon)]);

@@ -37,7 +37,7 @@ public sealed class GlobalSessionPlayerData
     {
         var copy = (GlobalSessionPlayerData)MemberwiseClone();
         copy.TotalCharaterData = [.. TotalCharaterData.Select(static character => character.Copy())];
-        int selected = CurrentSelectedPlayer is null ? -1 : TotalCharaterData.IndexOf(CurrentSelectedPlayer);
+        var selected = CurrentSelectedPlayer is null ? -1 : TotalCharaterData.IndexOf(CurrentSelectedPlayer);
         copy.CurrentSelectedPlayer = selected < 0 ? CurrentSelectedPlayer?.Copy() : copy.TotalCharaterData[selected];
         copy.CarData = CarData?.Copy();
         return copy;

@@ -12,7 +12,7 @@ public static class SettingsText
     public static JsonObject Write(object settings)
     {
         var text = new JsonObject();
-        foreach (RecordField field in PublicSettings.Of(settings.GetType()))
+        foreach (var field in PublicSettings.Of(settings.GetType()))
             text[field.Name] = WriteValue(field.Read(settings));
         return text;
     }
@@ -36,7 +36,7 @@ public static class SettingsText
     /// <summary>Whether two objects of the same type have the same settings. This is much faster than comparing their texts.</summary>
     public static bool AreEqual(object settings, object others)
     {
-        foreach (RecordField field in PublicSettings.Of(settings.GetType()))
+        foreach (var field in PublicSettings.Of(settings.GetType()))
             if (!AreValuesEqual(field.Read(settings), field.Read(others)))
                 return false;
         return true;
@@ -70,7 +70,7 @@ public static class SettingsText
         {
             RecordField field = PublicSettings.Of(settings.GetType()).FirstOrDefault(field => field.Name == name)
                 ?? throw new FormatException($"{settings.GetType().Name} has no setting '{name}'");
-            object? old = field.Read(settings);
+            var old = field.Read(settings);
             if (old is not null && PublicSettings.IsRecord(field.Type))
             {
                 Read(old, value as JsonObject ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "null"}"));
@@ -89,7 +89,7 @@ public static class SettingsText
             return ReadValues(values, type);
         if (text is JsonObject record && PublicSettings.IsRecord(type))
         {
-            object created = Activator.CreateInstance(type)!;
+            var created = Activator.CreateInstance(type)!;
             Read(created, record);
             return created;
         }
@@ -101,7 +101,7 @@ public static class SettingsText
             return value.TryGetValue(out int count) ? count : null;
         if (type == typeof(float))
             return ReadNumber(value);
-        return type.IsEnum && value.TryGetValue(out string? choice) && Enum.TryParse(type, choice, out object? chosen) ? chosen : null;
+        return type.IsEnum && value.TryGetValue(out string? choice) && Enum.TryParse(type, choice, out var chosen) ? chosen : null;
     }
 
     static float? ReadNumber(JsonNode? text) =>
@@ -120,7 +120,7 @@ public static class SettingsText
         if (!PublicSettings.IsList(type))
             return null;
         var list = type.IsArray ? Array.CreateInstance(type.GetElementType()!, values.Count) : (IList)Activator.CreateInstance(type)!;
-        for (int i = 0; i < values.Count; i++)
+        for (var i = 0; i < values.Count; i++)
         {
             if (ReadValue(values[i], PublicSettings.ElementOf(type)) is not { } element)
                 return null;

@@ -99,12 +99,12 @@ public sealed class PlayerSoundFootstepsSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in players)
         {
             var sounds = chunk.Write<PlayerSoundComponent>();
             var movements = chunk.Read<AnimatorMovementComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Entities.Exists(sounds[i].FootstepsSound) && Entities.Has<SoundEventComponent>(sounds[i].FootstepsSound))
                     Step(ref sounds[i], movements[i].CurrentForwardLerp, now);
         }

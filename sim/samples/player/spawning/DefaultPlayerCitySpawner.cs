@@ -37,7 +37,7 @@ public class DefaultPlayerCitySpawner(
         SceneObject? player = null;
         Vector3 saved = Session.SpawnPosition;
         var centre = saved.IsZero() ? position : saved;
-        for (int i = 0; i < Session.TotalCharaterData.Count; i++)
+        for (var i = 0; i < Session.TotalCharaterData.Count; i++)
         {
             var character = Session.TotalCharaterData[i];
             var spawnPosition = centre + RandomPointInCircle() * SquadRadius;
@@ -60,7 +60,7 @@ public class DefaultPlayerCitySpawner(
         if (car is null)
             return null;
         if (car.Get<ICarSlots>() is { } seats)
-            for (int i = 0; i < Session.TotalCharaterData.Count; i++)
+            for (var i = 0; i < Session.TotalCharaterData.Count; i++)
                 Seat(seats, Session.TotalCharaterData[i], i);
         PlayerStateMessage.Send(World.Entities, PlayerInteractCarState.InCar);
         return car;

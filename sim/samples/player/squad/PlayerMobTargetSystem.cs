@@ -34,16 +34,16 @@ public sealed class PlayerMobTargetSystem : EntitySystem
             return;
         var player = playerQuery.Single();
         var playerPosition = Entities.Read<LocalToWorld>(player).Position;
-        bool playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
-        float time = (float)World.Time.ElapsedTime;
+        var playerIsShooting = Entities.Read<InputComponent>(player).ShootInput != Vector3.Zero;
+        var time = (float)World.Time.ElapsedTime;
         // One seed is used for the whole squad in a frame.
-        uint seed = XorShift.DrawSeed(World.Host!.Random);
+        var seed = XorShift.DrawSeed(World.Host!.Random);
         foreach (var chunk in playerMobQuery)
         {
             var poses = chunk.Read<LocalTransform>();
             var targets = chunk.Write<NpcTargetComponent>();
             var members = chunk.Write<PlayerMobNpcComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var position = poses[i].Position;
                 Follow(ref members[i], ref targets[i], position, playerPosition, time, seed);
@@ -57,7 +57,7 @@ public sealed class PlayerMobTargetSystem : EntitySystem
     Vector3? FindCrosshair()
     {
         foreach (var chunk in crossHairQuery)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 return chunk.Read<LocalToWorld>()[i].Position;
         return null;
     }
@@ -71,7 +71,7 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         uint seed)
     {
         var groundPosition = position.Flat();
-        bool playerHasMoved = Vector3.Distance(member.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
+        var playerHasMoved = Vector3.Distance(member.PreviousPlayerPosition, playerPosition) > maxPreviousPlayerPositionOffset;
         target.HasMovementTarget = playerHasMoved || Vector3.Distance(groundPosition, playerPosition) > maximumRandomDistanceForTarget;
         if (!target.HasMovementTarget)
             return;

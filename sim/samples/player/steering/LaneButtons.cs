@@ -25,7 +25,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
 
     public void Update(PathGraphSystem.Singleton graph, Entity car)
     {
-        int source = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var source = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         if (source != sourceLane)
             Release();
         var lanes = graph.GetParallelPaths(source, includeOpposite: false);
@@ -46,7 +46,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
         }
         if (sourceLane == NoLane)
             Create(graph, car, lanes);
-        for (int i = 0; i < lanes.Length; i++)
+        for (var i = 0; i < lanes.Length; i++)
             Place(graph, car, lanes[i], laneButtons[i]);
     }
 
@@ -69,7 +69,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
     {
         var path = entities.Read<TrafficPathComponent>(car);
         sourceLane = path.CurrentGlobalPathIndex;
-        foreach (int lane in lanes)
+        foreach (var lane in lanes)
             laneButtons.Add(new()
             {
                 BindingID = ~lane, // negative, so that it differs from the index of every entity
@@ -111,7 +111,7 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
 
     void ChangeLane(PathGraphSystem.Singleton graph, Entity car, in TrafficPathComponent path, int target)
     {
-        if (!entities.Exists(car) || !FindEnd(graph, car, path, target, out int waypoint, out var end))
+        if (!entities.Exists(car) || !FindEnd(graph, car, path, target, out var waypoint, out var end))
             return;
         Release();
         selector.ClearAll();

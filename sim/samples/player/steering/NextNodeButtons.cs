@@ -25,7 +25,7 @@ sealed class NextNodeButtons(TrafficNodeEntitySelectorService selector, EntityMa
     void FollowJoinedPath(PathGraphSystem.Singleton graph, Entity car, List<NextNodeData> options)
     {
         selector.ClearSelectedEntities();
-        int joined = graph.GetPathData(entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex).ConnectedPathIndex;
+        var joined = graph.GetPathData(entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex).ConnectedPathIndex;
         foreach (var option in options)
             if (option.NextPath == joined)
                 SetNextDestination(car, option);

@@ -28,7 +28,7 @@ public sealed class PlayerTrafficControlInitSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in selectedCars.ToArray())
+        foreach (var car in selectedCars.ToArray())
         {
             var commands = GetCommandBuffer();
             if (Entities.Has<TrafficTag>(previousEntity))
@@ -70,7 +70,7 @@ public sealed class PlayerTrafficNextSwitchTargetNodeSystem : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Entity car in requestingCars.ToArray())
+        foreach (var car in requestingCars.ToArray())
         {
             Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, false);
             playerTrafficControlService.UpdateNext();

@@ -28,14 +28,14 @@ public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemB
     protected override void OnUpdate()
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        foreach (Chunk chunk in updateQuery)
-            foreach (int i in chunk)
+        foreach (var chunk in updateQuery)
+            foreach (var i in chunk)
                 SwitchTrafficNode(graph, chunk, i);
     }
 
     void SwitchTrafficNode(PathGraphSystem.Singleton graph, Chunk chunk, int i)
     {
-        Entity car = chunk.Entities[i];
+        var car = chunk.Entities[i];
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref var state = ref chunk.Write<TrafficStateComponent>()[i];
         if (destination.NextDestinationNode == Entity.Null)
@@ -49,8 +49,8 @@ public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemB
             return;
 
         chunk.SetEnabled<TrafficSwitchTargetNodeRequestTag>(i, false);
-        int path = destination.NextGlobalPathIndex;
-        Entity node = destination.NextDestinationNode;
+        var path = destination.NextGlobalPathIndex;
+        var node = destination.NextDestinationNode;
         destination.PreviousNode = destination.DestinationNode;
         destination.NextDestinationNode = Entity.Null;
         destination.NextGlobalPathIndex = -1;

@@ -67,7 +67,7 @@ public sealed class JoystickTargetProvider(IMotionInput input, Camera camera, Cr
 
     public bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection)
     {
-        bool shoots = HasTarget;
+        var shoots = HasTarget;
         shotDirection = shoots ? Vector3.Transform(input.FireInput, camera.Heading()) : Vector3.Zero;
         return shoots;
     }
@@ -84,7 +84,7 @@ public sealed class PlayerShootMouseTargetProvider(Camera mainCamera) : ShootTar
     public override bool GetShootDirection(Vector3 sourcePosition, out Vector3 shotDirection)
     {
         var target = GetTarget();
-        bool shoots = !target.IsZero();
+        var shoots = !target.IsZero();
         shotDirection = shoots ? DirectionTo(target, sourcePosition) : Vector3.Zero;
         return shoots;
     }

@@ -38,13 +38,13 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
     {
         if (inputQuery.Count != 1)
             return;
-        double now = World.Time.ElapsedTime;
+        var now = World.Time.ElapsedTime;
         if (triggerLocked && now >= triggerUnlockTime)
             triggerLocked = false;
         var player = inputQuery.Single();
         var position = Entities.Read<LocalTransform>(player).Position;
         var session = playerSession.CurrentSessionData;
-        bool isArmed = session.CurrentSelectedPlayer is { CurrentSelectedWeapon: not WeaponType.Default };
+        var isArmed = session.CurrentSelectedPlayer is { CurrentSelectedWeapon: not WeaponType.Default };
         if (isArmed && !Entities.Read<InputComponent>(player).ShootDirection.IsZero())
         {
             Frighten(position, SHOOTING_TRIGGER_SQ_DISTANCE);

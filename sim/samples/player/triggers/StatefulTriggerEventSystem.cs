@@ -42,7 +42,7 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         {
             var buffers = chunk.Read<DynamicBuffer<StatefulTriggerEvent>>();
             var poses = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 Update(chunk.Entities[i], buffers[i], poses[i].Position);
         }
     }
@@ -50,7 +50,7 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
     void Update(Entity watcher, DynamicBuffer<StatefulTriggerEvent> events, Vector3 feet)
     {
         FindInside(feet);
-        for (int i = events.Length - 1; i >= 0; i--)
+        for (var i = events.Length - 1; i >= 0; i--)
         {
             var other = events[i].GetOtherEntity(watcher);
             if (events[i].State == StatefulEventState.Exit)
@@ -72,7 +72,7 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         {
             var matrices = chunk.Read<LocalToWorld>();
             var volumes = chunk.Read<TriggerVolume>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Reaches(volumes.IsEmpty ? defaultVolume : volumes[i], matrices[i].Value, feet))
                     inside.Add(chunk.Entities[i]);
         }

@@ -30,23 +30,23 @@ readonly struct ApproachJob(
         var avoidances = chunk.Read<TrafficAvoidanceComponent>();
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         var isIdle = chunk.Enabled<TrafficIdleTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
-                : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out ApproachType stop)
+                : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var stop)
                     ? Approach(stop, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
-            float safeSpeed = bodies.SafeSpeed(
+            var safeSpeed = bodies.SafeSpeed(
                 chunk.Entities[i],
                 transforms[i],
                 bounds[i].Extents,
                 bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle || isIdle[i]),
                 paths[i],
                 destinations[i].NextGlobalPathIndex,
-                out Entity blocking);
+                out var blocking);
             // Others have to know for whom this car waits: those that wait for it can then go first. If nobody can, or if the car stands
             // between two lanes, it creeps on although they touch. Otherwise they would block the street.
-            bool creepsOn = changesLane[i] || !avoidances.IsEmpty && now < avoidances[i].ClosesUpUntil;
+            var creepsOn = changesLane[i] || !avoidances.IsEmpty && now < avoidances[i].ClosesUpUntil;
             if (blocking != Entity.Null && !creepsOn && obstacles[i].ObstacleEntity == Entity.Null)
             {
                 obstacles[i].ObstacleEntity = blocking;
@@ -82,11 +82,11 @@ readonly struct ApproachJob(
 
     TrafficApproachDataComponent BeforeLowerLimit(in TrafficDestinationComponent destination, float laneLimit)
     {
-        float distance = destination.DistanceToEndOfPath;
+        var distance = destination.DistanceToEndOfPath;
         if (!config.AutoBrakeBeforeSpeedLimit || distance >= Math.Max(config.SoftBrakingDistance, config.BrakingDistance)
             || !graph.Exist(destination.NextGlobalPathIndex))
             return none;
-        float limit = NextLimit(destination.NextGlobalPathIndex);
+        var limit = NextLimit(destination.NextGlobalPathIndex);
         if (limit <= 0 || limit >= laneLimit)
             return none;
         return distance < config.BrakingDistance
@@ -97,11 +97,11 @@ readonly struct ApproachJob(
     /// <summary>Speed limit of the next path, or 0 for none. If that path is short, the lowest limit of the paths that follow it.</summary>
     float NextLimit(int next)
     {
-        ref readonly PathData path = ref graph.GetPathData(next);
+        ref readonly var path = ref graph.GetPathData(next);
         if (path.PathLength >= config.SkipBrakingPathLength || path.NodeCount >= 3)
             return graph.GetPathNodeData(next, 0).SpeedLimit;
         float lowest = 0;
-        foreach (int behind in graph.GetConnectedPaths(next))
+        foreach (var behind in graph.GetConnectedPaths(next))
             if (graph.GetPathNodeData(behind, 0).SpeedLimit is var limit and > 0 && (lowest == 0 || limit < lowest))
                 lowest = limit;
         return lowest;

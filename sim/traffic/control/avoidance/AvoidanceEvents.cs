@@ -25,7 +25,7 @@ static class AvoidanceEvents
         float achieveDistance,
         float duration)
     {
-        float distance = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
+        var distance = bounds.Extents.Z + bounds.Extents.X + config.DefaultReverseDistance;
         return Move(car, transform.Position - transform.Forward * (reversing ? distance : -distance), achieveDistance, duration,
             reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with
         { ReverseMovement = reversing };

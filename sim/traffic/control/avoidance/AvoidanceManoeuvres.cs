@@ -56,7 +56,7 @@ readonly struct AvoidanceManoeuvres
         in TrafficDestinationComponent destination,
         Vector3 fromPoint)
     {
-        Vector3 target = Graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, fromPoint, Config.ReturnTargetPathDistance, out float rest);
+        var target = Graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, fromPoint, Config.ReturnTargetPathDistance, out var rest);
         if (destination.NextGlobalPathIndex != -1 && target == Graph.GetEndPosition(path.CurrentGlobalPathIndex))
         {
             target = Graph.GetPositionOnRoad(destination.NextGlobalPathIndex, rest);
@@ -68,7 +68,7 @@ readonly struct AvoidanceManoeuvres
     /// <summary>Puts the car onto this path. The path after it isn't chosen yet.</summary>
     internal void TakePath(int taken, Entity car, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
-        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out Entity node);
+        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out var node);
         Course.Take(Entities, Graph, car, taken, node, ref path, ref destination);
     }
 
@@ -77,9 +77,9 @@ readonly struct AvoidanceManoeuvres
     {
         if (oppositePathIndex == -1)
             return false;
-        foreach (ref readonly CarHashData other in Cars[oppositePathIndex])
+        foreach (ref readonly var other in Cars[oppositePathIndex])
         {
-            Vector3 offset = other.Position - transform.Position;
+            var offset = other.Position - transform.Position;
             if (offset.LengthSquared() < Config.OppositeLaneMaxObstacleDistanceSq
                 && Vector3.Dot(transform.Forward, offset) > AheadCosine * offset.Length())
                 return true;

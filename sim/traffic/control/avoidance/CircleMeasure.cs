@@ -19,25 +19,25 @@ readonly record struct CircleMeasure(
         float radius)
     {
         var (start, end) = NearestSegment(graph.GetRouteNodes(path.CurrentGlobalPathIndex), path.SourceLocalNodeIndex, center);
-        Vector3 direction = (end - start).Flat().Normalized();
-        Vector3 foot = (start + direction * Vector3.Dot(center - start, direction)).Flat();
+        var direction = (end - start).Flat().Normalized();
+        var foot = (start + direction * Vector3.Dot(center - start, direction)).Flat();
         var left = new Vector3(-direction.Z, 0, direction.X);
-        Vector3 flatCenter = center.Flat();
+        var flatCenter = center.Flat();
         Vector3 leftPoint = flatCenter + left * radius, rightPoint = flatCenter - left * radius;
 
-        float overlapLeft = Vector3.Dot(leftPoint - foot, left) > 0 ? Vector3.Distance(foot, leftPoint) : 0;
-        bool isWhollyLeft = overlapLeft >= radius * 2;
+        var overlapLeft = Vector3.Dot(leftPoint - foot, left) > 0 ? Vector3.Distance(foot, leftPoint) : 0;
+        var isWhollyLeft = overlapLeft >= radius * 2;
         return new CircleMeasure(overlapLeft, isWhollyLeft ? 0 : Vector3.Distance(foot, rightPoint), leftPoint, rightPoint);
     }
 
     /// <summary>The path segment on which the car is, or a later one that starts nearer to the obstacle.</summary>
     static (Vector3 Start, Vector3 End) NearestSegment(ReadOnlySpan<RouteNodeData> nodes, int own, Vector3 center)
     {
-        int nearest = own;
-        float nearestDistance = Vector3.DistanceSquared(nodes[own].Position, center);
-        for (int i = own + 1; i < nodes.Length - 1; i++)
+        var nearest = own;
+        var nearestDistance = Vector3.DistanceSquared(nodes[own].Position, center);
+        for (var i = own + 1; i < nodes.Length - 1; i++)
         {
-            float distance = Vector3.DistanceSquared(nodes[i].Position, center);
+            var distance = Vector3.DistanceSquared(nodes[i].Position, center);
             if (distance >= nearestDistance)
                 continue;
             nearest = i;

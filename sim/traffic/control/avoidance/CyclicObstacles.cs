@@ -50,17 +50,17 @@ readonly struct CyclicObstacles(
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
-        bool isFree = obstacle.ObstacleEntity == Entity.Null;
+        var isFree = obstacle.ObstacleEntity == Entity.Null;
         if (!config.ResolveCyclicObstacle
-            || !IsHeldUp(car, out CarHashData mine)
-            || !IsHeldUp(ObstacleOf(mine), out CarHashData next)
+            || !IsHeldUp(car, out var mine)
+            || !IsHeldUp(ObstacleOf(mine), out var next)
             || !isFree && VehicleOf(obstacle.ObstacleEntity) != next.Entity
             || next.HasState(State.MakesRoom | State.GivesWay) && ObstacleOf(next) == car)
             return false;
-        bool returns = CanReturnToPlace(mine);
-        if (!HasToBackUp(mine, returns, next, out Entity waitingCar))
+        var returns = CanReturnToPlace(mine);
+        if (!HasToBackUp(mine, returns, next, out var waitingCar))
             return false;
-        Vector3 destination = graph.GetStartPosition(mine.PathIndex);
+        var destination = graph.GetStartPosition(mine.PathIndex);
         if (!returns && !RoomBehind.CheckBackwardAvailability(obstacles.CarHashMap, ground, mine.PathIndex, mine, out destination))
             return false;
         obstacle.IgnoreType = IgnoreType.Avoidance;
@@ -91,7 +91,7 @@ readonly struct CyclicObstacles(
     /// <summary>In a turn, a car that backed up in a straight line would still stand in the way, or reach another lane.</summary>
     Vector3 AlongPath(int path, Vector3 behind)
     {
-        Vector3 onPath = graph.GetClosestPoint(path, behind);
+        var onPath = graph.GetClosestPoint(path, behind);
         return onPath == graph.GetStartPosition(path) ? behind : onPath;
     }
 
@@ -113,10 +113,10 @@ readonly struct CyclicObstacles(
 
     bool IsInRing(Entity car)
     {
-        Entity next = car;
-        for (int i = 0; i < LongestRingToClose; i++)
+        var next = car;
+        for (var i = 0; i < LongestRingToClose; i++)
         {
-            if (!IsHeldUp(next, out CarHashData link))
+            if (!IsHeldUp(next, out var link))
                 return false;
             next = ObstacleOf(link);
             if (next == car)
@@ -134,10 +134,10 @@ readonly struct CyclicObstacles(
         if (Vector3.DistanceSquared(mine.ForwardPoint, ahead.BackwardPoint) > CloseBehind * CloseBehind
             || !entities.Has<TrafficAvoidanceComponent>(ahead.Entity))
             return false;
-        CarHashData link = ahead;
-        for (int i = 0; i < LongestRing; i++)
+        var link = ahead;
+        for (var i = 0; i < LongestRing; i++)
         {
-            CarHashData before = link;
+            var before = link;
             if (!IsHeldUp(ObstacleOf(before), out link)
                 || link.Entity == mine.Entity
                 || CanReturnToPlace(link)
@@ -153,9 +153,9 @@ readonly struct CyclicObstacles(
     /// <param name="returns">Whether this car can return to its parking place.</param>
     bool IsFirstOfRing(in CarHashData mine, bool returns, CarHashData link, out Entity waitingCar)
     {
-        CarHashData before = mine;
+        var before = mine;
         waitingCar = Entity.Null;
-        for (int i = 1; i <= LongestRing; i++)
+        for (var i = 1; i <= LongestRing; i++)
         {
             if (link.Entity == mine.Entity)
             {
@@ -190,14 +190,14 @@ readonly struct CyclicObstacles(
     {
         if (other.HasState(State.HasMadeRoom) != mine.HasState(State.HasMadeRoom))
             return mine.HasState(State.HasMadeRoom);
-        bool isMineFollowed = IsFollowed(mine);
+        var isMineFollowed = IsFollowed(mine);
         return IsFollowed(other) == isMineFollowed ? other.DistanceToEnd >= mine.DistanceToEnd : isMineFollowed;
     }
 
     /// <summary>Whether a car on one of the paths that lead to this car's path stands close behind it.</summary>
     bool IsFollowed(in CarHashData car)
     {
-        foreach (int path in graph.GetConnectedByPaths(car.PathIndex))
+        foreach (var path in graph.GetConnectedByPaths(car.PathIndex))
             if (RoomBehind.HasCar(obstacles.CarHashMap[path], car, car.BackwardPoint))
                 return true;
         return false;
@@ -218,9 +218,9 @@ readonly struct CyclicObstacles(
     /// <summary>A car that backs out stands across the lanes of others. Often, one of them only sees the other.</summary>
     bool CountsSeenObstacle(in CarHashData car) =>
         config.CountSeenObstacles
-        || obstacles.CarHashMap.TryGetValue(car.RayObstacleEntity, out CarHashData seen)
+        || obstacles.CarHashMap.TryGetValue(car.RayObstacleEntity, out var seen)
             && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
-    Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out CarHashData part) ? part.MainEntity : obstacle;
+    Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out var part) ? part.MainEntity : obstacle;
 }

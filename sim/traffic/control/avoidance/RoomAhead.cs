@@ -15,8 +15,8 @@ static class RoomAhead
         float frameTime)
     {
         const float braking = 7; // metres per second squared
-        float step = Reaction.StoppingDistance(gap: 1, speed, braking, frameTime);
-        Vector3 direction = (waypoint - position).Flat().Normalized();
+        var step = Reaction.StoppingDistance(gap: 1, speed, braking, frameTime);
+        var direction = (waypoint - position).Flat().Normalized();
         return ground.HasRoomFor(car, position + direction * step, Rotations.Look(direction), bounds.Extents);
     }
 }

@@ -13,18 +13,18 @@ static class RoomBehind
         out Vector3 destination)
     {
         destination = Vector3.Zero;
-        ReadOnlySpan<CarHashData> others = carHashMap[pathIndex];
-        Vector3 rear = carHashData.BackwardPoint;
-        float toEnd = carHashData.DistanceToEnd;
+        var others = carHashMap[pathIndex];
+        var rear = carHashData.BackwardPoint;
+        var toEnd = carHashData.DistanceToEnd;
         if (carHashData.HasState(State.HasTrailer))
-            foreach (ref readonly CarHashData part in others)
+            foreach (ref readonly var part in others)
                 if (part.MainEntity == carHashData.MainEntity && part.DistanceToEnd >= toEnd)
                 {
                     rear = part.BackwardPoint;
                     toEnd = part.DistanceToEnd;
                 }
 
-        ref readonly BoundsComponent bounds = ref carHashData.Bounds;
+        ref readonly var bounds = ref carHashData.Bounds;
         if (HasCar(others, carHashData, rear, toEnd)
             || FindBehind(ground, carHashData.Entity, rear, carHashData.Rotation, bounds, metres: bounds.Size.X) != Entity.Null)
             return false;
@@ -38,8 +38,8 @@ static class RoomBehind
     /// </summary>
     internal static bool HasCar(ReadOnlySpan<CarHashData> others, in CarHashData car, Vector3 rear, float leastToEnd = 0)
     {
-        Vector3 back = rear - BackUpOffset(car);
-        foreach (ref readonly CarHashData other in others)
+        var back = rear - BackUpOffset(car);
+        foreach (ref readonly var other in others)
             if (other.MainEntity != car.MainEntity
                 && other.DistanceToEnd >= leastToEnd
                 && Vector3.Dot(back - other.ForwardPoint, rear - other.ForwardPoint) < 0)
@@ -57,16 +57,16 @@ static class RoomBehind
         float frameTime)
     {
         const float gap = 0.3f, braking = 7; // metres, and metres per second squared
-        Vector3 rear = bounds.BackwardPoint(transform.Position, transform.Forward);
+        var rear = bounds.BackwardPoint(transform.Position, transform.Forward);
         speed += Reaction.SpeedGain(frameTime);
-        float metres = Reaction.StoppingDistance(gap, speed, braking, frameTime);
+        var metres = Reaction.StoppingDistance(gap, speed, braking, frameTime);
         return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);
     }
 
     /// <summary>Finds a vehicle on the ground behind the car, on whatever path it is.</summary>
     static Entity FindBehind(FreeGround ground, Entity car, Vector3 rear, Quaternion rotation, in BoundsComponent bounds, float metres)
     {
-        Vector3 middle = rear - Vector3.Transform(Vector3.UnitZ, rotation) * (metres / 2);
+        var middle = rear - Vector3.Transform(Vector3.UnitZ, rotation) * (metres / 2);
         return ground.FindVehicleOn(car, middle, rotation, bounds.Extents with { Z = metres / 2 });
     }
 

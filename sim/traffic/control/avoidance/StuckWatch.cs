@@ -32,8 +32,8 @@ static class StuckWatch
         if (throttle is > Backwards and < LeastThrottle)
             return Result.Moves;
         Start(ref savedTimestamp, ref savedPosition, position, now, force: false);
-        float distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;
-        float duration = isInArea ? config.StuckDuration + AreaExtraDuration : config.StuckDuration;
+        var distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;
+        var duration = isInArea ? config.StuckDuration + AreaExtraDuration : config.StuckDuration;
         if (Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq)
             return Result.Moves;
         return now - savedTimestamp > duration ? Result.Stuck : Result.Watching;

@@ -59,8 +59,8 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
     {
         if (events.Count == 0)
             return;
-        EntityCommandBuffer commands = GetCommandBuffer();
-        foreach (ref AvoidanceEventData request in events)
+        var commands = GetCommandBuffer();
+        foreach (ref var request in events)
             if (Entities.Has<TrafficTag>(request.Entity))
                 Play(request, commands);
         events.Clear();

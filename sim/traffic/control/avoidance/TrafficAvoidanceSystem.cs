@@ -40,9 +40,9 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
             var stuck = chunk.Read<TrafficStuckInfoComponent>();
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                ref AvoidanceState state = ref avoidances[i].State;
+                ref var state = ref avoidances[i].State;
                 if (state == AvoidanceState.Default)
                 {
                     if (!cyclicObstacles.MayWait(obstacles[i], casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity))

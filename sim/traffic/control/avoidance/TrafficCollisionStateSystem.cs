@@ -30,19 +30,19 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        TrafficCollisionConfig config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
-        bool backsOff = config.AvoidStuckedCollision && Entities.Singleton<TrafficGeneralSettingsReference>().Config.AvoidanceSupport;
-        float now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in cars)
+        var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
+        var backsOff = config.AvoidStuckedCollision && Entities.Singleton<TrafficGeneralSettingsReference>().Config.AvoidanceSupport;
+        var now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in cars)
         {
             var collisions = chunk.Write<CarCollisionComponent>();
             var states = chunk.Write<TrafficStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                ref CarCollisionComponent collision = ref collisions[i];
+                ref var collision = ref collisions[i];
                 if (collision.StandsSince == 0)
                     collision.StandsSince = now;
-                bool isOver = now - collision.CollisionTime > config.IdleDuration
+                var isOver = now - collision.CollisionTime > config.IdleDuration
                     || now - collision.StandsSince > MaxStandFactor * config.IdleDuration
                     || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
                 if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
@@ -68,9 +68,9 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
 
     bool BackOff(Chunk chunk, int i, ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
-        Entity car = chunk.Entities[i];
-        ref AvoidanceState avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
-        if (avoidance != AvoidanceState.Default || !MakesRoom(car, collision, out bool reverse))
+        var car = chunk.Entities[i];
+        ref var avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
+        if (avoidance != AvoidanceState.Default || !MakesRoom(car, collision, out var reverse))
             return false;
 
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;

@@ -38,10 +38,10 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity car = chunk.Entities[i];
-                ref TrafficSceneStuckInfoComponent watch = ref watches[i];
+                var car = chunk.Entities[i];
+                ref var watch = ref watches[i];
                 if (watch.State == AvoidanceState.CollisionAvoidance)
                 {
                     if (customDestinations.IsEmpty || !customDestinations[i].Passed)
@@ -69,7 +69,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
 
         bool IsStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
         {
-            Vector3 position = chunk.Read<LocalTransform>()[i].Position;
+            var position = chunk.Read<LocalTransform>()[i].Position;
             var result = StuckWatch.Check(ref watch.SavedTimestamp, ref watch.SavedPosition, config, position,
                 chunk.Read<VehicleInputReader>()[i].Throttle, chunk.Has<TrafficAreaAlignedTag>(), now);
             if (chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= EndOfPath)

@@ -29,13 +29,13 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<TrafficHornConfigReference>().Config;
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in cars)
         {
             var horns = chunk.Write<CarHornComponent>();
             var stuck = chunk.Read<TrafficStuckInfoComponent>();
             var models = chunk.Read<CarModelComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (now - stuck[i].SavedTimestamp >= config.IdleTimeToStart && now > horns[i].NextHornTime)
                     Decide(chunk.Entities[i], models[i].Value, ref horns[i], config, now);
         }
@@ -44,12 +44,12 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
     /// <summary>Decides by chance whether the driver honks. In both cases, the next decision comes after the same delay.</summary>
     void Decide(Entity car, int model, ref CarHornComponent horn, TrafficHornConfig config, float now)
     {
-        uint seed = VantrelMathematicsExtension.GetSeed(now, car.Index, 0);
+        var seed = VantrelMathematicsExtension.GetSeed(now, car.Index, 0);
         var random = new XorShift(seed);
         horn.NextHornTime = now + random.NextFloat(config.MinDelay, config.MaxDelay);
         if (random.NextFloat() >= config.ChanceToStart)
             return;
-        int id = CarSharedConfigUtils.GetSoundID(Entities.Singleton<CarSharedDataConfigReference>().Config, model, CarSoundType.Horn);
+        var id = CarSharedConfigUtils.GetSoundID(Entities.Singleton<CarSharedDataConfigReference>().Config, model, CarSoundType.Horn);
         if (id < 0)
             return;
         var length = new XorShift(unchecked(seed + (uint)car.Index * 1337));

@@ -30,10 +30,10 @@ public abstract class StandingCarSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var inputs = chunk.Write<VehicleInputReader>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 inputs[i] = VehicleInputReader.GetBrake();
         }
     }

@@ -31,8 +31,8 @@ static class Throttle
     /// </summary>
     internal static float Share(in SpeedComponent speed, in TrafficSettingsComponent settings, float frameTime)
     {
-        float least = speed.CurrentLimit / settings.MaxSpeed;
-        float share = (speed.CurrentLimit - speed.ValueAbs) / (settings.Acceleration * Reaction.Frames * frameTime);
+        var least = speed.CurrentLimit / settings.MaxSpeed;
+        var share = (speed.CurrentLimit - speed.ValueAbs) / (settings.Acceleration * Reaction.Frames * frameTime);
         return speed.CurrentLimit <= 0 || !(share < 1) ? 1 : MathF.Min(MathF.Max(share, least), 1);
     }
 

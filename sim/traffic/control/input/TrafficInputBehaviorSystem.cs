@@ -38,13 +38,13 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
             var obstacles = new Obstacles(chunk);
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                int direction = Throttle.Direction(paths[i]);
-                bool blocked = obstacles.Block(i, includeIgnoredTarget: true);
-                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
+                var direction = Throttle.Direction(paths[i]);
+                var blocked = obstacles.Block(i, includeIgnoredTarget: true);
+                var target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
                     Throttle.Share(speeds[i], settings[i], deltaTime));
-                ref VehicleInputReader input = ref inputs[i];
+                ref var input = ref inputs[i];
                 if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
 

@@ -32,11 +32,11 @@ public sealed class TrafficInputSystem : EntitySystem
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
             var obstacles = new Obstacles(chunk);
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                int direction = Throttle.Direction(paths[i]);
-                bool blocked = obstacles.Block(i, includeIgnoredTarget: false);
-                float target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
+                var direction = Throttle.Direction(paths[i]);
+                var blocked = obstacles.Block(i, includeIgnoredTarget: false);
+                var target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
                     Throttle.Share(speeds[i], settings[i], deltaTime));
                 if (inputs[i].Throttle != target)
                 {

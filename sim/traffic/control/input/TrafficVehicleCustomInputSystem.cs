@@ -29,10 +29,10 @@ public sealed class TrafficVehicleCustomInputSystem : EntitySystem
             var speeds = chunk.Read<SpeedComponent>();
             var steering = chunk.Read<CustomSteeringData>();
             var movements = chunk.Read<TrafficMovementComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                float angle = settings.UseSteeringDamping ? movements[i].SteeringAngle : movements[i].DesiredSteeringAngle;
-                float power = settings.LimitSteeringPower ? settings.SteeringPowerCurve.Evaluate(speeds[i].Value) : 1;
+                var angle = settings.UseSteeringDamping ? movements[i].SteeringAngle : movements[i].DesiredSteeringAngle;
+                var power = settings.LimitSteeringPower ? settings.SteeringPowerCurve.Evaluate(speeds[i].Value) : 1;
                 inputs[i].SteeringInput = angle / steering[i].MaxSteeringAngle * power;
             }
         }

@@ -24,22 +24,22 @@ readonly struct AvoidJamJob : IChunkJob
         var obstacles = chunk.Read<TrafficObstacleComponent>();
         var types = chunk.Read<TrafficTypeComponent>();
         var transforms = chunk.Read<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (!HasWaitedTooLong(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
-            ReadOnlySpan<int> others = OtherPaths(
+            var others = OtherPaths(
                 destinations[i],
                 paths[i].CurrentGlobalPathIndex,
                 transforms[i].Position,
-                out bool replacesCurrent);
+                out var replacesCurrent);
             if (!Choose(
                     others,
                     chunk.Entities[i],
                     paths[i].CurrentGlobalPathIndex,
                     destinations[i].NextGlobalPathIndex,
                     types[i],
-                    out int path))
+                    out var path))
                 continue;
             if (replacesCurrent)
                 Take(path, chunk.Entities[i], ref destinations[i], ref paths[i]);
@@ -96,17 +96,17 @@ readonly struct AvoidJamJob : IChunkJob
     {
         if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 })
             return default;
-        ReadOnlySpan<int> entries = Graph.GetConnectedByPaths(outgoing[0].GlobalPathIndex);
+        var entries = Graph.GetConnectedByPaths(outgoing[0].GlobalPathIndex);
         if (entries.IsEmpty)
             return default;
-        ReadOnlySpan<int> exits = Graph.GetConnectedPaths(entries[0]);
+        var exits = Graph.GetConnectedPaths(entries[0]);
         return exits.Length >= 2 ? exits : default;
     }
 
     Entity NodeJustLeft(Entity previousNode, int path, Vector3 position)
     {
-        Entity left = Entity.Null;
-        foreach (int entry in Graph.GetConnectedByPaths(path))
+        var left = Entity.Null;
+        foreach (var entry in Graph.GetConnectedByPaths(path))
             if (EntityGraph.TryToGetConnectedNode(entry) == previousNode
                 && EntityGraph.TryToGetSourceNode(entry) is var source
                 && IsCloseTo(source, position))
@@ -117,7 +117,7 @@ readonly struct AvoidJamJob : IChunkJob
     /// <summary>Picks a path at random, with as many tries as there are paths. Within the same second, the result stays the same.</summary>
     bool Choose(ReadOnlySpan<int> paths, Entity car, int current, int next, TrafficTypeComponent type, out int path)
     {
-        for (int attempt = 1; attempt <= paths.Length; attempt++)
+        for (var attempt = 1; attempt <= paths.Length; attempt++)
         {
             path = paths[VantrelMathematicsExtension.GetRandomGen(Now, car, attempt - 1).NextInt(0, paths.Length)];
             if (path != current && path != next && !IsClosed(path) && (Obstacles.IgnoreGroup || Graph.IsAvailable(path, type)))
@@ -130,7 +130,7 @@ readonly struct AvoidJamJob : IChunkJob
     /// <summary>Whether the path's end is closed or is a taken parking place, before which the car would block the street.</summary>
     bool IsClosed(int path)
     {
-        Entity node = EntityGraph.TryToGetConnectedNode(path);
+        var node = EntityGraph.TryToGetConnectedNode(path);
         return Entities.TryRead(node, out TrafficNodeSettingsComponent settings) && settings.IsClosed
             || Entities.TryRead(node, out TrafficNodeCapacityComponent places) && !places.HasSlots;
     }

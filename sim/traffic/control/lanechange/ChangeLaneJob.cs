@@ -24,7 +24,7 @@ readonly struct ChangeLaneJob : IChunkJob
         var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
         var transforms = chunk.Read<LocalTransform>();
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (IsDue(ref laneChanges[i], chunk.Entities[i], transforms[i].Position) && ChangesLane(chunk, i))
                 changesLane[i] = true;
     }
@@ -36,43 +36,43 @@ readonly struct ChangeLaneJob : IChunkJob
             return true;
         if (laneChange.CheckTimeStamp > CurrentTime)
             return false;
-        float interval = VantrelMathematicsExtension.GetRandomGen(CurrentTime, car.Index, position)
+        var interval = VantrelMathematicsExtension.GetRandomGen(CurrentTime, car.Index, position)
             .NextFloat(Config.MinCheckFrequency, Config.MaxCheckFrequency);
-        bool isFirst = laneChange.CheckTimeStamp == 0;
+        var isFirst = laneChange.CheckTimeStamp == 0;
         laneChange.CheckTimeStamp = (isFirst ? CurrentTime : laneChange.CheckTimeStamp) + interval;
         return !isFirst;
     }
 
     bool ChangesLane(Chunk chunk, int i)
     {
-        Entity car = chunk.Entities[i];
-        ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
-        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        ref TrafficChangeLaneComponent laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
-        int ownLane = path.CurrentGlobalPathIndex;
+        var car = chunk.Entities[i];
+        ref readonly var transform = ref chunk.Read<LocalTransform>()[i];
+        ref var path = ref chunk.Write<TrafficPathComponent>()[i];
+        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        ref var laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        var ownLane = path.CurrentGlobalPathIndex;
         if (!Graph.Exist(ownLane))
             return false;
-        ReadOnlySpan<int> lanes = Graph.GetParallelPaths(ownLane, includeOpposite: false);
+        var lanes = Graph.GetParallelPaths(ownLane, includeOpposite: false);
         if (lanes.IsEmpty || destination.DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath)
             return false;
 
-        int lane = TakeForcedLane(ref laneChange, lanes, out bool wasForced);
-        bool isForced = lane != NoLane;
-        LaneCars own = LaneCars.Ahead(Cars, ownLane, car, transform);
+        var lane = TakeForcedLane(ref laneChange, lanes, out var wasForced);
+        var isForced = lane != NoLane;
+        var own = LaneCars.Ahead(Cars, ownLane, car, transform);
         if (!isForced)
         {
-            bool wantsToChange = !wasForced && IsRandomChangeDue(ref laneChange, car);
-            TrafficTypeComponent type = chunk.Read<TrafficTypeComponent>()[i];
+            var wantsToChange = !wasForced && IsRandomChangeDue(ref laneChange, car);
+            var type = chunk.Read<TrafficTypeComponent>()[i];
             lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
             if (lane == NoLane)
                 return false;
         }
-        BoundsComponent bounds = chunk.Read<BoundsComponent>()[i];
+        var bounds = chunk.Read<BoundsComponent>()[i];
         if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0)
             return false;
 
-        float offset = Config.MinChangeLaneOffset
+        var offset = Config.MinChangeLaneOffset
             + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
         if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
                 Graph,
@@ -81,8 +81,8 @@ readonly struct ChangeLaneJob : IChunkJob
                 lane,
                 path.LocalPathNodeIndex - 1,
                 offset,
-                out int targetNode,
-                out Vector3 joiningPoint)
+                out var targetNode,
+                out var joiningPoint)
             || !isForced
                 && (HasStandingCarBefore(joiningPoint, lane, transform)
                     || IsNearIntersection(lane, joiningPoint)
@@ -110,7 +110,7 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>Returns the lane that the car is forced to take. A lane that isn't beside the car's own is ignored.</summary>
     static int TakeForcedLane(ref TrafficChangeLaneComponent laneChange, ReadOnlySpan<int> lanes, out bool wasForced)
     {
-        int forced = laneChange.ForceLaneIndex;
+        var forced = laneChange.ForceLaneIndex;
         wasForced = forced != NoLane;
         laneChange.ForceLaneIndex = NoLane;
         return lanes.Contains(forced) ? forced : NoLane;
@@ -119,7 +119,7 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>Whether a random lane change is due: by the driver's own interval if it is set, else by the chance for all cars.</summary>
     bool IsRandomChangeDue(ref TrafficChangeLaneComponent laneChange, Entity car)
     {
-        ref float next = ref laneChange.RandomEventTimeStamp;
+        ref var next = ref laneChange.RandomEventTimeStamp;
         if (laneChange.ForceChangeDuration.X != 0)
         {
             if (next == 0)
@@ -134,7 +134,7 @@ readonly struct ChangeLaneJob : IChunkJob
         }
         if (Config.RandomChangeLaneChance <= 0 || CurrentTime < next)
             return false;
-        bool isFirst = next == 0;
+        var isFirst = next == 0;
         next = CurrentTime + Config.RandomChangeLaneFrequency;
         return !isFirst
             && VantrelMathematicsExtension.ChanceDropped(
@@ -152,10 +152,10 @@ readonly struct ChangeLaneJob : IChunkJob
     {
         if (!wantsToChange)
         {
-            bool isBlocked = own.DistanceToNearest < Config.MinDistanceToLastCarInLane && own.Count >= Config.MinCarsToChangeLane;
+            var isBlocked = own.DistanceToNearest < Config.MinDistanceToLastCarInLane && own.Count >= Config.MinCarsToChangeLane;
             if (!isBlocked)
                 return NoLane;
-            int emptier = Emptiest(lanes, own.Count - Config.MinCarDiffToChangeLane, car, transform, type);
+            var emptier = Emptiest(lanes, own.Count - Config.MinCarDiffToChangeLane, car, transform, type);
             if (emptier != NoLane || !Overtakes(car, own.Nearest.Entity))
                 return emptier;
         }
@@ -165,13 +165,13 @@ readonly struct ChangeLaneJob : IChunkJob
     /// <summary>Of the lanes that are open to the car, returns the first of those with the fewest cars ahead.</summary>
     int Emptiest(ReadOnlySpan<int> lanes, int mostCars, Entity car, in LocalTransform transform, TrafficTypeComponent type)
     {
-        int emptiest = NoLane;
-        int fewest = int.MaxValue;
-        foreach (int lane in lanes)
+        var emptiest = NoLane;
+        var fewest = int.MaxValue;
+        foreach (var lane in lanes)
         {
             if ((Graph.GetPathData(lane).TrafficGroup & type.TrafficGroup) == 0)
                 continue;
-            int count = LaneCars.CountAhead(Cars, lane, car, transform);
+            var count = LaneCars.CountAhead(Cars, lane, car, transform);
             if (count > mostCars || count >= fewest)
                 continue;
             fewest = count;
@@ -205,7 +205,7 @@ readonly struct ChangeLaneJob : IChunkJob
     bool HasStandingCarBefore(Vector3 joiningPoint, int lane, in LocalTransform transform)
     {
         const float standing = 0.5f; // metres per second
-        foreach (ref readonly CarHashData other in Cars[lane])
+        foreach (ref readonly var other in Cars[lane])
             if (other.Speed < standing
                 && Vector3.Dot(other.ForwardPoint - transform.Position, transform.Forward) > 0
                 && Vector3.Dot(joiningPoint - other.BackwardPoint, transform.Forward) > 0)
@@ -217,7 +217,7 @@ readonly struct ChangeLaneJob : IChunkJob
     {
         if (!Config.CheckTheIntersectedPaths)
             return false;
-        foreach (ref readonly IntersectPathInfo crossing in Graph.GetIntersectedPaths(lane))
+        foreach (ref readonly var crossing in Graph.GetIntersectedPaths(lane))
             if (Vector3.DistanceSquared(crossing.IntersectPosition, joiningPoint) <= Config.MaxDistanceToIntersectedPathSQ
                 && (!Config.IgnoreEmptyIntersects || Cars.HasCars(crossing.IntersectedPathIndex)))
                 return true;

@@ -12,14 +12,14 @@ static class GapBehind
     /// <summary>Whether nobody would have to brake hard if this car turned onto the lane now. A lane of -1 is none.</summary>
     internal static bool IsLargeEnough(CarHashMap cars, int lane, Entity vehicle)
     {
-        if (lane == -1 || !cars.TryGetValue(vehicle, out CarHashData own))
+        if (lane == -1 || !cars.TryGetValue(vehicle, out var own))
             return true;
-        foreach (ref readonly CarHashData other in cars[lane])
+        foreach (ref readonly var other in cars[lane])
         {
-            float closing = other.Speed - own.Speed;
+            var closing = other.Speed - own.Speed;
             if (closing <= 0 || other.MainEntity == vehicle || other.HasState(State.ChangingLane))
                 continue;
-            float gap = Vector3.Dot(own.Position - other.Position, other.Forward) - other.Bounds.Extents.Z;
+            var gap = Vector3.Dot(own.Position - other.Position, other.Forward) - other.Bounds.Extents.Z;
             if (gap > -own.Bounds.Extents.Z
                 && gap - own.Bounds.Extents.Z < closing * ReactionTime + closing * closing / (2 * GentleBraking))
                 return false;

@@ -5,15 +5,15 @@ readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceTo
 {
     internal static LaneCars Ahead(CarHashMap cars, int path, Entity car, in LocalTransform transform)
     {
-        int count = 0;
+        var count = 0;
         CarHashData nearest = default;
-        float nearestSquared = float.MaxValue;
-        foreach (ref readonly CarHashData other in cars[path])
+        var nearestSquared = float.MaxValue;
+        foreach (ref readonly var other in cars[path])
         {
             if (!IsAhead(other, car, transform))
                 continue;
             count++;
-            float distanceSquared = Vector3.DistanceSquared(other.Position, transform.Position);
+            var distanceSquared = Vector3.DistanceSquared(other.Position, transform.Position);
             if (distanceSquared >= nearestSquared)
                 continue;
             nearestSquared = distanceSquared;
@@ -24,8 +24,8 @@ readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceTo
 
     internal static int CountAhead(CarHashMap cars, int path, Entity car, in LocalTransform transform)
     {
-        int count = 0;
-        foreach (ref readonly CarHashData other in cars[path])
+        var count = 0;
+        foreach (ref readonly var other in cars[path])
             if (IsAhead(other, car, transform))
                 count++;
         return count;
@@ -33,7 +33,7 @@ readonly record struct LaneCars(int Count, CarHashData Nearest, float DistanceTo
 
     static bool IsAhead(in CarHashData other, Entity car, in LocalTransform transform)
     {
-        Vector3 offset = other.Position - transform.Position;
+        var offset = other.Position - transform.Position;
         return other.Entity != car && transform.Forward.X * offset.X + transform.Forward.Z * offset.Z > 0;
     }
 }

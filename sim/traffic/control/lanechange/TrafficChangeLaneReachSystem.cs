@@ -24,16 +24,16 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        float nextCheck =
+        var nextCheck =
             (float)World.Time.ElapsedTime + Entities.Singleton<TrafficChangeLaneConfigReference>().Config.BlockDurationAfterChangeLane;
-        foreach (Chunk chunk in cars)
-            foreach (int i in chunk)
+        foreach (var chunk in cars)
+            foreach (var i in chunk)
             {
                 if (!Join(Entities, chunk, i, graph, nodes))
                     continue;
                 chunk.Write<TrafficChangeLaneComponent>()[i].CheckTimeStamp = nextCheck;
-                ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
-                ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+                ref var path = ref chunk.Write<TrafficPathComponent>()[i];
+                ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
                 TrafficTargetUtils.SetTarget(
                     ref path,
                     graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position,
@@ -52,26 +52,26 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
         PathGraphSystem.Singleton graph,
         TrafficNodeResolverSystem.RuntimePathDataRef nodes)
     {
-        ref TrafficChangeLaneComponent laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        ref var laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
         if (!laneChange.ReachedTarget)
             return false;
         laneChange.ReachedTarget = false;
         chunk.SetEnabled<TrafficChangingLaneEventTag>(i, false);
         chunk.Write<TrafficTargetDirectionComponent>()[i].Direction = 0;
-        int lane = laneChange.TargetPathGlobalIndex;
+        var lane = laneChange.TargetPathGlobalIndex;
         // The lane may have been removed with its street. The vehicle then keeps its old one.
         if (!graph.Exist(lane))
             return false;
-        int next = laneChange.TargetLocalNodeIndex;
-        int passed = Math.Max(next - 1, 0);
-        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(lane);
-        ref TrafficPathComponent path = ref chunk.Write<TrafficPathComponent>()[i];
+        var next = laneChange.TargetLocalNodeIndex;
+        var passed = Math.Max(next - 1, 0);
+        var waypoints = graph.GetRouteNodes(lane);
+        ref var path = ref chunk.Write<TrafficPathComponent>()[i];
         path.CurrentGlobalPathIndex = lane;
         path.LocalPathNodeIndex = next;
         path.DestinationWayPoint = waypoints[next].Position;
         chunk.Write<SpeedComponent>()[i].LaneLimit = waypoints[passed].SpeedLimit;
-        ref TrafficDestinationComponent destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        nodes.TryGetValue(lane, out destination.PreviousNode, out Entity node);
+        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
+        nodes.TryGetValue(lane, out destination.PreviousNode, out var node);
         Course.HeadFor(entities, chunk.Entities[i], node, ref destination);
         destination.Destination = waypoints[^1].Position;
         destination.PathConnectionType = graph.GetPathData(lane).PathConnectionType;

@@ -29,7 +29,7 @@ public sealed class TrafficChangeLaneTargetSystem : EntitySystem
             var laneChanges = chunk.Write<TrafficChangeLaneComponent>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (laneChanges[i].ReachedTarget)
                     continue;
@@ -38,8 +38,8 @@ public sealed class TrafficChangeLaneTargetSystem : EntitySystem
                     changesLane[i] = false;
                     continue;
                 }
-                Vector3 position = transforms[i].Position;
-                float distanceSq = Vector3.DistanceSquared(position, destinations[i].Destination);
+                var position = transforms[i].Position;
+                var distanceSq = Vector3.DistanceSquared(position, destinations[i].Destination);
                 destinations[i].DistanceToEndOfPath = entities.TryRead(destinations[i].DestinationNode, out LocalToWorld node)
                     ? Vector3.Distance(position, node.Position)
                     : MathF.Sqrt(distanceSq);

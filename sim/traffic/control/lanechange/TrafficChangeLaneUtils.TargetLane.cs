@@ -33,7 +33,7 @@ public static partial class TrafficChangeLaneUtils
                 || !GapBehind.IsLargeEnough(carHashMap, targetPathKey, entity))
                 return false;
             if (checkNextObstacles)
-                foreach (int next in graph.GetConnectedPaths(targetPathKey))
+                foreach (var next in graph.GetConnectedPaths(targetPathKey))
                     if (IsTaken(carHashMap[next], config.MinTargetLaneCarDistance))
                         return false;
         }
@@ -43,19 +43,19 @@ public static partial class TrafficChangeLaneUtils
         laneChange.TargetSourceLaneNodeEntity = targetPathNodeEntity;
         laneChange.TargetPathGlobalIndex = targetPathKey;
         laneChange.TargetLocalNodeIndex = targetPathNodeIndex;
-        Vector3 offset = destination - transform.Position;
-        bool isLeft = transform.Forward.Z * offset.X - transform.Forward.X * offset.Z < 0;
+        var offset = destination - transform.Position;
+        var isLeft = transform.Forward.Z * offset.X - transform.Forward.X * offset.Z < 0;
         direction.Direction = isLeft ? -1 : 1;
         return true;
 
         // A car that comes from behind needs more room the faster it is.
         bool IsTaken(ReadOnlySpan<CarHashData> cars, float distanceAtFullSpeed)
         {
-            foreach (ref readonly CarHashData car in cars)
+            foreach (ref readonly var car in cars)
             {
                 if (car.MainEntity == entity)
                     continue;
-                float distance = config.MinTargetLaneCarDistance;
+                var distance = config.MinTargetLaneCarDistance;
                 if (Vector3.Dot(destination - car.Position, car.Forward) > 0)
                     distance += (distanceAtFullSpeed - distance) * SpeedShare(car.Speed, defaultLaneSpeed);
                 if (Vector3.Distance(car.Position, destination) < distance)
@@ -67,7 +67,7 @@ public static partial class TrafficChangeLaneUtils
 
     static float SpeedShare(float speed, float defaultLaneSpeed)
     {
-        float share = speed / defaultLaneSpeed;
+        var share = speed / defaultLaneSpeed;
         return float.IsNaN(share) ? 1 : Math.Clamp(share, 0, 1);
     }
 }

@@ -17,17 +17,17 @@ public static partial class TrafficChangeLaneUtils
     {
         var source = graph.GetRouteNodes(sourcePathGlobalIndex);
         var target = graph.GetRouteNodes(targetPathGlobalIndex);
-        int passed = Math.Max(sourceLocalNodeIndex, 0);
-        float distance = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
+        var passed = Math.Max(sourceLocalNodeIndex, 0);
+        var distance = changeOffset + Vector3.Distance(vehiclePosition, source[passed].Position);
         // Lanes with the same number of waypoints run side by side. On others, the distance is measured from the start.
-        int first = source.Length == target.Length ? passed : 0;
+        var first = source.Length == target.Length ? passed : 0;
         if (first == 0)
-            for (int i = 0; i < passed; i++)
+            for (var i = 0; i < passed; i++)
                 distance += Vector3.Distance(source[i].Position, source[i + 1].Position);
 
-        for (int i = first; i < target.Length - 1; i++)
+        for (var i = first; i < target.Length - 1; i++)
         {
-            float length = Vector3.Distance(target[i].Position, target[i + 1].Position);
+            var length = Vector3.Distance(target[i].Position, target[i + 1].Position);
             if (length >= distance)
             {
                 destination = target[i].Position + Vector3.Normalize(target[i + 1].Position - target[i].Position) * distance;
@@ -54,7 +54,7 @@ public static partial class TrafficChangeLaneUtils
         out int targetPathNodeIndex,
         out Vector3 destination)
     {
-        float changeOffset =
+        var changeOffset =
             config.MinChangeLaneOffset + vehicleSpeed / common.DefaultLaneSpeed * (config.MaxChangeLaneOffset - config.MinChangeLaneOffset);
         return GetTargetLanePositionAndIndex(
             graph,
@@ -89,8 +89,8 @@ public static partial class TrafficChangeLaneUtils
             sourceLaneGlobalPathIndex,
             changeLaneGlobalPathIndex,
             sourceNodeNodeIndex,
-            out int targetPathNodeIndex,
-            out Vector3 joiningPoint);
+            out var targetPathNodeIndex,
+            out var joiningPoint);
         if (!found)
             return default;
 
@@ -127,7 +127,7 @@ public static partial class TrafficChangeLaneUtils
         Entity pathEntity)
     {
         var request = SetAndCreateChangeLaneRequest(entities, sourceLaneGlobalPathIndex, changeLaneGlobalPathIndex, sourceNodeNodeIndex,
-            ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out bool found);
+            ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out var found);
         if (!found)
             return false;
         commands.Add(vehicle, request);

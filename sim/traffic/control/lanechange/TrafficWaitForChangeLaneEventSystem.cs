@@ -26,15 +26,15 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
         var config = Entities.Singleton<TrafficChangeLaneConfigReference>().Config;
-        float defaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed;
-        foreach (Chunk chunk in vehicles)
+        var defaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed;
+        foreach (var chunk in vehicles)
         {
             var requests = chunk.Read<TrafficChangeLaneRequestedPositionComponent>();
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                ref readonly TrafficChangeLaneRequestedPositionComponent request = ref requests[i];
-                Entity vehicle = chunk.Entities[i];
+                ref readonly var request = ref requests[i];
+                var vehicle = chunk.Entities[i];
                 if (!TrafficChangeLaneUtils.CalcTargetLaneObstacles(
                         graph,
                         vehicle,

@@ -42,10 +42,10 @@ static class TagQueries
     /// <summary>Enables or disables a tag of all entities of the query, even if the change takes them out of the query.</summary>
     internal static void SetAll<T>(this Query query, bool isOn) where T : struct
     {
-        foreach (Chunk chunk in query)
+        foreach (var chunk in query)
         {
             var tags = chunk.Enabled<T>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 tags[i] = isOn;
         }
     }

@@ -24,19 +24,19 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        TrafficParkingConfig config = Entities.Singleton<TrafficParkingConfigReference>().Config;
-        int linkedNodes = Entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags;
-        foreach (Chunk chunk in cars)
+        var config = Entities.Singleton<TrafficParkingConfigReference>().Config;
+        var linkedNodes = Entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags;
+        foreach (var chunk in cars)
         {
             var destinations = chunk.Read<TrafficDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity node = destinations[i].CurrentNode;
+                var node = destinations[i].CurrentNode;
                 if (!Entities.Has<TrafficNodeSettingsComponent>(node))
                     node = destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                     continue;
-                bool hasPlace = (settings.TrafficNodeTypeFlag & linkedNodes) != 0;
+                var hasPlace = (settings.TrafficNodeTypeFlag & linkedNodes) != 0;
                 if (!hasPlace || IsInPlace(chunk, i, Entities.Read<LocalToWorld>(node), config))
                     HandOver(chunk.Entities[i], settings.TrafficNodeType);
             }
@@ -46,9 +46,9 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
     /// <summary>Stops the car and moves it by a share of the remaining distance. Returns whether it has arrived.</summary>
     bool IsInPlace(Chunk chunk, int i, LocalToWorld place, TrafficParkingConfig config)
     {
-        ref LocalTransform transform = ref chunk.Write<LocalTransform>()[i];
-        ref TrafficMovementComponent movement = ref chunk.Write<TrafficMovementComponent>()[i];
-        ref float speed = ref chunk.Write<SpeedComponent>()[i].Value;
+        ref var transform = ref chunk.Write<LocalTransform>()[i];
+        ref var movement = ref chunk.Write<TrafficMovementComponent>()[i];
+        ref var speed = ref chunk.Write<SpeedComponent>()[i].Value;
         chunk.Write<VehicleInputReader>()[i] = VehicleInputReader.GetBrake();
         movement.LinearVelocity = Vector3.Zero;
         movement.AngularVelocity = Vector3.Zero;
@@ -58,10 +58,10 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
             chunk.Write<PhysicsVelocity>()[i] = default;
         transform.Rotation = Quaternion.Slerp(transform.Rotation, place.Rotation, config.RotationSpeed * World.Time.DeltaTime);
         movement.CurrentCalculatedRotation = transform.Rotation;
-        bool isThere = true;
+        var isThere = true;
         if (config.PrecisePosition)
         {
-            float share = config.MovementSpeed * World.Time.DeltaTime;
+            var share = config.MovementSpeed * World.Time.DeltaTime;
             transform.Position = Vector3.Lerp(transform.Position, place.Position, share);
             isThere = Vector3.DistanceSquared(transform.Position, place.Position) <= config.AchieveDistanceSQ;
             if (!isThere)
@@ -76,7 +76,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
     void HandOver(Entity car, TrafficNodeType type)
     {
         GetCommandBuffer().Remove<TrafficAccurateAligmentCustomMovementTag>(car);
-        bool stopsEngine = type == TrafficNodeType.Parking
+        var stopsEngine = type == TrafficNodeType.Parking
             && Entities.Has<InViewOfCameraTag>(car)
             && Entities.IsEnabled<InViewOfCameraTag>(car)
             && Entities.TryGetSingleton(out CarStopEngineConfigReference stop)

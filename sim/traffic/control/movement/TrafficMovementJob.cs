@@ -32,15 +32,15 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var movements = chunk.Write<TrafficMovementComponent>();
         var hasCustomMovement = chunk.Enabled<TrafficCustomMovementTag>();
         var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
-        bool hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
+        var hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
         var bodies = chunk.Read<PhysicsWorldIndex>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            bool hasLiveBody = !bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated;
-            bool physicsDriven = !hasCustomMovement[i] && (hasSceneBody
+            var hasLiveBody = !bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated;
+            var physicsDriven = !hasCustomMovement[i] && (hasSceneBody
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
-            float rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
+            var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody,
                 ref speeds[i], ref velocities[i].Value, ref movements[i]);
         }
@@ -58,21 +58,21 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         ref Vector3 velocity,
         ref TrafficMovementComponent movement)
     {
-        int moveSign = throttle > ReverseThrottle ? 1 : -1;
-        Vector3 carForward = transform.Forward;
-        int velocityDirection = Vector3.Dot(carForward, velocity) > 0 ? 1 : -1;
-        float targetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
+        var moveSign = throttle > ReverseThrottle ? 1 : -1;
+        var carForward = transform.Forward;
+        var velocityDirection = Vector3.Dot(carForward, velocity) > 0 ? 1 : -1;
+        var targetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
         if (!physicsDriven)
             speed.Value = CalculateNewCurrentSpeed(settings, throttle, velocity.Length() * velocityDirection, deltaTime, targetSpeed,
                 throttle > 0 ? throttle : 1);
 
-        Vector3 targetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
-        Vector3 signedForward = carForward * moveSign;
+        var targetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
+        var signedForward = carForward * moveSign;
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
-        int steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
-        float error = SteeringError(targetDirection, carForward * steerSign) * steerSign;
-        float desired = DesiredSteering(settings, error, speed.Value);
-        float steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
+        var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
+        var error = SteeringError(targetDirection, carForward * steerSign) * steerSign;
+        var desired = DesiredSteering(settings, error, speed.Value);
+        var steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
 
         movement.TargetDirection = targetDirection;
         movement.SteeringAngle = steering;
@@ -83,9 +83,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             return;
 
         // A car that has only just been told to drive in the other direction still has its old throttle, and would turn round.
-        bool mayTurnRound = speed.ValueAbs <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
-        bool keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && !mayTurnRound;
-        bool turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
+        var mayTurnRound = speed.ValueAbs <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
+        var keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && !mayTurnRound;
+        var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         movement.AngularVelocity = ProcessRotationLerp(
             turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0,
             deltaTime,
@@ -103,7 +103,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)
     {
-        float limit = speedComponent.CurrentLimit;
+        var limit = speedComponent.CurrentLimit;
         return Math.Max(gasInput >= 0 ? 0 : -limit, float.IsNaN(targetSpeed) ? limit : Math.Min(targetSpeed, limit));
     }
 
@@ -113,10 +113,10 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         float result;
         if (Math.Abs(gasInput) > ThrottleDeadBand)
         {
-            float rate = gasInput > 0
+            var rate = gasInput > 0
                 ? speed >= 0 ? settings.Acceleration : settings.BrakePower
                 : speed > 0 ? settings.BrakePower : settings.BackwardAcceleration;
-            float stepped = speed + (gasInput > 0 ? rate : -rate) * deltaTime;
+            var stepped = speed + (gasInput > 0 ? rate : -rate) * deltaTime;
             result = float.IsNaN(targetSpeed) ? stepped
                 : gasInput > 0 ? Math.Min(stepped, targetSpeed) : Math.Max(stepped, targetSpeed);
         }
@@ -133,8 +133,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     {
         if (path.ForceTargetDirection != Vector3.Zero)
             return path.ForceTargetDirection;
-        Vector3 offset = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
-        float lengthSquared = offset.LengthSquared();
+        var offset = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
+        var lengthSquared = offset.LengthSquared();
         return lengthSquared > 1.17549435e-38f ? offset / MathF.Sqrt(lengthSquared) : Vector3.Zero;
     }
 
@@ -144,11 +144,11 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     float DesiredSteering(in TrafficSettingsComponent settings, float error, float speed)
     {
-        float magnitude = Math.Abs(error);
+        var magnitude = Math.Abs(error);
         // The parking settings give their angle in degrees.
-        float parkingAngle = float.DegreesToRadians(settings.CustomSteerDirectionAngle);
-        bool isFast = common.MaxSpeedSteerDirectionAngle != 0 && speed >= common.MaxSpeedSteerDirectionAngle;
-        bool fullLock = parkingAngle != 0 && magnitude > parkingAngle || !isFast && magnitude > settings.MaxSteerDirectionAngle;
+        var parkingAngle = float.DegreesToRadians(settings.CustomSteerDirectionAngle);
+        var isFast = common.MaxSpeedSteerDirectionAngle != 0 && speed >= common.MaxSpeedSteerDirectionAngle;
+        var fullLock = parkingAngle != 0 && magnitude > parkingAngle || !isFast && magnitude > settings.MaxSteerDirectionAngle;
         return fullLock
             ? MathF.CopySign(settings.MaxSteerAngle, error)
             : Math.Clamp(error, -settings.MaxSteerAngle, settings.MaxSteerAngle);
@@ -158,7 +158,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     {
         if (common.SimplePhysicsType == SimplePhysicsSimulationType.FollowTarget)
             return turnRate;
-        float ratio = Math.Abs(steering) / maxSteering;
+        var ratio = Math.Abs(steering) / maxSteering;
         return turnRate * (float.IsNaN(ratio) ? 1 : Math.Clamp(ratio, MinSteeringFactor, 1));
     }
 
@@ -170,7 +170,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             calculatedCurrentRotation = currentRotation;
         else
         {
-            Quaternion look = Rotations.Look(targetDirection * MathF.CopySign(1, Vector3.Dot(desiredForward, carForward)));
+            var look = Rotations.Look(targetDirection * MathF.CopySign(1, Vector3.Dot(desiredForward, carForward)));
             calculatedCurrentRotation = hasRotationLerp ? Quaternion.Slerp(currentRotation, look, rotationSpeed * deltaTime) : look;
         }
         return calculateAngularVelocity ? AngularVelocity(currentRotation, calculatedCurrentRotation, deltaTime) : Vector3.Zero;
@@ -178,7 +178,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
 
     static Vector3 AngularVelocity(Quaternion from, Quaternion to, float deltaTime)
     {
-        (to * Quaternion.Inverse(from)).ToAngleAxis(out float turn, out Vector3 axis);
+        (to * Quaternion.Inverse(from)).ToAngleAxis(out var turn, out var axis);
         if (turn > MathF.PI)
         {
             turn = 2 * MathF.PI - turn;

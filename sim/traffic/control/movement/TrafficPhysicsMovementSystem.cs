@@ -27,7 +27,7 @@ public sealed class TrafficPhysicsMovementSystem : EntitySystem, IChunkJob
         var transforms = chunk.Write<LocalTransform>();
         var movements = chunk.Read<TrafficMovementComponent>();
         var settings = chunk.Read<TrafficSettingsComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             bodies[i].Linear = movements[i].LinearVelocity;
             if ((settings[i].AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) == 0)

@@ -31,7 +31,7 @@ public sealed class TrafficSimpleMovementSystem : EntitySystem
             var transforms = chunk.Write<LocalTransform>();
             var movements = chunk.Read<TrafficMovementComponent>();
             var bodies = chunk.Read<PhysicsWorldIndex>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated)
                     continue;

@@ -25,9 +25,9 @@ sealed class AbandonedVehicles
     /// <summary>Reports a vehicle that stands with free road ahead, and returns whether it has done so for long enough.</summary>
     public bool IsAbandoned(Entity vehicle, Vector3 place, double now)
     {
-        if (!watched.TryGetValue(vehicle, out Watch watch) || Vector3.Distance(watch.Place, place) > Moved)
+        if (!watched.TryGetValue(vehicle, out var watch) || Vector3.Distance(watch.Place, place) > Moved)
             watch = new Watch(place, 0, now);
-        double passed = now - watch.LastReport;
+        var passed = now - watch.LastReport;
         watch.Stood += passed <= LongestGap ? passed : 0;
         watch.LastReport = now;
         watched[vehicle] = watch;

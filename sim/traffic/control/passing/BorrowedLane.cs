@@ -25,7 +25,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
 
     static bool IsOncoming(PathGraphSystem.Singleton graph, PassingLine line)
     {
-        graph.GetPositionOnRoad(line.Borrowed, line.End, 0, out _, out Vector3 direction, out _, out _);
+        graph.GetPositionOnRoad(line.Borrowed, line.End, 0, out _, out var direction, out _, out _);
         return Vector3.Dot(direction, line.Places[^1].Direction) < 0;
     }
 
@@ -34,7 +34,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     {
         if (!IsFree(path))
             return false;
-        foreach (int before in graph.GetConnectedByPaths(path))
+        foreach (var before in graph.GetConnectedByPaths(path))
             if (!IsFree(before))
                 return false;
         return true;
@@ -42,11 +42,11 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
 
     bool IsFree(int lane)
     {
-        Vector3 direction = Vector3.Normalize(end - begin);
-        foreach (ref readonly CarHashData other in cars[lane])
+        var direction = Vector3.Normalize(end - begin);
+        foreach (ref readonly var other in cars[lane])
         {
-            bool isPast = Vector3.Dot(other.BackwardPoint - end, direction) > 0;
-            float needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
+            var isPast = Vector3.Dot(other.BackwardPoint - end, direction) > 0;
+            var needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
             if (!isPast && Vector3.Distance(other.ForwardPoint, begin) < needed + Vector3.Distance(begin, end))
                 return false;
         }
@@ -57,8 +57,8 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     internal Entity Claim(Entity car)
     {
         Vector3 middle = (begin + end) / 2, direction = Vector3.Normalize(end - begin);
-        graph.GetClosestPoint(path, middle, out int segment);
-        Entity claim = entities.Create(ComponentType.Of<TrafficGuestComponent>());
+        graph.GetClosestPoint(path, middle, out var segment);
+        var claim = entities.Create(ComponentType.Of<TrafficGuestComponent>());
         entities.Write<TrafficGuestComponent>(claim).Seen = new CarHashData
         {
             MainEntity = car,

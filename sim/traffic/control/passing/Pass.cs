@@ -23,7 +23,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
     public bool Continue(EntityManager entities, WorldTime time)
     {
-        double now = time.ElapsedTime;
+        var now = time.ElapsedTime;
         if (!entities.IsEnabled<HasDriverTag>(car))
             return false; // The car is gone or was abandoned itself.
         if (!entities.TryRead(car, out TrafficCustomDestinationComponent destination))
@@ -51,10 +51,10 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     void Steer(EntityManager entities, WorldTime time)
     {
         const float untilNextFrame = 0.2f; // seconds, with room for slow frames
-        Vector3 position = entities.Read<LocalTransform>(car).Position.Flat();
+        var position = entities.Read<LocalTransform>(car).Position.Flat();
         while (next < line.Places.Count - 1 && Vector3.Distance(line.Places[next].Position.Flat(), position) < LookAhead)
             next++;
-        ref TrafficPathComponent path = ref entities.Write<TrafficPathComponent>(car);
+        ref var path = ref entities.Write<TrafficPathComponent>(car);
         if (line.Places[next].Path != path.CurrentGlobalPathIndex)
             Take(entities, line.Places[next].Path);
         path.DestinationWayPoint = line.Places[next].Position;

@@ -46,8 +46,8 @@ readonly struct PassingLineFinder
     internal bool FindBlocked(out Blocked blocked)
     {
         float first = -1, last = -1;
-        bool isOver = false;
-        for (float metres = Step; !isOver && metres <= Farthest && Road.TryFind(metres, out var place); metres += Step)
+        var isOver = false;
+        for (var metres = Step; !isOver && metres <= Farthest && Road.TryFind(metres, out var place); metres += Step)
             if (!IsFree(place, aside: 0, clearance: 0))
             {
                 first = first < 0 ? metres : first;
@@ -68,7 +68,7 @@ readonly struct PassingLineFinder
         if (!Road.TryFind(blocked.Middle, out var middle))
             return null;
         var (left, right) = WidthBeside(middle);
-        for (float aside = step; aside <= MathF.Max(left, right); aside += step)
+        for (var aside = step; aside <= MathF.Max(left, right); aside += step)
         {
             if (aside <= left && IsFreeBeside(blocked, aside, clearance))
                 return Draw(blocked, middle, aside, clearance);
@@ -81,11 +81,11 @@ readonly struct PassingLineFinder
     /// <summary>Metres by which the car can leave the middle of its lane without leaving the asphalt.</summary>
     (float Left, float Right) WidthBeside(in RoadAhead.Place place)
     {
-        float own = MathF.Max(0, LaneWidth / 2 - Extents.X);
+        var own = MathF.Max(0, LaneWidth / 2 - Extents.X);
         float left = own, right = own;
-        foreach (int lane in LanesBeside(place))
+        foreach (var lane in LanesBeside(place))
         {
-            float distance = Vector3.Dot(Graph.GetClosestPoint(lane, place.Position) - place.Position, place.Left);
+            var distance = Vector3.Dot(Graph.GetClosestPoint(lane, place.Position) - place.Position, place.Left);
             left = MathF.Max(left, own + distance);
             right = MathF.Max(right, own - distance);
         }
@@ -94,7 +94,7 @@ readonly struct PassingLineFinder
 
     bool IsFreeBeside(Blocked blocked, float aside, float clearance)
     {
-        for (float metres = blocked.First; metres <= blocked.Last; metres += Step)
+        for (var metres = blocked.First; metres <= blocked.Last; metres += Step)
             if (!Road.TryFind(metres, out var place) || !IsFree(place, aside, clearance))
                 return false;
         return true;
@@ -111,9 +111,9 @@ readonly struct PassingLineFinder
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
     {
         var line = new List<RoadAhead.Place>();
-        for (float metres = LineStep; metres <= blocked.Last + ReturnDistance && Road.TryFind(metres, out var place); metres += LineStep)
+        for (var metres = LineStep; metres <= blocked.Last + ReturnDistance && Road.TryFind(metres, out var place); metres += LineStep)
         {
-            float share = metres < blocked.First ? metres / blocked.First
+            var share = metres < blocked.First ? metres / blocked.First
                 : metres > blocked.Last ? 1 - (metres - blocked.Last) / ReturnDistance
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
@@ -126,8 +126,8 @@ readonly struct PassingLineFinder
     /// <summary>Returns the other lane that the car needs so far aside, or -1.</summary>
     int LaneAt(in RoadAhead.Place middle, float aside)
     {
-        Vector3 place = middle.Position + middle.Left * aside;
-        foreach (int lane in LanesBeside(middle))
+        var place = middle.Position + middle.Left * aside;
+        foreach (var lane in LanesBeside(middle))
             if (Vector3.Distance(Graph.GetClosestPoint(lane, place), place) < LaneWidth / 2 + Extents.X)
                 return lane;
         return -1;
@@ -137,7 +137,7 @@ readonly struct PassingLineFinder
     List<int> LanesBeside(in RoadAhead.Place place)
     {
         List<int> lanes = [.. Graph.GetParallelPaths(place.Path, includeOpposite: false)];
-        int oncoming = FindOncomingPath(place);
+        var oncoming = FindOncomingPath(place);
         if (oncoming != -1)
             lanes.Add(oncoming);
         return lanes;
@@ -149,18 +149,18 @@ readonly struct PassingLineFinder
     /// </summary>
     int FindOncomingPath(in RoadAhead.Place place)
     {
-        int known = Graph.GetOppositePath(place.Path);
+        var known = Graph.GetOppositePath(place.Path);
         if (known != -1 || Graph.GetIntersectedPaths(place.Path).Length > 0)
             return known;
-        float nearest = LaneWidth * 1.5f;
-        int found = -1;
-        for (int other = 0; other < Graph.Count(); other++)
+        var nearest = LaneWidth * 1.5f;
+        var found = -1;
+        for (var other = 0; other < Graph.Count(); other++)
         {
             // PERF: only paths that reach so far are measured.
             if (!Graph.Exist(other)
                 || Vector3.Distance(Graph.GetStartPosition(other), place.Position) > Graph.GetPathData(other).PathLength + nearest)
                 continue;
-            float aside = Vector3.Distance(Graph.GetClosestPoint(other, place.Position, out int segment), place.Position);
+            var aside = Vector3.Distance(Graph.GetClosestPoint(other, place.Position, out var segment), place.Position);
             if (aside >= nearest || !IsOncoming(Graph.GetRouteNodes(other), segment, place.Direction))
                 continue;
             nearest = aside;
@@ -172,7 +172,7 @@ readonly struct PassingLineFinder
     static bool IsOncoming(ReadOnlySpan<RouteNodeData> nodes, int segment, Vector3 direction)
     {
         const float opposite = -0.9f; // cosine
-        int end = Math.Clamp(segment + 1, 1, nodes.Length - 1);
+        var end = Math.Clamp(segment + 1, 1, nodes.Length - 1);
         return Vector3.Dot((nodes[end].Position - nodes[end - 1].Position).Normalized(), direction) < opposite;
     }
 }

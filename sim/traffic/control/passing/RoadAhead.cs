@@ -15,7 +15,7 @@ readonly struct RoadAhead(PathGraphSystem.Singleton graph, int path, int next, V
     /// <summary>Finds the place so many metres ahead of the car. Returns false if it lies beyond both paths.</summary>
     public bool TryFind(float metres, out Place place)
     {
-        graph.GetPositionOnRoad(path, start, metres, out Vector3 position, out Vector3 direction, out _, out float rest);
+        graph.GetPositionOnRoad(path, start, metres, out var position, out var direction, out _, out var rest);
         place = new Place(position, direction, path);
         if (rest <= 0)
             return true;

@@ -45,8 +45,8 @@ public sealed class TrafficPassSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        double now = World.Time.ElapsedTime;
-        for (int i = passes.Count - 1; i >= 0; i--)
+        var now = World.Time.ElapsedTime;
+        for (var i = passes.Count - 1; i >= 0; i--)
             if (!passes[i].Continue(Entities, World.Time))
             {
                 passes[i].End(Entities);
@@ -65,10 +65,10 @@ public sealed class TrafficPassSystem : EntitySystem
 
     void FindWaiting()
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var speeds = chunk.Read<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (speeds[i].ValueAbs < Stands && FindAhead(chunk, i) is { } ahead)
                     waiting.Add((chunk.Entities[i], ahead));
         }
@@ -80,7 +80,7 @@ public sealed class TrafficPassSystem : EntitySystem
         var obstacle = chunk.Read<TrafficObstacleComponent>()[i];
         if (obstacle.HasObstacle)
             return obstacle.ObstacleType == ObstacleType.DefaultPath
-                && map.TryGetValue(obstacle.ObstacleEntity, out CarHashData ahead)
+                && map.TryGetValue(obstacle.ObstacleEntity, out var ahead)
                 && StandsWithoutDriver(ahead)
                 ? new Standing(ahead.Entity, ahead.Position, FrontOf(ahead), ahead.DistanceToEnd)
                 : null;
@@ -108,7 +108,7 @@ public sealed class TrafficPassSystem : EntitySystem
 
     Standing Seen(Entity vehicle, Vector3 ahead, in TrafficPathComponent path)
     {
-        Vector3 position = Entities.Read<LocalTransform>(vehicle).Position;
+        var position = Entities.Read<LocalTransform>(vehicle).Position;
         return new Standing(
             vehicle,
             position,
@@ -118,12 +118,12 @@ public sealed class TrafficPassSystem : EntitySystem
 
     void TryToPass(Entity car, in Standing ahead, double now)
     {
-        PassingLineFinder finder = FinderOf(car);
-        if (!finder.FindBlocked(out PassingLineFinder.Blocked blocked)
+        var finder = FinderOf(car);
+        if (!finder.FindBlocked(out var blocked)
             || MayWait(car, ahead, blocked)
             || !abandoned.IsAbandoned(ahead.Vehicle, ahead.Position, now)
             || finder.FindLine(blocked) is not { } line
-            || !TryToClaim(car, line, out Entity claim))
+            || !TryToClaim(car, line, out var claim))
             return;
         Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
         passes.Add(new Pass(car, claim, line, now));
@@ -131,7 +131,7 @@ public sealed class TrafficPassSystem : EntitySystem
 
     PassingLineFinder FinderOf(Entity car)
     {
-        int path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+        var path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         return new PassingLineFinder
         {
             Graph = graph,
@@ -145,10 +145,10 @@ public sealed class TrafficPassSystem : EntitySystem
     /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on.</summary>
     int PathAfter(int path, Entity car)
     {
-        int chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
+        var chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
         if (graph.Exist(chosen))
             return chosen;
-        foreach (int next in graph.GetConnectedPaths(path))
+        foreach (var next in graph.GetConnectedPaths(path))
             if (graph.GetPathData(next).PathRoadType == PathRoadType.StraightRoad
                 && graph.IsAvailable(next, Entities.Read<TrafficTypeComponent>(car)))
                 return next;
@@ -159,18 +159,18 @@ public sealed class TrafficPassSystem : EntitySystem
     bool MayWait(Entity car, in Standing vehicle, PassingLineFinder.Blocked blocked)
     {
         const float gap = 2; // metres; if the lane is blocked farther past the vehicle's front, something stands ahead of it
-        LightState light = Entities.Read<TrafficLightDataComponent>(car).LightStateOfTargetNode;
+        var light = Entities.Read<TrafficLightDataComponent>(car).LightStateOfTargetNode;
         if (light is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
             return true;
-        float toFront = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, vehicle.Front);
+        var toFront = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, vehicle.Front);
         return blocked.Last > toFront + Entities.Read<BoundsComponent>(car).Extents.Z + gap;
     }
 
     /// <summary>The foremost point of the vehicle with all its parts, such as a trailer.</summary>
     Vector3 FrontOf(in CarHashData vehicle)
     {
-        CarHashData first = vehicle;
-        foreach (ref readonly CarHashData part in map[vehicle.PathIndex])
+        var first = vehicle;
+        foreach (ref readonly var part in map[vehicle.PathIndex])
             if (part.MainEntity == vehicle.MainEntity && part.DistanceToEnd < first.DistanceToEnd)
                 first = part;
         return first.ForwardPoint;

@@ -19,13 +19,13 @@ public sealed class RailSimpleMovementSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        TrafficRailConfig config = Entities.Singleton<TrafficRailConfigReference>().Config;
-        float deltaTime = World.Time.DeltaTime;
-        foreach (Chunk chunk in vehicles)
+        var config = Entities.Singleton<TrafficRailConfigReference>().Config;
+        var deltaTime = World.Time.DeltaTime;
+        foreach (var chunk in vehicles)
         {
             var transforms = chunk.Write<LocalTransform>();
             var bodies = chunk.Read<PhysicsWorldIndex>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated)
                     continue;

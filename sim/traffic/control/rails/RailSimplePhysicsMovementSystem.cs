@@ -20,12 +20,12 @@ public sealed class RailSimplePhysicsMovementSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        TrafficRailConfig config = Entities.Singleton<TrafficRailConfigReference>().Config;
-        foreach (Chunk chunk in vehicles)
+        var config = Entities.Singleton<TrafficRailConfigReference>().Config;
+        foreach (var chunk in vehicles)
         {
             var transforms = chunk.Write<LocalTransform>();
             var bodies = chunk.Write<PhysicsVelocity>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var (velocity, rotation) = RailMovement.Step(chunk, i, config, World.Time.DeltaTime);
                 // The height of a vehicle on wheels follows from its suspension.

@@ -23,26 +23,26 @@ public static class TramRailMovementUtils
         float deltaTime,
         bool customDestination)
     {
-        bool isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
-        Vector3 from = isNew ? transform.Position : path.PreviousDestination;
+        var isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
+        var from = isNew ? transform.Position : path.PreviousDestination;
         // Paths begin in the middle of the lane. For a vehicle that keeps to its side, the line from its last waypoint would lead sideways.
-        float shortestLineSquared = ShortestLineSquared + path.LateralOffset * path.LateralOffset;
-        Vector3 direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < shortestLineSquared
+        var shortestLineSquared = ShortestLineSquared + path.LateralOffset * path.LateralOffset;
+        var direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < shortestLineSquared
             ? Vector3.Transform(Vector3.UnitZ, movement.CurrentCalculatedRotation)
             : (path.DestinationWayPoint - from).Normalized() * (path.PathDirection == PathForwardType.Backward ? -1 : 1);
-        Vector3 velocity = direction * speed.Value;
+        var velocity = direction * speed.Value;
         if (obstacle.HasObstacle)
             return (velocity, transform.Rotation);
 
         if (speed.ValueAbs > LeastSpeedToSlideBack)
         {
-            Vector3 toRail = from + direction * Vector3.Dot(transform.Position - from, direction) - transform.Position;
+            var toRail = from + direction * Vector3.Dot(transform.Position - from, direction) - transform.Position;
             if (toRail.Length() > config.MaxDistanceToRailLine)
                 velocity += toRail.Normalized() * config.LateralSpeed;
         }
         if (speed.ValueAbs <= LeastSpeedToTurn)
             return (velocity, transform.Rotation);
-        Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
+        var alongRail = MathUtilMethods.LookRotationSafe(direction);
         return (velocity, settings.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
             ? Quaternion.Slerp(transform.Rotation, alongRail, config.RotationLerpSpeed * deltaTime)
             : alongRail);

@@ -25,9 +25,9 @@ sealed class BlockingCars
     /// <summary>Reports a car that blocks others. Returns whether it has done so for too long, and then forgets it.</summary>
     public bool IsOverdue(Entity car, float playersDistance, double now)
     {
-        bool isKnown = reports.TryGetValue(car, out var report) && now - report.Last <= ForgetAfter;
-        bool isWanted = playersDistance < Beside || playersDistance < report.PlayersDistance - Approach;
-        double first = isKnown && !isWanted ? report.First : now;
+        var isKnown = reports.TryGetValue(car, out var report) && now - report.Last <= ForgetAfter;
+        var isWanted = playersDistance < Beside || playersDistance < report.PlayersDistance - Approach;
+        var first = isKnown && !isWanted ? report.First : now;
         reports[car] = new Report(first, now, playersDistance);
         return now - first > (playersDistance < InSight ? PatienceInSight : Patience) && reports.Remove(car);
     }

@@ -19,9 +19,9 @@ sealed class SlowMoves
 
     public void Begin(EntityManager entities, Entity car, in LocalTransform to, double now)
     {
-        LocalTransform from = entities.Read<LocalTransform>(car);
-        float angle = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from.Rotation, to.Rotation)), 0, 1));
-        float seconds = MathF.Max(Vector3.Distance(from.Position, to.Position) / Pace, angle / Turning);
+        var from = entities.Read<LocalTransform>(car);
+        var angle = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from.Rotation, to.Rotation)), 0, 1));
+        var seconds = MathF.Max(Vector3.Distance(from.Position, to.Position) / Pace, angle / Turning);
         moves[car] = new Move(from, to, now, seconds);
     }
 
@@ -34,14 +34,14 @@ sealed class SlowMoves
             if (now >= move.Start + move.Seconds || !entities.Exists(car))
                 ended.Add(car);
         }
-        foreach (Entity car in ended)
+        foreach (var car in ended)
             moves.Remove(car);
         ended.Clear();
     }
 
     static LocalTransform At(in Move move, double now)
     {
-        float share = move.Seconds == 0 ? 1 : (float)Math.Min((now - move.Start) / move.Seconds, 1);
+        var share = move.Seconds == 0 ? 1 : (float)Math.Min((now - move.Start) / move.Seconds, 1);
         return LocalTransform.At(
             Vector3.Lerp(move.From.Position, move.To.Position, share),
             Quaternion.Slerp(move.From.Rotation, move.To.Rotation, share));

@@ -45,10 +45,10 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        double now = World.Time.ElapsedTime;
+        var now = World.Time.ElapsedTime;
         if (checks.IsDue(now))
             FindWedged((float)now);
-        foreach (Entity car in wedged)
+        foreach (var car in wedged)
             MoveBack(car, (float)now);
         wedged.Clear();
         moves.Continue(Entities, now);
@@ -56,13 +56,13 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     void FindWedged(float now)
     {
-        float longest = Entities.Singleton<TrafficAntistuckConfigReference>().Config.ObstacleStuckTime;
-        foreach (Chunk chunk in cars)
+        var longest = Entities.Singleton<TrafficAntistuckConfigReference>().Config.ObstacleStuckTime;
+        foreach (var chunk in cars)
         {
             var infos = chunk.Read<TrafficStuckInfoComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var moves = chunk.Read<TrafficCustomDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (infos[i].SavedTimestamp != 0
                     && now - infos[i].SavedTimestamp > longest
                     && now - infos[i].HeldUpTimestamp > TryingTime
@@ -79,7 +79,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     void MoveBack(Entity car, float now)
     {
-        if (!FindPlace(car, out LocalTransform placed, out TrafficPathComponent path))
+        if (!FindPlace(car, out var placed, out var path))
             return;
         Entities.Write<TrafficPathComponent>(car) = path;
         if (Trailer(car) is { } trailer)
@@ -97,8 +97,8 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         placed = Entities.Read<LocalTransform>(car);
         if (!graph.Exist(path.CurrentGlobalPathIndex))
             return false;
-        Vector3 position = placed.Position;
-        foreach (float distance in distances)
+        var position = placed.Position;
+        foreach (var distance in distances)
         {
             placed = OnLane(graph, graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, position, distance), ref path);
             if (IsFree(car, car, placed))
@@ -109,14 +109,14 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     static LocalTransform OnLane(PathGraphSystem.Singleton graph, Vector3 position, ref TrafficPathComponent path)
     {
-        Vector3 place = graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out int passed);
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        int next = Math.Min(passed + 1, nodes.Length - 1);
+        var place = graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out var passed);
+        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        var next = Math.Min(passed + 1, nodes.Length - 1);
         path.LocalPathNodeIndex = next;
         path.PreviousDestination = nodes[next - 1].Position;
         path.DestinationWayPoint = nodes[next].Position;
         path.PathDirection = nodes[next - 1].ForwardNodeDirectionType;
-        Vector3 lane = nodes[next].Position - nodes[next - 1].Position;
+        var lane = nodes[next].Position - nodes[next - 1].Position;
         return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
 
@@ -128,8 +128,8 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     void MoveTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
     {
-        float distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
-        LocalTransform behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
+        var distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
+        var behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
         if (IsFree(car, trailer, behind))
             moves.Begin(Entities, trailer, behind, now);
     }
@@ -137,7 +137,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     bool IsFree(Entity vehicle, Entity part, in LocalTransform placed)
     {
         const float clearance = 0.3f; // metres above the street, which is solid as well
-        Vector3 extents = Entities.Read<BoundsComponent>(part).Extents;
+        var extents = Entities.Read<BoundsComponent>(part).Extents;
         return new FreeGround(Entities).HasRoomFor(vehicle, placed.Position, placed.Rotation, extents)
             && !PhysicsWorld.Of(World.Host!).CastBox(
                 placed.Position + Vector3.UnitY * (extents.Y + clearance),

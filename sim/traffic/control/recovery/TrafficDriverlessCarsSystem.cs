@@ -37,11 +37,11 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         ReplaceRemovedCars();
-        double now = World.Time.ElapsedTime;
+        var now = World.Time.ElapsedTime;
         if (!checks.IsDue(now))
             return;
         FindBlockingCars();
-        foreach (Entity car in found)
+        foreach (var car in found)
             if (blocking.IsOverdue(car, PlayersDistance(car), now))
                 GiveDriver(car);
         found.Clear();
@@ -50,12 +50,12 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
 
     void FindBlockingCars()
     {
-        foreach (Chunk chunk in drivers)
+        foreach (var chunk in drivers)
         {
             var speeds = chunk.Read<SpeedComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (speeds[i].ValueAbs > Stands)
                     continue;
@@ -70,7 +70,7 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// <param name="ahead">A car, or the trailer of one.</param>
     void AddIfDriverless(Entity ahead)
     {
-        Entity car = Entities.TryRead(ahead, out TrailerDataComponent trailer) ? trailer.Owner : ahead;
+        var car = Entities.TryRead(ahead, out TrailerDataComponent trailer) ? trailer.Owner : ahead;
         if (IsDriverless(car))
             found.Add(car);
     }
@@ -92,10 +92,10 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     {
         if (IsParked(car))
             return float.PositiveInfinity;
-        Vector3 position = Entities.Read<LocalTransform>(car).Position;
-        float least = float.PositiveInfinity;
-        foreach (Chunk chunk in players)
-            foreach (int i in chunk)
+        var position = Entities.Read<LocalTransform>(car).Position;
+        var least = float.PositiveInfinity;
+        foreach (var chunk in players)
+            foreach (var i in chunk)
                 least = MathF.Min(least, Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, position));
         return least;
     }
@@ -112,14 +112,14 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     void Remove(Entity car)
     {
         Entities.TryRead(car, out HealthComponent health);
-        int model = Entities.Read<CarModelComponent>(car).Value;
+        var model = Entities.Read<CarModelComponent>(car).Value;
         removed.Add(new RemovedCar(car, model, Entities.Read<LocalTransform>(car), health.Value));
         PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
     void ReplaceRemovedCars()
     {
-        for (int i = removed.Count - 1; i >= 0; i--)
+        for (var i = removed.Count - 1; i >= 0; i--)
             if (!Entities.Exists(removed[i].Entity))
             {
                 SpawnDrivenCar(removed[i]);

@@ -39,19 +39,19 @@ public sealed class TrafficRejoinSystem : EntitySystem
     {
         turn = (turn + 1) % CheckInterval;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var poses = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
             var states = chunk.Read<TrafficStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (chunk.Entities[i].Index % CheckInterval == turn
                     && !states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
                     && graph.Exist(paths[i].CurrentGlobalPathIndex)
                     && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOffDistance * KnockedOffDistance)
                     lost.Add(chunk.Entities[i]);
         }
-        foreach (Entity car in lost)
+        foreach (var car in lost)
             Rejoin(car, graph);
         lost.Clear();
     }
@@ -61,8 +61,8 @@ public sealed class TrafficRejoinSystem : EntitySystem
 
     void Rejoin(Entity car, PathGraphSystem.Singleton graph)
     {
-        LocalTransform pose = Entities.Read<LocalTransform>(car);
-        int lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
+        var pose = Entities.Read<LocalTransform>(car);
+        var lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
         if (lane != -1 && lane != Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)
             Course.JoinNearby(Entities, graph, car, lane);
     }
@@ -76,9 +76,9 @@ public sealed class TrafficRejoinSystem : EntitySystem
     int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)
     {
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        float least = float.MaxValue;
-        int closest = -1;
-        for (int path = 0; path < graph.Count(); path++)
+        var least = float.MaxValue;
+        var closest = -1;
+        for (var path = 0; path < graph.Count(); path++)
         {
             if (!graph.Exist(path)
                 || IsFartherThan(least, graph, path, pose.Position)
@@ -87,12 +87,12 @@ public sealed class TrafficRejoinSystem : EntitySystem
                 || end.IsClosed
                 || end.TrafficNodeType == TrafficNodeType.Parking)
                 continue;
-            Vector3 point = graph.GetClosestPoint(path, pose.Position, out int segment);
-            float distance = Vector3.Distance(point.Flat(), pose.Position.Flat());
+            var point = graph.GetClosestPoint(path, pose.Position, out var segment);
+            var distance = Vector3.Distance(point.Flat(), pose.Position.Flat());
             if (distance >= least)
                 continue;
             var lane = graph.GetRouteNodes(path);
-            int ahead = Math.Min(segment + 1, lane.Length - 1);
+            var ahead = Math.Min(segment + 1, lane.Length - 1);
             if (Vector3.Dot(lane[ahead].Position - lane[ahead - 1].Position, pose.Forward) < 0)
                 distance += TurningRoundDistance;
             if (distance >= least)

@@ -42,19 +42,19 @@ public sealed class TrafficRightingSystem : EntitySystem
                 free.Add(car);
             else if (World.Time.ElapsedTime - since > Patience)
                 Help(car, pose);
-        foreach (Entity car in free)
+        foreach (var car in free)
             stuckSince.Remove(car);
         free.Clear();
     }
 
     void FindStuckCars()
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var poses = chunk.Read<LocalTransform>();
             var speeds = chunk.Read<SpeedComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
                     stuckSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
         }
@@ -67,15 +67,15 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     void Help(Entity car, in LocalTransform pose)
     {
-        Vector3 up = Up(pose);
-        Vector3 turn = up.Y > Stands ? Vector3.Zero : Vector3.Cross(up, Vector3.UnitY).Normalized() * Roll;
+        var up = Up(pose);
+        var turn = up.Y > Stands ? Vector3.Zero : Vector3.Cross(up, Vector3.UnitY).Normalized() * Roll;
         if (up.Y < -Stands)
             turn = pose.Forward * Roll;
-        Body? body = Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue()?.rb : null;
-        float depth = RevertTrafficCulledPhysicsSystem.Depth(pose, Entities.Read<TrafficPathComponent>(car));
+        var body = Entities.TryRead(car, out CarEntityAdapterRef hull) ? hull.GetValue()?.rb : null;
+        var depth = RevertTrafficCulledPhysicsSystem.Depth(pose, Entities.Read<TrafficPathComponent>(car));
         if (depth > TooDeep)
         {
-            Vector3 higher = pose.Position + Vector3.UnitY * MathF.Min(depth, Lift * World.Time.DeltaTime);
+            var higher = pose.Position + Vector3.UnitY * MathF.Min(depth, Lift * World.Time.DeltaTime);
             body?.MoveTo(higher, pose.Rotation);
             Entities.Write<LocalTransform>(car).Position = higher;
         }

@@ -28,11 +28,11 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
             var movements = chunk.Read<TrafficMovementComponent>();
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivers = chunk.Read<TrafficBehaviorComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 // What is ahead doesn't limit a car that stands or reverses.
-                float approachSpeed = movements[i].CurrentMovementDirection >= 1 ? approaches[i].ApproachSpeed : -1;
-                float speeding = drivers.IsEmpty ? 1 : drivers[i].SpeedingRate;
+                var approachSpeed = movements[i].CurrentMovementDirection >= 1 ? approaches[i].ApproachSpeed : -1;
+                var speeding = drivers.IsEmpty ? 1 : drivers[i].SpeedingRate;
                 speeds[i].CurrentLimit = Math.Min(Limit(ref speeds[i].LaneLimit, approachSpeed, speeding), settings[i].MaxSpeed);
             }
         }
@@ -41,7 +41,7 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
         {
             if (laneLimit == 0)
                 laneLimit = Math.Max(defaultLaneSpeed, 0);
-            float limit = laneLimit > 0 ? laneLimit : Math.Max(defaultLaneSpeed, 0);
+            var limit = laneLimit > 0 ? laneLimit : Math.Max(defaultLaneSpeed, 0);
             return approachSpeed != -1 && limit > approachSpeed ? approachSpeed : limit * speeding;
         }
     }

@@ -27,7 +27,7 @@ public sealed class TrafficSpeedRotationSystem : EntitySystem
             var rotationSpeeds = chunk.Write<TrafficRotationSpeedComponent>();
             var speeds = chunk.Read<SpeedComponent>();
             var settings = chunk.Read<TrafficSettingsComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 rotationSpeeds[i].Value =
                     curve.RotationSpeed * BlobCurveUtils.Evaluate(curve.Values, Math.Abs(speeds[i].Value / settings[i].MaxSpeed));
         }

@@ -40,17 +40,17 @@ sealed class LaneRouteSearch(int capacity)
         if (!graph.Exist(start))
             return false;
         search.Begin(start, HeuristicCostEstimate(start));
-        while (search.TryTakeBest(out int current))
+        while (search.TryTakeBest(out var current))
         {
             if (nodesOfPaths.TryToGetConnectedNode(current) == targetNode)
             {
                 ReconstructPath(current, customPoint, route);
                 return true;
             }
-            foreach (int next in graph.GetConnectedPaths(current))
+            foreach (var next in graph.GetConnectedPaths(current))
                 Relax(current, next, graph.GetPathData(next).PathLength);
             RelaxLanesBeside(current, start, rest, laneChangeLength);
-            ref readonly PathData path = ref graph.GetPathData(current);
+            ref readonly var path = ref graph.GetPathData(current);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
                 Relax(current, path.ConnectedPathIndex, RestOfJoined(path));
         }
@@ -60,17 +60,17 @@ sealed class LaneRouteSearch(int capacity)
     /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and needs them before the road ends.</summary>
     void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
     {
-        ReadOnlySpan<int> lanes = graph.GetParallelPaths(current, includeOpposite: false);
+        var lanes = graph.GetParallelPaths(current, includeOpposite: false);
         if (lanes.IsEmpty)
             return;
         if (current == start)
             ownLanes ??= graph.GetAllParallelLanes(current, includeCurrent: true);
-        bool isOwnRoad = ownLanes?.Contains(current) == true;
-        float room = isOwnRoad ? rest : graph.GetPathData(current).PathLength;
-        foreach (int lane in lanes)
+        var isOwnRoad = ownLanes?.Contains(current) == true;
+        var room = isOwnRoad ? rest : graph.GetPathData(current).PathLength;
+        foreach (var lane in lanes)
         {
-            ref readonly PathData path = ref graph.GetPathData(lane);
-            float laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
+            ref readonly var path = ref graph.GetPathData(lane);
+            var laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
             if (path.PathLength <= laneChangeLength || room < laneCost)
                 return;
             Relax(current, lane, isOwnRoad ? laneCost : path.PathLength);
@@ -89,12 +89,12 @@ sealed class LaneRouteSearch(int capacity)
 
     void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        List<int> paths = search.RouteTo(last);
-        for (int i = 0; i < paths.Count; i++)
+        var paths = search.RouteTo(last);
+        for (var i = 0; i < paths.Count; i++)
         {
             if (i > 0 && graph.HasRelatedPath(paths[i - 1], paths[i], PathGraphSystem.RelationType.Parallel))
                 route[route.Length - 1].NodeType = FixedRouteNodeType.ChangeLane;
-            ref readonly PathData path = ref graph.GetPathData(paths[i]);
+            ref readonly var path = ref graph.GetPathData(paths[i]);
             route.Add(new FixedRouteNodeElement
             {
                 TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(paths[i]),

@@ -45,7 +45,7 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     /// <summary>Sends the car to the point of the road that is nearest to a place.</summary>
     public void SetFollowPath(Entity trafficEntity, Vector3 destination)
     {
-        int path = PathHashMapSystem.GetClosestPath(destination, iterateAllOnFail: true);
+        var path = PathHashMapSystem.GetClosestPath(destination, iterateAllOnFail: true);
         if (path != -1)
             SetFollowPath(trafficEntity, path, destination);
     }
@@ -59,7 +59,7 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     {
         points.Clear();
         // Buses and trains share the route of their line.
-        Entity holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
+        var holder = EntityManager.Has<DynamicBuffer<FixedRouteNodeElement>>(entity)
             ? entity
             : EntityManager.Read<TrafficFixedRouteComponent>(entity).RouteEntity;
         foreach (ref var node in GetPathBuffer(holder))

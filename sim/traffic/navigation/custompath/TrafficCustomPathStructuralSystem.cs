@@ -59,7 +59,7 @@ public sealed class TrafficCustomPathStructuralSystem : PathComponentSystem<Traf
         if (!Entities.Has<TrafficWaitForChangeLaneTag>(vehicle))
             return;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        int lane = Entities.Read<TrafficPathComponent>(vehicle).CurrentGlobalPathIndex;
+        var lane = Entities.Read<TrafficPathComponent>(vehicle).CurrentGlobalPathIndex;
         if (!graph.Exist(lane))
             return;
         Entities.RemoveIdleState(vehicle, TrafficIdleState.WaitForChangeLane);

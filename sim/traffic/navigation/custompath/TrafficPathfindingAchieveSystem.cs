@@ -20,11 +20,11 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float reach = Entities.Singleton<TrafficDestinationConfigReference>().Config.MinDistanceToTargetRouteNode;
-        foreach (Chunk chunk in vehicles)
+        var reach = Entities.Singleton<TrafficDestinationConfigReference>().Config.MinDistanceToTargetRouteNode;
+        foreach (var chunk in vehicles)
         {
             var reports = chunk.Enabled<PathAgentUpdateState>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 ref var route = ref chunk.Write<TrafficFixedRouteComponent>()[i];
                 ref var status = ref chunk.Write<PathAgentComponent>()[i].Status;
@@ -46,9 +46,9 @@ public sealed class TrafficPathfindingAchieveSystem : EntitySystem
     bool IsAtPoint(in TrafficFixedRouteComponent route, in LocalTransform vehicle, float reach)
     {
         var nodes = Entities.Buffer<FixedRouteNodeElement>(route.RouteEntity);
-        Vector3 offset = nodes[nodes.Length - 1].Position - vehicle.Position;
+        var offset = nodes[nodes.Length - 1].Position - vehicle.Position;
         // A vehicle that was still changing lanes may have driven past the point.
-        bool hasPassed = route.RouteNodeIndex >= 1
+        var hasPassed = route.RouteNodeIndex >= 1
             && nodes[route.RouteNodeIndex - 1].IsChangeLaneNode
             && Vector3.Dot(vehicle.Forward, offset) < 0;
         return hasPassed || offset.Length() < reach;

@@ -13,7 +13,7 @@ sealed class TrafficPathfindingAuthoringBaker : Baker<TrafficPathfindingAuthorin
 {
     protected override void Bake(TrafficPathfindingAuthoring authored)
     {
-        Entity entity = GetEntity();
+        var entity = GetEntity();
         Entities.AddDisabled<TrafficFixedRouteTag>(entity);
         AddComponent<TrafficFixedRouteComponent>(entity);
         AddBuffer<FixedRouteNodeElement>(entity);

@@ -31,10 +31,10 @@ public sealed class TrafficLightIndicatorStateSystem : EntitySystem, IChunkJob
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         var engines = chunk.Enabled<CarEngineStartedTag>();
         var updates = chunk.Enabled<VehicleLightUpdateTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             // The speed of a car that is moved by its scene object is never negative, so its velocity has to be checked too.
-            bool rollsBack = speeds[i].Value < 0 || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
+            var rollsBack = speeds[i].Value < 0 || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
             var shown = new VehicleLightComponent
             {
                 BlinkerState = Blinker(directions[i].Direction, changesLane[i]),

@@ -27,7 +27,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var destinations = chunk.Read<TrafficDestinationComponent>();
         var states = chunk.Write<TrafficStateComponent>();
         var lights = chunk.Write<TrafficLightDataComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
             if (!FindLight(destinations[i], ref states[i], ref lights[i]))
@@ -65,11 +65,11 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
             return false;
         state.TrafficLightCarState = TrafficLightCarState.InRange;
 
-        Entity next = destination.NextDestinationNode != Entity.Null ? destination.NextDestinationNode
+        var next = destination.NextDestinationNode != Entity.Null ? destination.NextDestinationNode
             : destination.DestinationNode != destination.CurrentNode ? destination.DestinationNode : Entity.Null;
         if (!Entities.TryRead(destination.CurrentNode, out TrafficNodeComponent node) || !Entities.Has<TrafficNodeComponent>(next))
             return false;
-        Entity own = OwnLight(destination.CurrentNode, next);
+        var own = OwnLight(destination.CurrentNode, next);
         light.CurrentLightEntity = own != Entity.Null ? own : node.LightEntity;
         state.TrafficLightCarState = TrafficLightCarState.InRangeAndInitialized;
         return true;
@@ -89,7 +89,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     {
         if (state.TrafficState == TrafficState.IgnoreTrafficLight)
             return;
-        bool mayGo = light is LightState.Uninitialized or LightState.Green;
+        var mayGo = light is LightState.Uninitialized or LightState.Green;
         if (mayGo == (state.TrafficState == TrafficState.Default))
             return;
         state.SwitchIdleState(Entities, car, TrafficIdleState.IsWaitingForGreenLight, !mayGo);

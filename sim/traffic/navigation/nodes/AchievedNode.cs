@@ -17,14 +17,14 @@ public static partial class TrafficTargetUtils
         TrafficParkingConfig parkingConfig,
         bool lockAligment)
     {
-        Entity node = destination.CurrentNode;
+        var node = destination.CurrentNode;
         if (destination.PathConnectionType != PathConnectionType.TrafficNode || node == Entity.Null)
         {
             entities.SetEnabled<TrafficSwitchTargetNodeRequestTag>(vehicle, true);
             return;
         }
 
-        TrafficNodeType type = entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType;
+        var type = entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType;
         switch (type)
         {
             case TrafficNodeType.Parking:
@@ -65,7 +65,7 @@ public static partial class TrafficTargetUtils
         ref TrafficStateComponent state,
         TrafficParkingConfig config)
     {
-        if (!MayEnter(entities, vehicle, node, out bool holdsPlace))
+        if (!MayEnter(entities, vehicle, node, out var holdsPlace))
             return;
         state.AddIdleState(entities, vehicle, TrafficIdleState.Parking);
         if (config.AligmentAtNode)
@@ -76,7 +76,7 @@ public static partial class TrafficTargetUtils
 
     static void Stop(EntityManager entities, EntityCommandBuffer commands, Entity vehicle, Entity node, bool aligns)
     {
-        if (!MayEnter(entities, vehicle, node, out bool holdsPlace))
+        if (!MayEnter(entities, vehicle, node, out var holdsPlace))
             return;
         entities.SetEnabled<TrafficEnteredTriggerNodeTag>(vehicle, true);
         if (!aligns)

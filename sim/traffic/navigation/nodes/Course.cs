@@ -22,7 +22,7 @@ static class Course
     internal static void Take(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken, Entity node,
         ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
-        ref readonly PathData data = ref graph.GetPathData(taken);
+        ref readonly var data = ref graph.GetPathData(taken);
         path.CurrentGlobalPathIndex = taken;
         path.Priority = data.Priority;
         destination.Destination = graph.GetEndPosition(taken);
@@ -35,10 +35,10 @@ static class Course
     /// <summary>Makes the vehicle follow a path from its closest point on.</summary>
     internal static void JoinNearby(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken)
     {
-        ref TrafficPathComponent path = ref entities.Write<TrafficPathComponent>(vehicle);
-        ref TrafficDestinationComponent destination = ref entities.Write<TrafficDestinationComponent>(vehicle);
+        ref var path = ref entities.Write<TrafficPathComponent>(vehicle);
+        ref var destination = ref entities.Write<TrafficDestinationComponent>(vehicle);
         var nodes = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        nodes.TryGetValue(taken, out destination.PreviousNode, out Entity node);
+        nodes.TryGetValue(taken, out destination.PreviousNode, out var node);
         Take(entities, graph, vehicle, taken, node, ref path, ref destination);
         destination.CurrentNode = Entity.Null;
         FollowFromBeside(graph, entities.Read<LocalTransform>(vehicle), entities.Read<BoundsComponent>(vehicle), ref path);
@@ -53,9 +53,9 @@ static class Course
         in BoundsComponent bounds,
         ref TrafficPathComponent path)
     {
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        Vector3 beside = graph.GetClosestPoint(path.CurrentGlobalPathIndex, transform.Position, out int nearest);
-        int ahead = nearest;
+        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        var beside = graph.GetClosestPoint(path.CurrentGlobalPathIndex, transform.Position, out var nearest);
+        var ahead = nearest;
         if (nearest + 1 < nodes.Length
             && Vector3.Dot(nodes[nearest + 1].Position - nodes[nearest].Position, nodes[nearest].Position - transform.Position) < 0)
             ahead = FirstWithinReach(nodes, nearest + 1, transform, bounds);
@@ -72,11 +72,11 @@ static class Course
     /// </summary>
     static int FirstWithinReach(ReadOnlySpan<RouteNodeData> nodes, int first, in LocalTransform transform, in BoundsComponent bounds)
     {
-        for (int i = first; i < nodes.Length; i++)
+        for (var i = first; i < nodes.Length; i++)
         {
-            Vector3 offset = (nodes[i].Position - transform.Position).Flat();
-            float ahead = Vector3.Dot(offset, transform.Forward) * (nodes[i - 1].ForwardNodeDirection ? 1 : -1);
-            float aside = MathF.Abs(Vector3.Dot(offset, transform.Right));
+            var offset = (nodes[i].Position - transform.Position).Flat();
+            var ahead = Vector3.Dot(offset, transform.Forward) * (nodes[i - 1].ForwardNodeDirection ? 1 : -1);
+            var aside = MathF.Abs(Vector3.Dot(offset, transform.Right));
             if (ahead > 0 && offset.LengthSquared() > 2 * bounds.Size.Z * aside)
                 return i;
         }

@@ -23,14 +23,14 @@ public sealed class EnterParkingCarSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        CarSharedConfig models = Entities.Singleton<CarSharedDataConfigReference>().Config;
-        bool hasIgnition = Entities.TryGetSingleton(out CarIgnitionConfigReference ignition) && ignition.Config.HasIgnition;
+        var models = Entities.Singleton<CarSharedDataConfigReference>().Config;
+        var hasIgnition = Entities.TryGetSingleton(out CarIgnitionConfigReference ignition) && ignition.Config.HasIgnition;
         Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds);
-        foreach (Chunk chunk in cars)
-            foreach (int i in chunk)
+        foreach (var chunk in cars)
+            foreach (var i in chunk)
             {
-                Entity car = chunk.Entities[i];
-                bool isInView = Entities.Has<InViewOfCameraTag>(car) && Entities.IsEnabled<InViewOfCameraTag>(car);
+                var car = chunk.Entities[i];
+                var isInView = Entities.Has<InViewOfCameraTag>(car) && Entities.IsEnabled<InViewOfCameraTag>(car);
                 InteractCarUtils.EnterCar(
                     GetCommandBuffer(),
                     models,

@@ -20,15 +20,15 @@ public abstract class NodePauseSystem<TPause> : BeginSimulationSystemBase where 
 
     protected override void OnUpdate()
     {
-        Vector2 idleTime = IdleTime;
-        float now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in cars)
+        var idleTime = IdleTime;
+        var now = (float)World.Time.ElapsedTime;
+        foreach (var chunk in cars)
         {
             var pauses = chunk.Write<TPause>();
             var states = chunk.Write<TrafficStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity car = chunk.Entities[i];
+                var car = chunk.Entities[i];
                 if (!pauses[i].Activated)
                 {
                     pauses[i].Activated = true;

@@ -40,14 +40,14 @@ sealed class LeastLoadedPath(EntityManager entities)
         var paths = graph.GetConnectedPaths(currentPath);
         if (nextPath == currentPath || paths.Length < 2)
             return;
-        float least = float.MaxValue;
-        Entity light = OwnLight(start, nextPath);
-        foreach (int path in paths)
+        var least = float.MaxValue;
+        var light = OwnLight(start, nextPath);
+        foreach (var path in paths)
         {
-            Entity node = nodes.TryToGetConnectedNode(path);
+            var node = nodes.TryToGetConnectedNode(path);
             if (node == Entity.Null || !graph.IsAvailable(path, type) || !IsOpen(node) || OwnLight(start, path) != light)
                 continue;
-            float load = Load(graph, path);
+            var load = Load(graph, path);
             if (load < least - SameLoad)
             {
                 candidates.Clear();
@@ -59,7 +59,7 @@ sealed class LeastLoadedPath(EntityManager entities)
         }
         if (candidates.Count == 0)
             return;
-        int drawn = VantrelMathematicsExtension.GetRandomGen(time, vehicle.Index).NextInt(candidates.Count);
+        var drawn = VantrelMathematicsExtension.GetRandomGen(time, vehicle.Index).NextInt(candidates.Count);
         (nextPath, nextNode) = candidates[drawn];
         candidates.Clear();
     }
@@ -89,7 +89,7 @@ sealed class LeastLoadedPath(EntityManager entities)
     float Load(PathGraphSystem.Singleton graph, int path)
     {
         float behind = 0;
-        foreach (int next in graph.GetConnectedPaths(path))
+        foreach (var next in graph.GetConnectedPaths(path))
             behind += Occupancy(graph, next);
         return Occupancy(graph, path) + 0.5f * behind;
     }

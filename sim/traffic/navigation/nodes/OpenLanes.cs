@@ -9,7 +9,7 @@ static class OpenLanes
     {
         if (path.ParallelCount < 1)
             return -1;
-        foreach (int lane in graph.GetParallelPaths(path, includeOpposite: false))
+        foreach (var lane in graph.GetParallelPaths(path, includeOpposite: false))
             if (graph.IsAvailable(lane, type))
                 return lane;
         return -1;

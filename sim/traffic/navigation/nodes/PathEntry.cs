@@ -22,14 +22,14 @@ public sealed class PathEntry(EntityManager entities)
             next,
             nodes[^1].Position);
 
-        bool joins = destination.PathConnectionType == PathConnectionType.PathPoint;
-        int waypoint = 0;
+        var joins = destination.PathConnectionType == PathConnectionType.PathPoint;
+        var waypoint = 0;
         if (joins)
         {
             destination.NextDestinationNode = Entity.Null;
             waypoint = WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nodes) + 1;
         }
-        int passed = Math.Max(waypoint - 1, 0);
+        var passed = Math.Max(waypoint - 1, 0);
         chunk.Write<SpeedComponent>()[i].LaneLimit = nodes[passed].SpeedLimit;
         path.PreviousDestination = joins ? nodes[passed].Position : path.DestinationWayPoint;
         path.DestinationWayPoint = nodes[waypoint].Position;
@@ -56,10 +56,10 @@ public sealed class PathEntry(EntityManager entities)
     /// <summary>Returns the last waypoint of the joined path before the place where the old path joins it.</summary>
     internal static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
     {
-        for (int i = 0; i < nodes.Length - 1; i++)
+        for (var i = 0; i < nodes.Length - 1; i++)
             if (VantrelMathematicsExtension.IsBetween3DSpace(nodes[i].Position.Flat(), nodes[i + 1].Position.Flat(), place.Flat()))
                 return i;
-        int last = nodes.Length - 2;
+        var last = nodes.Length - 2;
         foreach (ref readonly var crossing in graph.GetIntersectedPaths(oldPath))
             if (crossing.IntersectedPathIndex == oldPath)
                 return Math.Min(crossing.LocalNodeIndex, last);
@@ -68,7 +68,7 @@ public sealed class PathEntry(EntityManager entities)
 
     void ChangeToOrFromRails(Chunk chunk, int i, in PathData next, EntityCommandBuffer commands)
     {
-        bool onRails = chunk.Has<TrafficRailMovementTag>();
+        var onRails = chunk.Has<TrafficRailMovementTag>();
         if (onRails == next.HasOption(PathOptions.Rail) || !entities.Singleton<TrafficGeneralSettingsReference>().Config.RailSupport)
             return;
         if (onRails)

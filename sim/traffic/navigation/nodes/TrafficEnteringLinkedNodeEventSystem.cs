@@ -27,16 +27,16 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
     protected override void OnUpdate()
     {
         var roads = Entities.Singleton<TrafficRoadConfigReference>();
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var destinations = chunk.Read<TrafficDestinationComponent>();
             var states = chunk.Read<TrafficStateComponent>();
             var entering = chunk.Enabled<TrafficEnteringTriggerNodeTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 entering[i] = false;
                 // While a car is aligned with its parking place, its destination is already the node after it.
-                Entity node = states[i].HasIdleState(TrafficIdleState.Parking)
+                var node = states[i].HasIdleState(TrafficIdleState.Parking)
                     ? destinations[i].CurrentNode
                     : destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))

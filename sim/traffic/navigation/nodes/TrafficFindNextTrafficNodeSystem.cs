@@ -30,12 +30,12 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         parkedCount = parkedCars.Count;
         maxParkedCount = Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.MaxParkingCarsCount;
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var requests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
             var states = chunk.Write<TrafficStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 ref var destination = ref destinations[i];
                 requests[i] = destination.PathConnectionType == PathConnectionType.PathPoint
@@ -50,15 +50,15 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     /// </summary>
     bool FollowJoinedPath(ref TrafficDestinationComponent destination, int currentPath)
     {
-        int joined = graph.GetPathData(currentPath).ConnectedPathIndex;
-        Entity node = destination.NextDestinationNode;
+        var joined = graph.GetPathData(currentPath).ConnectedPathIndex;
+        var node = destination.NextDestinationNode;
         if (joined == -1)
             joined = destination.NextGlobalPathIndex;
         else if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(destination.DestinationNode, out var connections))
             return false;
         else
         {
-            int place = -1;
+            var place = -1;
             node = Entity.Null;
             PathConnectionExtension.GetIndexes(connections, joined, ref place, ref node);
         }
@@ -92,13 +92,13 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     bool Draw(Entity vehicle, TrafficTypeComponent type, Entity node, out PathGraphExtension.TempPathData path)
     {
         availablePaths.Clear();
-        float sum = PathGraphExtension.GetAvailablePathsNonAlloc(
+        var sum = PathGraphExtension.GetAvailablePathsNonAlloc(
             availablePaths,
             type,
             node,
             Entities,
             graph,
-            out bool hasParkingSlot,
+            out var hasParkingSlot,
             parkedCount,
             maxParkedCount);
         // If only parking places are left to choose from, the car may park even when the city has enough parked cars.

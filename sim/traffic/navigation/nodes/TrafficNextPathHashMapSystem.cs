@@ -49,7 +49,7 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var destinations = chunk.Read<TrafficDestinationComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (destinations[i].NextGlobalPathIndex != -1)
                 map.Add(destinations[i].NextGlobalPathIndex, new HashEntity { Entity = chunk.Entities[i] });
     }

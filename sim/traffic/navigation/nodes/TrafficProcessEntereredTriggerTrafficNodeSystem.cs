@@ -28,14 +28,14 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
     protected override void OnUpdate()
     {
         var roads = Entities.Singleton<TrafficRoadConfigReference>();
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var destinations = chunk.Write<TrafficDestinationComponent>();
             var entered = chunk.Enabled<TrafficEnteredTriggerNodeTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity car = chunk.Entities[i];
-                Entity node = destinations[i].CurrentNode;
+                var car = chunk.Entities[i];
+                var node = destinations[i].CurrentNode;
                 entered[i] = false;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                 {
@@ -44,7 +44,7 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
                         TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
                     continue;
                 }
-                bool isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
+                var isStop = settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
                 if (isStop && !Entities.Has<TrafficPublicIdleSettingsComponent>(car)
                     || !TrafficNodeCapacityUtils.TryToLinkNode(car, node, GetCommandBuffer(), Entities, roads))
                     continue;
@@ -100,10 +100,10 @@ public sealed class TrafficProcessEntereredTriggerTrafficNodeSystem : BeginSimul
         if (place == Entity.Null || !Entities.TryGetSingleton(out PedestrianSettingsReference settings)
             || !Entities.TryGetSingleton(out DynamicBuffer<PedestrianEntityTemplateContainer>? templates) || templates is null)
             return;
-        ref NodeCapacityComponent capacity = ref Entities.Write<NodeCapacityComponent>(place);
+        ref var capacity = ref Entities.Write<NodeCapacityComponent>(place);
         capacity = capacity.Leave();
-        float now = (float)World.Time.ElapsedTime;
-        Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, car), out int skinIndex);
+        var now = (float)World.Time.ElapsedTime;
+        var template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, car), out var skinIndex);
         if (template == Entity.Null)
             return;
         ParkingSpawnHelper.Spawn(

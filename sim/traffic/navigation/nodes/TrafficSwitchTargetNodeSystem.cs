@@ -38,11 +38,11 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         commands = GetCommandBuffer();
         leastLoaded.Prepare(parkedCars.Count, (float)World.Time.ElapsedTime);
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
             var nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Switch(chunk, i, switchRequests))
                     nextNodeRequests[i] = true;
         }
@@ -56,9 +56,9 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
     bool Switch(Chunk chunk, int i, EnabledBits switchRequests)
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+        var known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
         // The street of the next path may have been removed since the path was chosen.
-        bool hasNext = destination.NextDestinationNode != Entity.Null && destination.NextDestinationNode != destination.DestinationNode
+        var hasNext = destination.NextDestinationNode != Entity.Null && destination.NextDestinationNode != destination.DestinationNode
             && graph.Exist(destination.NextGlobalPathIndex);
         if (!node.DestroyNode && !hasNext)
             return true;
@@ -74,9 +74,9 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
             return false;
         }
 
-        Entity vehicle = chunk.Entities[i];
-        int nextPath = destination.NextGlobalPathIndex;
-        Entity nextNode = destination.NextDestinationNode;
+        var vehicle = chunk.Entities[i];
+        var nextPath = destination.NextGlobalPathIndex;
+        var nextNode = destination.NextDestinationNode;
         leastLoaded.Choose(
             graph,
             vehicle,
@@ -93,7 +93,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref var state = ref chunk.Write<TrafficStateComponent>()[i];
-        Entity vehicle = chunk.Entities[i];
+        var vehicle = chunk.Entities[i];
         if (!TrafficChangeLaneUtils.SetWaitForChangeLane(
                 Entities,
                 commands,

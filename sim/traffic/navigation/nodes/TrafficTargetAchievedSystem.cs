@@ -30,10 +30,10 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var achieved = chunk.Enabled<TrafficAchievedTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 achieved[i] = false;
                 Handle(chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i], ref chunk.Write<TrafficPathComponent>()[i],
@@ -49,12 +49,12 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
         ref TrafficStateComponent state,
         in LocalTransform transform)
     {
-        AchieveState reached = destination.AchieveState;
+        var reached = destination.AchieveState;
         destination.AchieveState = AchieveState.Default;
         switch (reached)
         {
             case AchieveState.Success:
-                bool isTram = Entities.Read<TrafficTypeComponent>(vehicle).TrafficGroup == TrafficGroupType.Tram;
+                var isTram = Entities.Read<TrafficTypeComponent>(vehicle).TrafficGroup == TrafficGroupType.Tram;
                 TrafficTargetUtils.ProcessAchievedTarget(Entities, GetCommandBuffer(), vehicle, destination, ref state,
                     Entities.Singleton<TrafficParkingConfigReference>().Config, lockAligment: isTram);
                 break;
@@ -88,10 +88,10 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var type = Entities.Read<TrafficTypeComponent>(vehicle);
-        int passed = Math.Max(Math.Min(path.LocalPathNodeIndex + 1, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1), 1) - 1;
+        var passed = Math.Max(Math.Min(path.LocalPathNodeIndex + 1, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1), 1) - 1;
         if (graph.IsAvailable(path.CurrentGlobalPathIndex, passed, type))
             return;
-        int lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
+        var lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
         if (lane == -1)
             return;
         TrafficChangeLaneUtils.SetWaitForChangeLane(
@@ -113,7 +113,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
     {
         if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)
             return;
-        Vector3 lane = Vector3.Normalize(path.DestinationWayPoint - path.PreviousDestination);
+        var lane = Vector3.Normalize(path.DestinationWayPoint - path.PreviousDestination);
         if (float.IsNaN(lane.X))
             return;
         GetCommandBuffer().Add(vehicle, new TrafficCustomDestinationComponent
@@ -125,8 +125,8 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
     /// <summary>Cosine of the angle to the waypoint: 1 if it is straight ahead in the direction of travel, -1 if it is behind.</summary>
     static float WaypointAhead(in TrafficPathComponent path, in LocalTransform transform)
     {
-        Vector3 toWaypoint = Vector3.Normalize(path.DestinationWayPoint - transform.Position);
-        Vector3 forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
+        var toWaypoint = Vector3.Normalize(path.DestinationWayPoint - transform.Position);
+        var forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
         return toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
     }
 }

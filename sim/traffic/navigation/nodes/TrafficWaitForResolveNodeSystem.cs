@@ -23,18 +23,18 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
             var states = chunk.Write<TrafficStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
+                var node = nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex);
                 if (!Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
                     continue;
-                bool isThere = node == destinations[i].CurrentNode;
-                bool followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
+                var isThere = node == destinations[i].CurrentNode;
+                var followsRoute = Entities.IsEnabled<TrafficFixedRouteTag>(chunk.Entities[i]);
                 if (isThere
                     && !(followsRoute
                         ? RouteGoesOn(chunk.Entities[i])

@@ -19,7 +19,7 @@ public sealed partial class TrafficTargetSystem
         public void Execute(Chunk chunk)
         {
             var vehicles = new TrackedVehicles(chunk);
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 vehicles.Current = i;
                 Track(vehicles);
@@ -35,7 +35,7 @@ public sealed partial class TrafficTargetSystem
             if (nodes.IsEmpty)
                 return; // The street has been removed, and the vehicle will be, too.
 
-            bool known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            var known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
             if (!vehicle.MeasureDistance(nodes, known, Config.MinDistanceToNewLight, marksLightNode: true))
                 return;
             if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
@@ -46,14 +46,14 @@ public sealed partial class TrafficTargetSystem
 
         bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
         {
-            Vector3 destination = vehicle.Destination.Destination;
-            float distance = Vector3.Distance(vehicle.Transform.Position, destination);
+            var destination = vehicle.Destination.Destination;
+            var distance = Vector3.Distance(vehicle.Transform.Position, destination);
             if (known && node.TrafficNodeType == TrafficNodeType.Parking)
             {
                 vehicle.Settings.CustomSteerDirectionAngle = Parking.CustomSteeringAngle;
                 if (vehicle.Path.LocalPathNodeIndex == nodes.Length - 1)
                 {
-                    Vector3 forward = Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward;
+                    var forward = Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward;
                     if (Parking.AlignToNodeRotation)
                         AlignTo(vehicle, destination, forward, distance);
                     if (Parking.CalculateDistanceAlongForward)
@@ -83,8 +83,8 @@ public sealed partial class TrafficTargetSystem
                 path.ForceTargetDirection = path.PathDirection == PathForwardType.Backward ? -forward : forward;
                 return;
             }
-            Vector3 offset = vehicle.Transform.Position + vehicle.Velocity * ParkingDelay - destination;
-            Vector3 aside = offset - forward * Vector3.Dot(offset, forward);
+            var offset = vehicle.Transform.Position + vehicle.Velocity * ParkingDelay - destination;
+            var aside = offset - forward * Vector3.Dot(offset, forward);
             aside.Y = 0;
             path.ForceTargetDirection = Vector3.Normalize(forward - Parking.CorrectionStrength * aside);
         }
@@ -115,10 +115,10 @@ public sealed partial class TrafficTargetSystem
         void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
         {
             ref var path = ref vehicle.Path;
-            float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
+            var distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
 
-            float reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
+            var reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
             if (Config.HighSpeedRouteNodeCalc && vehicle.Speed.Value > DefaultLaneSpeed)
                 reach *= vehicle.Speed.Value / DefaultLaneSpeed * Config.HighSpeedRouteNodeMult;
             if (HasMissedWaypoint(vehicle, distance, Config) || distance < reach)

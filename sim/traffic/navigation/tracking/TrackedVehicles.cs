@@ -59,7 +59,7 @@ ref struct TrackedVehicles(Chunk chunk)
         bool marksLightNode = false)
     {
         ref var destination = ref Destination;
-        Vector3 position = Transform.Position;
+        var position = Transform.Position;
         if (destination.PathConnectionType == PathConnectionType.PathPoint)
         {
             destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
@@ -67,8 +67,8 @@ ref struct TrackedVehicles(Chunk chunk)
         }
 
         destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
-        float distance = destination.DistanceToEndOfPath;
-        bool isNear = marksLightNode
+        var distance = destination.DistanceToEndOfPath;
+        var isNear = marksLightNode
             ? TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(AtLightNode, Current, ref destination, distance, nodeDistance)
             : TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, distance, nodeDistance);
         if (!isNear)

@@ -36,7 +36,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
         {
             var vehicles = new TrackedVehicles(chunk);
             var distances = chunk.Read<TrafficDestinationSharedConfig>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 vehicles.Current = i;
                 Track(vehicles, distances[i]);
@@ -54,7 +54,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             var nodes = graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return;
-            bool isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            var isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
             if (!vehicle.MeasureDistance(nodes, isKnown, own.MinDistanceToNewLight))
                 return;
             if (HasArrived(vehicle, nodes, isKnown, node, own))
@@ -70,7 +70,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             in TrafficNodeSettingsComponent node,
             in TrafficDestinationSharedConfig own)
         {
-            float distance = Vector3.Distance(vehicle.Transform.Position, vehicle.Destination.Destination);
+            var distance = Vector3.Distance(vehicle.Transform.Position, vehicle.Destination.Destination);
             return vehicle.Destination.PathConnectionType switch
             {
                 PathConnectionType.PathPoint =>
@@ -84,9 +84,9 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
         void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, in TrafficDestinationSharedConfig own)
         {
             ref var path = ref vehicle.Path;
-            float distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
+            var distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
-            bool isMissed = TrafficTargetSystem.HasMissedWaypoint(vehicle, distance, common);
+            var isMissed = TrafficTargetSystem.HasMissedWaypoint(vehicle, distance, common);
             if (vehicle.HasAchieved)
                 return;
             if (!isMissed && distance >= (vehicle.OnRails ? own.MinDistanceToTargetRailRouteNode : own.MinDistanceToTargetRouteNode))

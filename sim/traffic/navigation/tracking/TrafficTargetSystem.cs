@@ -69,7 +69,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         if (destination.CurrentNode == Entity.Null || destination.CurrentNode != destination.PreviousNode
             || !entities.TryRead(destination.CurrentNode, out LocalToWorld node))
             return;
-        Vector3 toNode = node.Position - position;
+        var toNode = node.Position - position;
         if (toNode.LengthSquared() > maxDistanceFromPreviousLightSQ && Vector3.Dot(toNode, forward) < 0)
             destination.CurrentNode = Entity.Null;
     }
@@ -101,7 +101,7 @@ public sealed partial class TrafficTargetSystem : EntitySystem
         if (config.OutOfPathMethod == OutOfPathResolveMethod.Disabled
             || distance <= config.MinDistanceToOutOfPath || distance >= config.MaxDistanceToOutOfPath)
             return false;
-        bool forwards = vehicle.Path.PathDirection != PathForwardType.Backward;
+        var forwards = vehicle.Path.PathDirection != PathForwardType.Backward;
         switch (config.OutOfPathMethod)
         {
             case OutOfPathResolveMethod.Cull:
@@ -112,9 +112,9 @@ public sealed partial class TrafficTargetSystem : EntitySystem
                     vehicle.Achieve(AchieveState.Backward);
                 return false;
             default:
-                Vector3 toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;
-                Vector3 forward = vehicle.Transform.Forward;
-                float ahead = toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
+                var toWaypoint = vehicle.Path.DestinationWayPoint - vehicle.Transform.Position;
+                var forward = vehicle.Transform.Forward;
+                var ahead = toWaypoint.X * forward.X + toWaypoint.Z * forward.Z;
                 return forwards ? ahead < 0 : ahead > 0;
         }
     }

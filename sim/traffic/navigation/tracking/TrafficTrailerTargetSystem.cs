@@ -30,7 +30,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             var transforms = chunk.Read<LocalToWorld>();
             var paths = chunk.Write<TrafficPathComponent>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 Lead(transforms[i], data[i], graph, config, ref paths[i], ref destinations[i]);
         }
     }
@@ -47,7 +47,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             transform.Position,
             transform.Forward,
             config.MaxDistanceFromPreviousLightSQ);
-        bool endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
+        var endsAtPoint = destination.PathConnectionType == PathConnectionType.PathPoint;
         destination.DistanceToEndOfPath = Vector3.Distance(transform.Position, endsAtPoint ? destination.Destination : nodes[^1].Position);
         if (!endsAtPoint)
             TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(
@@ -55,7 +55,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
                 destination.DistanceToEndOfPath,
                 config.MinDistanceToNewLight);
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
-        bool isLast = path.LocalPathNodeIndex + 1 >= nodes.Length;
+        var isLast = path.LocalPathNodeIndex + 1 >= nodes.Length;
         if (!HasPassed(transform, path, destination.DistanceToWaypoint, config.MinDistanceToTargetRouteNode, isLast))
             return;
         if (!isLast)
@@ -74,7 +74,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
     {
         if (distance < reach)
             return true;
-        float ahead = Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), transform.Forward);
+        var ahead = Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), transform.Forward);
         return (isLast || distance < PassedDistance) && (path.PathDirection == PathForwardType.Backward ? ahead > 0 : ahead < 0);
     }
 

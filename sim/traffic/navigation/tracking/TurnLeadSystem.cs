@@ -36,10 +36,10 @@ public sealed class TurnLeadSystem : EntitySystem
             var destinations = chunk.Read<TrafficDestinationComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var distances = chunk.Write<TrafficDestinationSharedConfig>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Vector3 forward = transforms[i].Forward;
-                bool bendsRight = Angles.Turn(
+                var forward = transforms[i].Forward;
+                var bendsRight = Angles.Turn(
                     forward,
                     DirectionAhead(transforms[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
                 distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
@@ -58,7 +58,7 @@ public sealed class TurnLeadSystem : EntitySystem
         /// <returns>Whether the lane reaches farther than <see cref="LookAheadDistance"/>.</returns>
         static bool Follow(ReadOnlySpan<RouteNodeData> lane, int next, Vector3 position, ref Vector3 direction)
         {
-            for (int i = Math.Max(next, 1); i < lane.Length; i++)
+            for (var i = Math.Max(next, 1); i < lane.Length; i++)
             {
                 direction = lane[i].Position - lane[i - 1].Position;
                 if (Vector3.DistanceSquared(position, lane[i].Position) > LookAheadDistance * LookAheadDistance)

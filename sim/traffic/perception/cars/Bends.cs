@@ -17,20 +17,20 @@ static class Bends
     /// <summary>Whether the road turns back between the car and a waypoint of its path, or of the next one.</summary>
     internal static bool IsBeyond(PathGraphSystem.Singleton graph, in CarHashData car, int path, int waypoint)
     {
-        ReadOnlySpan<RouteNodeData> ahead = graph.GetRouteNodes(car.PathIndex);
+        var ahead = graph.GetRouteNodes(car.PathIndex);
         if (car.LocalPathNodeIndex >= ahead.Length - 1
             || Vector3.Dot(DirectionTo(ahead, car.LocalPathNodeIndex), DirectionTo(graph.GetRouteNodes(path), waypoint)) >= SharpCosine)
             return false;
-        int last = path == car.PathIndex ? waypoint - 1 : ahead.Length - 1;
-        float metres = Vector3.Distance(car.Position, ahead[car.LocalPathNodeIndex].Position);
-        for (int i = car.LocalPathNodeIndex; i < last; i++)
+        var last = path == car.PathIndex ? waypoint - 1 : ahead.Length - 1;
+        var metres = Vector3.Distance(car.Position, ahead[car.LocalPathNodeIndex].Position);
+        for (var i = car.LocalPathNodeIndex; i < last; i++)
             metres += Vector3.Distance(ahead[i].Position, ahead[i + 1].Position);
         return metres > LongWay;
     }
 
     static Vector3 DirectionTo(ReadOnlySpan<RouteNodeData> nodes, int waypoint)
     {
-        int end = Math.Max(waypoint, 1);
+        var end = Math.Max(waypoint, 1);
         return (nodes[end].Position - nodes[end - 1].Position).Flat().Normalized();
     }
 }

@@ -70,25 +70,25 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
-        float distance = speed * StoppingTime(speed);
-        bool turns = LineAhead.Turns(path, position, forward, distance);
-        Vector3 nearest = turns ? position - forward * ReachBehind : position;
-        Vector3 farthest = position + forward * (extents.Z + distance + ReachAhead);
-        Vector3 aside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
-        HashCell first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - aside);
-        HashCell last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + aside);
+        var distance = speed * StoppingTime(speed);
+        var turns = LineAhead.Turns(path, position, forward, distance);
+        var nearest = turns ? position - forward * ReachBehind : position;
+        var farthest = position + forward * (extents.Z + distance + ReachAhead);
+        var aside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
+        var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - aside);
+        var last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + aside);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
-        float safe = float.PositiveInfinity;
-        foreach (HashCell cell in cars.OccupiedCells.Between(first, last))
-            foreach (ref readonly CarHashEntityComponent other in cars.CarHashMap[HashMapHelper.GetHashMapPositionWithCell(cell)])
+        var safe = float.PositiveInfinity;
+        foreach (var cell in cars.OccupiedCells.Between(first, last))
+            foreach (ref readonly var other in cars.CarHashMap[HashMapHelper.GetHashMapPositionWithCell(cell)])
             {
-                Vector3 offset = other.Position - position;
-                float ahead = Vector3.Dot(offset, forward);
+                var offset = other.Position - position;
+                var ahead = Vector3.Dot(offset, forward);
                 if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
                     || MathF.Abs(offset.X * forward.Z - offset.Z * forward.X) > ReachAside + other.BoundsExtents.Z
                     || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
-                Meeting meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
+                var meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
                 if (speed <= MaybeCreeping
                     && Vector3.Dot(meeting.Other.Forward, forward) > Oncoming
                     && own.DrivesInto(meeting.Other, path.DestinationWayPoint.Flat(), StepToStop)
@@ -128,20 +128,20 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     Meeting Meet(Vector3 forward, float gap, float speed, in CarHashEntityComponent other)
     {
-        Vector3 otherForward = Vector3.Transform(Vector3.UnitZ, other.Rotation).Flat();
-        Vector3 velocity = other.Velocity.Flat();
-        float otherSpeed = Vector3.Dot(velocity, forward);
-        bool together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
+        var otherForward = Vector3.Transform(Vector3.UnitZ, other.Rotation).Flat();
+        var velocity = other.Velocity.Flat();
+        var otherSpeed = Vector3.Dot(velocity, forward);
+        var together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
 
         // Cars that come towards this one or cross its line are out of the way again before it gets there, or wait for it. Only cars that
         // back up may go on until they touch it.
-        bool backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
+        var backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
         if (!together && !backsUp)
         {
             velocity = Vector3.Zero;
             otherSpeed = 0;
         }
-        float time = StoppingTime(MathF.Max(speed - otherSpeed, 0));
+        var time = StoppingTime(MathF.Max(speed - otherSpeed, 0));
         if (together && gap < 0)
             time = MathF.Max(time, TimeToFallBack);
         var body = new BodyOnGround(other.Position.Flat(), otherForward, other.BoundsExtents, velocity);

@@ -22,9 +22,9 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
     internal bool DrivesInto(in BodyOnGround other, Vector3 waypoint, float metres)
     {
         const float turningDistance = 2.7f; // metres on which a car turns into a new direction
-        Vector3 turn = (waypoint - Position).Normalized() - Forward;
-        Vector3 forward = (Forward + turn * (metres / turningDistance)).Normalized();
-        BodyOnGround next = this with { Position = Position + forward * metres, Forward = forward };
+        var turn = (waypoint - Position).Normalized() - Forward;
+        var forward = (Forward + turn * (metres / turningDistance)).Normalized();
+        var next = this with { Position = Position + forward * metres, Forward = forward };
         return next.DistanceTo(other) < MathF.Min(DistanceTo(other), 0);
     }
 
@@ -38,9 +38,9 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
 
     bool Overlap(Vector3 axis, in BodyOnGround other, ref float from, ref float to)
     {
-        float room = Reach(axis) + other.Reach(axis) + Gap * MathF.Abs(Vector3.Dot(Forward, axis));
-        float distance = Vector3.Dot(other.Position - Position, axis);
-        float speed = Vector3.Dot(other.Velocity - Velocity, axis);
+        var room = Reach(axis) + other.Reach(axis) + Gap * MathF.Abs(Vector3.Dot(Forward, axis));
+        var distance = Vector3.Dot(other.Position - Position, axis);
+        var speed = Vector3.Dot(other.Velocity - Velocity, axis);
         if (MathF.Abs(speed) < 0.001f)
             return MathF.Abs(distance) <= room;
         float one = (-room - distance) / speed, another = (room - distance) / speed;

@@ -40,8 +40,8 @@ public sealed class CarHashMap
     /// <summary>Finds the car's entry on its own path.</summary>
     public bool TryGetValue(Entity car, out CarHashData found)
     {
-        int place = (uint)car.Index < (uint)places.Length ? places[car.Index] : 0;
-        bool known = place < Count && cars[place].Entity == car;
+        var place = (uint)car.Index < (uint)places.Length ? places[car.Index] : 0;
+        var known = place < Count && cars[place].Entity == car;
         found = known ? cars[place] : default;
         return known;
     }
@@ -66,7 +66,7 @@ public sealed class CarHashMap
             cars = new CarHashData[Count + Count / 2];
             rears = new CarRear[cars.Length];
         }
-        int end = 0;
+        var end = 0;
         GivePlaces(filed, ref places, ref end);
         GivePlaces(filedOnTargetLanes, ref placesOnTargetLanes, ref end);
     }
@@ -78,7 +78,7 @@ public sealed class CarHashMap
 
     internal void WriteOnTargetLane(in CarHashData car)
     {
-        int place = placesOnTargetLanes[car.Entity.Index];
+        var place = placesOnTargetLanes[car.Entity.Index];
         cars[place] = car;
         rears[place] = new CarRear(car);
     }
@@ -94,7 +94,7 @@ public sealed class CarHashMap
 
     void File(List<(int Car, int Path)> list, Entity car, int path)
     {
-        int i = path - FirstPath;
+        var i = path - FirstPath;
         if (i >= paths.Length)
             Array.Resize(ref paths, Math.Max(i + 1, paths.Length * 2));
         paths[i].Filed++;
@@ -108,7 +108,7 @@ public sealed class CarHashMap
         {
             if (car >= places.Length)
                 Array.Resize(ref places, Math.Max(car + 1, places.Length * 2));
-            ref CarsOnPath onPath = ref paths[path];
+            ref var onPath = ref paths[path];
             if (onPath.End == 0)
             {
                 onPath.Start = onPath.End = end;

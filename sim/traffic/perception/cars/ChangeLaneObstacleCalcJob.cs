@@ -14,12 +14,12 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         var destinations = chunk.Read<TrafficDestinationComponent>();
         var laneChanges = chunk.Read<TrafficChangeLaneComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            Entity car = chunk.Entities[i];
+            var car = chunk.Entities[i];
             var approach = ApproachData.GetDefault();
-            ObstacleResult result = ObstacleResult.None;
-            bool isSettled = Vector3.Distance(
+            var result = ObstacleResult.None;
+            var isSettled = Vector3.Distance(
                 transforms[i].Position.Flat(),
                 laneChanges[i].Destination) > bounds[i].Extents.Z * CloseToPlace
                 && OnNewLane(car, transforms[i], laneChanges[i], destinations[i].DistanceToEndOfPath, ref approach, out result);
@@ -46,10 +46,10 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         ref ApproachData approach,
         out ObstacleResult result)
     {
-        Vector3 position = transform.Position.Flat();
-        bool isClose = Vector3.Distance(position, laneChange.Destination) < config.CloseDistanceToChangeLanePoint;
+        var position = transform.Position.Flat();
+        var isClose = Vector3.Distance(position, laneChange.Destination) < config.CloseDistanceToChangeLanePoint;
         var headway = new Headway(config, tailgateRate: 1, customStop: isClose ? config.MaxDistanceToObstacleChangeLane : -1);
-        int lane = laneChange.TargetPathGlobalIndex;
+        var lane = laneChange.TargetPathGlobalIndex;
         result = TrafficObstacleUtils.CheckPathForObstacle(
             cars,
             headway,
@@ -77,7 +77,7 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
                 currentCarChangingLane: true);
         if (!result.HasObstacle)
             return false;
-        foreach (ref readonly CarHashData other in cars[lane])
+        foreach (ref readonly var other in cars[lane])
             if (other.Entity == result.ObstacleEntity && other.MainEntity != car)
             {
                 if (other.CurrentObstacleEntity == car)
@@ -92,12 +92,12 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
     {
         if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex))
             return ObstacleResult.None;
-        foreach (ref readonly CarHashData other in cars[laneChange.TargetPathGlobalIndex])
+        foreach (ref readonly var other in cars[laneChange.TargetPathGlobalIndex])
         {
             if (!other.HasState(State.ChangingLane) || other.Entity == car
                 || Vector3.Distance(other.Destination, laneChange.Destination) >= config.MaxDistanceToObstacleChangeLane)
                 continue;
-            bool yields = ownLane < other.PathIndex && other.ObstacleEntity == Entity.Null
+            var yields = ownLane < other.PathIndex && other.ObstacleEntity == Entity.Null
                 || ownLane == other.PathIndex && distanceToEnd > other.DistanceToEnd;
             if (yields)
                 return new ObstacleResult(other.Entity, ObstacleType.FewChangeLaneCars);

@@ -25,11 +25,11 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float 
         var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         var common = CommonStates(chunk);
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            ref readonly TrafficDestinationComponent destination = ref destinations[i];
-            ref readonly TrafficPathComponent path = ref paths[i];
-            ref CarHashData car = ref cars.PlaceOf(chunk.Entities[i]);
+            ref readonly var destination = ref destinations[i];
+            ref readonly var path = ref paths[i];
+            ref var car = ref cars.PlaceOf(chunk.Entities[i]);
             car.Entity = chunk.Entities[i];
             car.MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner;
             car.Position = transforms[i].Position;
@@ -82,7 +82,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float 
 
     State RoomFor(in TrafficAvoidanceComponent avoidance, Entity obstacle)
     {
-        State states = now < avoidance.HasMadeRoomUntil ? State.HasMadeRoom : State.None;
+        var states = now < avoidance.HasMadeRoomUntil ? State.HasMadeRoom : State.None;
         return avoidance.LetsPass != Entity.Null && avoidance.LetsPass == obstacle ? states | State.MakesRoom : states;
     }
 

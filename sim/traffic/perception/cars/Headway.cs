@@ -20,7 +20,7 @@ readonly struct Headway
     /// <summary>Whether a car ahead is an obstacle. Of all cars that are checked, the nearest one decides how fast to drive on.</summary>
     internal bool IsTooClose(float distance, float speed, ref ApproachData approachData)
     {
-        ApproachType type = distance < approach ? ApproachType.Default
+        var type = distance < approach ? ApproachType.Default
             : distance < approachSoftly ? ApproachType.Soft
             : ApproachType.None;
         if (type != ApproachType.None && distance < approachData.Distance)

@@ -56,7 +56,7 @@ ref struct LineAhead
         this.nextPath = nextPath;
         while (distance > 0 && count < MostParts)
         {
-            float length = Turn(position, ref forward, distance);
+            var length = Turn(position, ref forward, distance);
             parts[count++] = new Part(position, forward, length);
             position += forward * length;
             distance -= length;
@@ -66,7 +66,7 @@ ref struct LineAhead
     /// <summary>Whether the car turns within the distance, or may do so because it gets to its next waypoint.</summary>
     internal static bool Turns(in TrafficPathComponent path, Vector3 position, Vector3 forward, float distance)
     {
-        Vector3 offset = path.DestinationWayPoint - position;
+        var offset = path.DestinationWayPoint - position;
         float aside = offset.X * forward.Z - offset.Z * forward.X, ahead = Vector3.Dot(offset, forward);
         return ahead < distance || MathF.Abs(aside) > StraightOn * ahead;
     }
@@ -74,11 +74,11 @@ ref struct LineAhead
     /// <summary>Whether a car on this line touches the other one within a time, if that one drives straight on.</summary>
     internal readonly bool Touches(in BodyOnGround car, BodyOnGround other, float time)
     {
-        float speed = car.Velocity.Length();
-        for (int i = 0; i < count && time > 0; i++)
+        var speed = car.Velocity.Length();
+        for (var i = 0; i < count && time > 0; i++)
         {
-            Part part = parts[i];
-            float duration = i == count - 1 ? time : MathF.Min(part.Length / speed, time);
+            var part = parts[i];
+            var duration = i == count - 1 ? time : MathF.Min(part.Length / speed, time);
             if (new BodyOnGround(part.Start, part.Forward, car.Extents, part.Forward * speed).Touches(other, duration))
                 return true;
             other = other with { Position = other.Position + other.Velocity * duration };
@@ -90,16 +90,16 @@ ref struct LineAhead
     /// <summary>Turns towards the waypoint, and returns for how many metres the car then drives straight on.</summary>
     float Turn(Vector3 position, ref Vector3 forward, float distance)
     {
-        Vector3 offset = waypoint - position;
+        var offset = waypoint - position;
         while (offset.LengthSquared() < Reached * Reached)
         {
             if (!TakeNextWaypoint())
                 return distance;
             offset = waypoint - position;
         }
-        float length = offset.Length();
+        var length = offset.Length();
         var right = new Vector3(forward.Z, 0, -forward.X);
-        float aside = Vector3.Dot(offset, right) / length;
+        var aside = Vector3.Dot(offset, right) / length;
         if (Vector3.Dot(offset, forward) < 0)
             aside = MathF.CopySign(1, aside);
         if (MathF.Abs(aside) < StraightOn)
@@ -107,7 +107,7 @@ ref struct LineAhead
             forward = offset / length;
             return length;
         }
-        float tightest = TurningStep / TightestBend;
+        var tightest = TurningStep / TightestBend;
         forward = (forward + right * Math.Clamp(aside * TurningStep / TurningDistance, -tightest, tightest)).Normalized();
         return TurningStep;
     }

@@ -33,11 +33,11 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var avoidances = chunk.Write<TrafficAvoidanceComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
         var car = new CarHashData();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (paths[i].CurrentGlobalPathIndex == -1)
                 continue;
-            ref readonly TrafficDestinationComponent destination = ref destinations[i];
+            ref readonly var destination = ref destinations[i];
             car.Entity = chunk.Entities[i];
             car.Position = transforms[i].Position;
             car.Rotation = transforms[i].Rotation;
@@ -58,12 +58,12 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 ? State.InRangeOfSemaphore
                 : State.None;
             var approach = ApproachData.GetDefault();
-            ObstacleResult result = Find(car, destination, ref approach);
+            var result = Find(car, destination, ref approach);
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
                 result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
             if (!avoidances.IsEmpty)
                 result = OpenRing(result, ref avoidances[i], car, paths[i], ref approach);
-            ref TrafficObstacleComponent obstacle = ref obstacles[i];
+            ref var obstacle = ref obstacles[i];
             obstacle.ObstacleEntity = result.ObstacleEntity;
             obstacle.ObstacleType = result.ObstacleType;
             obstacle.ApproachSpeed = approach.Speed;
@@ -82,7 +82,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
     ObstacleResult FindBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
     {
-        Entity other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
+        var other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
         return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.DefaultPath);
     }
 
@@ -114,13 +114,13 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
     ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
     {
-        ObstacleResult result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
+        var result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
         if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
             result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
 
         if (!result.HasObstacle && car.DistanceToEnd < Config.MinDistanceToCheckNextPath)
             result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, RaycastMode, ref approach);
-        if (!result.HasObstacle && Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out int turn))
+        if (!result.HasObstacle && Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out var turn))
             result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
         if (!result.HasObstacle && !RaycastMode)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);

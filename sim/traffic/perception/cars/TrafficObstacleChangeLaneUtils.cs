@@ -10,13 +10,13 @@ static class TrafficObstacleChangeLaneUtils
     {
         if (!carHashMap.HasLaneChangers(currentCarHash.PathIndex))
             return ObstacleResult.None;
-        foreach (ref readonly CarHashData other in carHashMap[currentCarHash.PathIndex])
+        foreach (ref readonly var other in carHashMap[currentCarHash.PathIndex])
         {
             if (!other.HasState(State.ChangingLane) || other.MainEntity == currentCarHash.Entity)
                 continue;
-            Vector3 offset = other.Destination - currentCarHash.Position;
-            float distance = offset.Length();
-            bool isAhead = Vector3.Dot(offset, currentCarHash.Forward) >= 0 && distance >= currentCarHash.Bounds.Extents.Z * 2.4f;
+            var offset = other.Destination - currentCarHash.Position;
+            var distance = offset.Length();
+            var isAhead = Vector3.Dot(offset, currentCarHash.Forward) >= 0 && distance >= currentCarHash.Bounds.Extents.Z * 2.4f;
             if (isAhead && distance < config.StopDistanceBeforeIntersection
                 && Vector3.Distance(other.Position, other.Destination) < config.CloseDistanceToChangeLanePoint)
                 return new ObstacleResult(other.Entity, ObstacleType.ChangingLane);

@@ -18,13 +18,13 @@ static class TrafficObstacleDefaultPathUtils
             currentCarHash.TailgateRate,
             currentCarHash.ApproachDistanceRate,
             currentCarHash.ApproachDistanceRateSoft);
-        ReadOnlySpan<CarRear> targets = carHashMap.Rears(currentCarHash.PathIndex);
-        for (int i = 0; i < targets.Length; i++)
+        var targets = carHashMap.Rears(currentCarHash.PathIndex);
+        for (var i = 0; i < targets.Length; i++)
         {
-            ref readonly CarRear target = ref targets[i];
+            ref readonly var target = ref targets[i];
             if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash))
                 continue;
-            float distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
+            var distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
             if (headway.IsTooClose(distance, target.Speed, ref approachData)
                 && !raycastMode
                 && !Bends.IsBeyond(graph, currentCarHash, currentCarHash.PathIndex, target.LocalPathNodeIndex))

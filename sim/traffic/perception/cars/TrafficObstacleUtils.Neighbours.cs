@@ -15,8 +15,8 @@ static partial class TrafficObstacleUtils
         in CarHashData currentCarHash)
     {
         Corridor? corridor = null;
-        foreach (int path in graph.GetNeighbourPaths(currentCarHash.PathIndex))
-            foreach (ref readonly CarHashData other in carHashMap[path])
+        foreach (var path in graph.GetNeighbourPaths(currentCarHash.PathIndex))
+            foreach (ref readonly var other in carHashMap[path])
             {
                 if (other.MainEntity == currentCarHash.Entity || other.HasState(State.ParkingCar)
                     || !IsNearAndInFront(other.Position, currentCarHash, config) || !IsFartherOn(graph, other.Position, currentCarHash))
@@ -30,23 +30,23 @@ static partial class TrafficObstacleUtils
 
     static bool IsFartherOn(PathGraphSystem.Singleton graph, Vector3 position, in CarHashData car)
     {
-        Vector3 start = graph.GetStartPosition(car.PathIndex);
+        var start = graph.GetStartPosition(car.PathIndex);
         return Vector3.DistanceSquared(position, start) > Vector3.DistanceSquared(car.Position, start);
     }
 
     static bool IsNearAndInFront(Vector3 position, in CarHashData car, TrafficObstacleConfig config)
     {
-        Vector3 offset = position - car.Position;
-        float distance = offset.Length();
+        var offset = position - car.Position;
+        var distance = offset.Length();
         return distance < config.MaxDistanceToObstacle && Vector3.Dot(offset, car.Forward) > config.InFrontOfViewDot * distance;
     }
 
     /// <summary>Returns the next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>
     internal static Vector3 GetWaypointPoint(PathGraphSystem.Singleton graph, in CarHashData currentCarHash, float distanceSQ)
     {
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(currentCarHash.PathIndex);
+        var nodes = graph.GetRouteNodes(currentCarHash.PathIndex);
         if (nodes.Length > 2)
-            foreach (ref readonly RouteNodeData node in nodes[currentCarHash.LocalPathNodeIndex..])
+            foreach (ref readonly var node in nodes[currentCarHash.LocalPathNodeIndex..])
                 if (Vector3.DistanceSquared(node.Position, currentCarHash.ForwardPoint) >= distanceSQ)
                     return node.Position;
         return nodes[currentCarHash.LocalPathNodeIndex].Position;
@@ -59,8 +59,8 @@ static partial class TrafficObstacleUtils
 
         internal Corridor(in CarHashData car, Vector3 waypoint)
         {
-            Vector3 target = waypoint.Flat();
-            Vector3 side = Vector3.Cross(car.Forward, Vector3.UnitY) * (car.Bounds.Extents.X * 1.1f);
+            var target = waypoint.Flat();
+            var side = Vector3.Cross(car.Forward, Vector3.UnitY) * (car.Bounds.Extents.X * 1.1f);
             left = new VectorExtensions.Line(car.ForwardPoint - side, target - side);
             right = new VectorExtensions.Line(car.ForwardPoint + side, target + side);
             middle = new VectorExtensions.Line(car.Position.Flat(), target);

@@ -26,17 +26,17 @@ static partial class TrafficObstacleUtils
         bool ignoreCycleObstacle = false,
         bool checkForward = false)
     {
-        ReadOnlySpan<CarHashData> cars = carHashMap[pathIndex];
-        ReadOnlySpan<CarRear> rears = carHashMap.Rears(pathIndex);
-        for (int i = 0; i < rears.Length; i++)
+        var cars = carHashMap[pathIndex];
+        var rears = carHashMap.Rears(pathIndex);
+        for (var i = 0; i < rears.Length; i++)
         {
-            ref readonly CarRear rear = ref rears[i];
+            ref readonly var rear = ref rears[i];
             if (rear.MainEntity == currentEntity
                 || currentCarChangingLane && cars[i].HasState(State.ChangingLane)
                 || ignoreCycleObstacle && cars[i].ObstacleEntity != Entity.Null
                 || distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd)
                 continue;
-            float distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
+            var distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
             if (headway.IsTooClose(distance, rear.Speed, ref approachData) && !raycastMode
                 && (!checkForward || Vector3.Dot(currentForward, cars[i].Forward) >= 0))
                 return new ObstacleResult(cars[i].Entity, ObstacleType.DefaultPath);
@@ -58,15 +58,15 @@ static partial class TrafficObstacleUtils
         if (counter == MaxPathsAhead)
             return ObstacleResult.None;
         var headway = new Headway(config, currentCarHash.TailgateRate);
-        foreach (int next in graph.GetConnectedPaths(pathIndex))
+        foreach (var next in graph.GetConnectedPaths(pathIndex))
         {
-            ref readonly PathData nextPath = ref graph.GetPathData(next);
+            ref readonly var nextPath = ref graph.GetPathData(next);
             if (next == currentCarHash.PathIndex
                 || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint
                 || Bends.IsBeyond(graph, currentCarHash, next, waypoint: 1))
                 continue;
 
-            ObstacleResult result = CheckPathForObstacle(
+            var result = CheckPathForObstacle(
                 carHashMap,
                 headway,
                 currentCarHash.Entity,

@@ -11,10 +11,10 @@ readonly record struct CastAim(Vector3 Direction, float Length)
 
     internal static CastAim Of(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)
     {
-        Vector3 position = chunk.Read<LocalTransform>()[i].Position;
-        ref readonly TrafficPathComponent path = ref chunk.Read<TrafficPathComponent>()[i];
-        ref readonly SpeedComponent speed = ref chunk.Read<SpeedComponent>()[i];
-        float maxSpeed = chunk.Read<TrafficSettingsComponent>()[i].MaxSpeed;
+        var position = chunk.Read<LocalTransform>()[i].Position;
+        ref readonly var path = ref chunk.Read<TrafficPathComponent>()[i];
+        ref readonly var speed = ref chunk.Read<SpeedComponent>()[i];
+        var maxSpeed = chunk.Read<TrafficSettingsComponent>()[i].MaxSpeed;
         if (chunk.Enabled<TrafficChangingLaneEventTag>()[i] && chunk.Has<TrafficChangeLaneComponent>())
             return ChangingLane(graph, config, position, path, chunk.Read<TrafficChangeLaneComponent>()[i], speed, maxSpeed);
         return chunk.Has<TrafficCustomDestinationComponent>()
@@ -26,7 +26,7 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     internal static CastAim Along(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
         float distanceToWaypoint, in SpeedComponent speed, float maxSpeed, float carLength)
     {
-        bool looksPastWaypoint = distanceToWaypoint < carLength && path.PathDirection == PathForwardType.Forward;
+        var looksPastWaypoint = distanceToWaypoint < carLength && path.PathDirection == PathForwardType.Forward;
         return At(looksPastWaypoint ? BehindWaypoint(graph, path, distanceToWaypoint, carLength) : path.DestinationWayPoint,
             position, SpeedLength(config, speed, maxSpeed));
     }
@@ -48,7 +48,7 @@ readonly record struct CastAim(Vector3 Direction, float Length)
         in SpeedComponent speed,
         float maxSpeed)
     {
-        float distance = Vector3.Distance(position, laneChange.Destination);
+        var distance = Vector3.Distance(position, laneChange.Destination);
         return distance > MinChangeLaneRaycastDistance
             ? At(path.DestinationWayPoint, position, distance)
             : At(
@@ -65,7 +65,7 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     /// <summary>Returns the next waypoint, or the one after it if the next one is at least a car length away.</summary>
     static Vector3 BehindWaypoint(PathGraphSystem.Singleton graph, in TrafficPathComponent path, float distanceToWaypoint, float carLength)
     {
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         int current = path.LocalPathNodeIndex, next = Ahead(1, nodes.Length);
         if (next > 0 && distanceToWaypoint + Vector3.Distance(nodes[next].Position, nodes[next - 1].Position) >= carLength)
             next = Ahead(2, nodes.Length);

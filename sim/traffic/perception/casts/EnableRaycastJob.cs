@@ -14,11 +14,11 @@ readonly struct EnableRaycastJob(
         var transforms = chunk.Read<LocalToWorld>();
         var paths = chunk.Read<TrafficPathComponent>();
         var requests = chunk.Enabled<TrafficRaycastTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (casts[i].NextCastTime > now)
                 continue;
-            Entity car = chunk.Entities[i];
+            var car = chunk.Entities[i];
             casts[i].NextCastTime = now + VantrelMathematicsExtension.GetRandomValue(config.CastFrequency, now, car.Index);
             // A car that has found an obstacle goes on casting until the obstacle is gone.
             if (always || casts[i].HasObstacle || SeesTarget(car, transforms[i], paths[i].PathDirection))
@@ -30,11 +30,11 @@ readonly struct EnableRaycastJob(
     {
         if (targets.Count == 0)
             return false;
-        Vector3 ahead = direction == Roads.PathForwardType.Forward ? transform.Forward : -transform.Forward;
-        foreach (int key in GroundCells.Around(transform.Position, config.CellHashSize))
+        var ahead = direction == Roads.PathForwardType.Forward ? transform.Forward : -transform.Forward;
+        foreach (var key in GroundCells.Around(transform.Position, config.CellHashSize))
             foreach (ref readonly var target in targets[key])
             {
-                Vector3 offset = target.Position - transform.Position;
+                var offset = target.Position - transform.Position;
                 if (target.Entity != car
                     && offset.LengthSquared() < config.MaxRayLengthSQ
                     && Vector3.Dot(ahead, offset) > config.DotDirection)

@@ -43,10 +43,10 @@ public abstract class TrafficCustomTargetSelectorSystem(bool isTarget) : EntityS
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var targets = chunk.Enabled<TrafficCustomRaycastTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 targets[i] = isTarget;
         }
     }

@@ -41,15 +41,15 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
 
     protected override void OnStartRunning()
     {
-        TrafficCommonSettingsConfigBlob common = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference;
+        var common = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference;
         targets = RaycastAlways(common) ? null : TrafficRaycastObstacleTargetQueryProvider.GetTargetQuery(
             Entities, Entities.Singleton<TrafficGeneralSettingsReference>(), common.DetectObstacleMode, out _);
     }
 
     protected override void OnUpdate()
     {
-        RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
-        bool always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
+        var config = Entities.Singleton<RaycastConfigReference>().Config;
+        var always = RaycastAlways(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
         if (!always && targets != null)
             CollectTargets(config.CellHashSize);
         cars.RunParallel(new EnableRaycastJob(customTargetHashMap, config, (float)World.Time.ElapsedTime, always));
@@ -60,10 +60,10 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
     {
         customTargetHashMap.Clear();
         customEntityTargets.Clear();
-        foreach (Chunk chunk in targets!)
+        foreach (var chunk in targets!)
         {
             var transforms = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 customTargetHashMap.Add(HashMapHelper.GetHashMapPosition(transforms[i].Position.Flat(), cellSize),
                     new CustomTargetHash { Entity = chunk.Entities[i], Position = transforms[i].Position });

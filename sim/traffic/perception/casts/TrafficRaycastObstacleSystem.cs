@@ -37,7 +37,7 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var requests = chunk.Enabled<TrafficRaycastTag>();
             var casts = chunk.Write<TrafficRaycastObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
                 ref var cast = ref casts[i];

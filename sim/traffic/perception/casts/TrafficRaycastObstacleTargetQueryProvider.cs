@@ -10,7 +10,7 @@ static class TrafficRaycastObstacleTargetQueryProvider
         hasCustomTargets = trafficDetectObstacleMode == DetectObstacleMode.Hybrid;
         if (!hasCustomTargets)
             return null;
-        Query targets = entities.Query().All<LocalToWorld>();
+        var targets = entities.Query().All<LocalToWorld>();
         return trafficGeneralSettingsReference.Config.AvoidanceSupport
             ? targets.All<TrafficCustomRaycastTargetTag>()
             : targets.Any<TrafficCustomRaycastTargetTag, TrafficCollidedTag>();

@@ -28,20 +28,20 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        RaycastConfig config = Entities.Singleton<RaycastConfigReference>().Config;
-        PathGraphSystem.Singleton graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        float maxDistanceToObstacle = Entities.Singleton<TrafficObstacleConfigReference>().Config.MaxDistanceToObstacle;
-        foreach (Chunk chunk in cars)
+        var config = Entities.Singleton<RaycastConfigReference>().Config;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var maxDistanceToObstacle = Entities.Singleton<TrafficObstacleConfigReference>().Config.MaxDistanceToObstacle;
+        foreach (var chunk in cars)
         {
             var transforms = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
             var bodies = chunk.Read<TransformRef>();
             var requests = chunk.Enabled<TrafficRaycastTag>();
             var casts = chunk.Write<TrafficRaycastObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
-                ref TrafficRaycastObstacleComponent cast = ref casts[i];
+                ref var cast = ref casts[i];
                 var (lastCollider, lastObstacle) = (cast.ColliderInstanceID, cast.ObstacleEntity);
                 cast.HasObstacle = false;
                 cast.ObstacleEntity = Entity.Null;
@@ -50,7 +50,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
 
                 // The cast ignores the car's own body. Otherwise the box could start inside this body in a bend, and the car would be
                 // blocked forever.
-                Body? ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
+                var ownBody = bodies.IsEmpty ? null : bodies[i].Value?.Object.Get<Body>();
                 CastAround(transforms[i], CastAim.Of(chunk, i, graph, config), bounds[i], config, ownBody, maxDistanceToObstacle, ref cast);
 
                 // The entity of a collider is only found in the next frame. At a low frame rate the car casts again in that frame. If it
@@ -70,7 +70,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         float maxDistanceToObstacle,
         ref TrafficRaycastObstacleComponent cast)
     {
-        Vector3 origin = CastShape.Origin(transform, config);
+        var origin = CastShape.Origin(transform, config);
         Cast(
             origin + aim.Direction * cast.CastOffset,
             aim.Direction,
@@ -84,7 +84,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
             return;
 
         // A second cast goes along the car's side, and starts one car length farther back. An obstacle there replaces one ahead.
-        float side = config.SideOffset + LateralOffset;
+        var side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;
         Cast(
@@ -109,7 +109,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         ref TrafficRaycastObstacleComponent cast)
     {
         var size = CastShape.Size(config);
-        if (!physics.CastBox(from, size, rotation, direction, length, out RayHit hit, (int)config.RaycastFilter, ownBody))
+        if (!physics.CastBox(from, size, rotation, direction, length, out var hit, (int)config.RaycastFilter, ownBody))
             return;
         cast.Distance = hit.Distance;
         cast.ColliderInstanceID = hit.Collider.InstanceId;

@@ -17,11 +17,11 @@ public sealed class TrafficSceneRaycastTargetSetterSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        ParentColliderType colliderType = Entities.Singleton<RaycastConfigReference>().Config.CheckColliderType;
-        foreach (Chunk chunk in cars)
+        var colliderType = Entities.Singleton<RaycastConfigReference>().Config.CheckColliderType;
+        foreach (var chunk in cars)
         {
             var casts = chunk.Write<TrafficRaycastObstacleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (casts[i].HasObstacle && casts[i].ObstacleEntity == Entity.Null)
                     casts[i].ObstacleEntity = EntityOf(casts[i].ColliderInstanceID, colliderType);
         }
@@ -31,7 +31,7 @@ public sealed class TrafficSceneRaycastTargetSetterSystem : EntitySystem
     {
         if (EngineObject.Find<Collider>(colliderId)?.Object is not { } hit)
             return Entity.Null;
-        IHybridEntityRef? owner = colliderType == ParentColliderType.Child && hit.Get<ColliderLink>() is { } link
+        var owner = colliderType == ParentColliderType.Child && hit.Get<ColliderLink>() is { } link
             ? link.HybridEntityRef
             : hit.Get<IHybridEntityRef>();
         return owner?.RelatedEntity ?? Entity.Null;

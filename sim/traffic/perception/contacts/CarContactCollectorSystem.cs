@@ -31,7 +31,7 @@ public sealed class CarContactCollectorSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var (pair, contact) in contacts)
             if (now - contact.ActivateTime >= CollisionFrequency)
                 contacts.Remove(pair);

@@ -25,7 +25,7 @@ static class HitSides
         TrafficCollisionDirectionType end,
         TrafficCollisionConfig config)
     {
-        float aside = Vector3.Dot(direction, car.Right.Flat());
+        var aside = Vector3.Dot(direction, car.Right.Flat());
         return aside > config.SideDirectionValue ? TrafficCollisionDirectionType.Right
             : aside < -config.SideDirectionValue ? TrafficCollisionDirectionType.Left
             : end;

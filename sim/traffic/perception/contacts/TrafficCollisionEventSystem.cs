@@ -38,7 +38,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         foreach (var chunk in cars)
         {
             var bodies = chunk.Read<PhysicsBody>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (bodies[i].Value?.Get<Body>() is not { } body)
                     continue;
@@ -53,10 +53,10 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     void Handle(Entity car, in Contact contact)
     {
         var other = ColliderLink.EntityOf(contact.Other);
-        bool isCar = Entities.Has<CarCollisionComponent>(other);
+        var isCar = Entities.Has<CarCollisionComponent>(other);
         if (isCar && other.Index < car.Index && Entities.Has<TrafficTag>(other))
             return; // The other car has reported this contact. The player's cars report none.
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         if (contact.Impulse >= MinCollisionForce)
             PlaySound(new EntityPair(car, other), contact, now);
         if (!isCar)
@@ -70,7 +70,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     void PlaySound(EntityPair pair, in Contact contact, float now)
     {
         var contacts = Entities.Singleton<CarContactCollectorSystem.Singleton>().ContactHashMap;
-        ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out bool isKnown);
+        ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(contacts, pair, out var isKnown);
         known.ActivateTime = now;
         if (isKnown)
             return;

@@ -19,18 +19,18 @@ static class BackingOut
         const float room = 10; // metres along the street that a car needs to back out and turn
         if (!BacksOut(graph, car.PathIndex) || !IsInPlace(graph, car))
             return ObstacleResult.None;
-        int street = StreetOf(graph, car.PathIndex);
+        var street = StreetOf(graph, car.PathIndex);
         if (street == -1)
             return ObstacleResult.None;
-        foreach (ref readonly IntersectPathInfo crossing in graph.GetIntersectedPaths(street))
+        foreach (ref readonly var crossing in graph.GetIntersectedPaths(street))
         {
-            int path = crossing.IntersectedPathIndex;
+            var path = crossing.IntersectedPathIndex;
             if (path == car.PathIndex
                 || !cars.HasCars(path)
                 || !BacksOut(graph, path)
                 || Vector3.Distance(graph.GetStartPosition(path), car.Position) > room)
                 continue;
-            foreach (ref readonly CarHashData other in cars[path])
+            foreach (ref readonly var other in cars[path])
                 if (other.DestinationNodeIndex == destination.DestinationNode.Index
                     && (!IsInPlace(graph, other) || SetsOffBefore(other, cars, car.Entity)))
                     return new ObstacleResult(other.Entity, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
@@ -44,7 +44,7 @@ static class BackingOut
     /// </summary>
     static int StreetOf(PathGraphSystem.Singleton graph, int path)
     {
-        int joined = graph.GetPathData(path).ConnectedPathIndex;
+        var joined = graph.GetPathData(path).ConnectedPathIndex;
         if (joined != -1)
             return joined;
         return graph.GetIntersectedPaths(path) is [var first, ..] ? first.IntersectedPathIndex : -1;
@@ -52,7 +52,7 @@ static class BackingOut
 
     /// <summary>Whether the other car is already moving in its place. Of two cars that set off at once, one stops again.</summary>
     static bool SetsOffBefore(in CarHashData other, CarHashMap cars, Entity car) =>
-        SetsOff(other) && (other.Entity.Index < car.Index || !cars.TryGetValue(car, out CarHashData own) || !SetsOff(own));
+        SetsOff(other) && (other.Entity.Index < car.Index || !cars.TryGetValue(car, out var own) || !SetsOff(own));
 
     static bool SetsOff(in CarHashData car) => car.Speed < -0.1f;
 
@@ -77,11 +77,11 @@ static class BackingOut
     {
         if (!IsHalfwayOut(graph, car))
             return false;
-        foreach (int path in graph.GetConnectedByPaths(car.PathIndex))
+        foreach (var path in graph.GetConnectedByPaths(car.PathIndex))
             if (cars.HasCars(path))
                 return false;
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(car.PathIndex);
-        Quaternion rotation = Rotations.Look(nodes[0].Position - nodes[1].Position);
+        var nodes = graph.GetRouteNodes(car.PathIndex);
+        var rotation = Rotations.Look(nodes[0].Position - nodes[1].Position);
         return ground.FindVehicleOn(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
     }
 

@@ -37,8 +37,8 @@ ref struct RightOfWay
         this.resolveCyclicObstacle = resolveCyclicObstacle;
         this.destination = ref destination;
         this.car = ref car;
-        float ownStopSq = car.StoppingDistance * car.StoppingDistance;
-        float ownStopToMerge = car.StoppingDistance > 0 ? car.StoppingDistance + config.RoomToMerge : 0;
+        var ownStopSq = car.StoppingDistance * car.StoppingDistance;
+        var ownStopToMerge = car.StoppingDistance > 0 ? car.StoppingDistance + config.RoomToMerge : 0;
         stopDistanceSq = MathF.Max(config.StopDistanceBeforeIntersectionSq, ownStopSq);
         stopDistanceForSameNodeSq = MathF.Max(config.StopDistanceForSameTargetNodeSq, ownStopSq);
         stopDistanceToMergeSq = MathF.Max(stopDistanceForSameNodeSq, ownStopToMerge * ownStopToMerge);
@@ -51,18 +51,18 @@ ref struct RightOfWay
         carDistanceSq = Vector3.DistanceSquared(car.Position, crossing.IntersectPosition);
         if (checkDistance && carDistanceSq >= config.CalculateDistanceToIntersectPointSq)
             return ObstacleResult.None;
-        bool isPrepared = false;
-        foreach (ref readonly CarHashData target in cars[crossing.IntersectedPathIndex])
+        var isPrepared = false;
+        foreach (ref readonly var target in cars[crossing.IntersectedPathIndex])
         {
             if (target.MainEntity == car.Entity)
                 continue;
-            bool sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
+            var sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
             if (IsTooFar(target, sameNode))
                 continue;
             if (!isPrepared)
                 PrepareCrossing();
             isPrepared = true;
-            ObstacleType type = Check(target, sameNode);
+            var type = Check(target, sameNode);
             if (type != ObstacleType.Undefined)
                 return new ObstacleResult(target.Entity, type);
         }
@@ -102,17 +102,17 @@ ref struct RightOfWay
 
     ObstacleType Check(in CarHashData target, bool sameNode)
     {
-        float targetDistanceSq = Vector3.DistanceSquared(target.Position, crossing.IntersectPosition);
+        var targetDistanceSq = Vector3.DistanceSquared(target.Position, crossing.IntersectPosition);
         var (targetNear, carNear) = config.IntersectCalculation switch
         {
             IntersectCalculationMethod.Distance => CompareDistances(target, targetDistanceSq, sameNode),
             IntersectCalculationMethod.Bounds => CompareBounds(target, targetDistanceSq, sameNode),
             _ => ProjectAndCompareBounds(target),
         };
-        bool targetIsNearer = targetDistanceSq < carDistanceSq;
+        var targetIsNearer = targetDistanceSq < carDistanceSq;
         if (sameNode && targetNear)
         {
-            bool close = Vector3.Distance(car.Position, target.Position) < config.MaxDistanceToObstacle * car.TailgateRate;
+            var close = Vector3.Distance(car.Position, target.Position) < config.MaxDistanceToObstacle * car.TailgateRate;
             if (carNear)
                 return close && targetIsNearer ? ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint : ObstacleType.Undefined;
             if (close)
@@ -139,8 +139,8 @@ ref struct RightOfWay
     /// </summary>
     readonly bool WouldTouch(in CarHashData target)
     {
-        ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
-        Vector3 besideTarget = graph.GetClosestPoint(path, target.Position, out int segment);
+        ref readonly var path = ref graph.GetPathData(car.PathIndex);
+        var besideTarget = graph.GetClosestPoint(path, target.Position, out var segment);
         return ObstacleLayoutHelper.Intersects(
             TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, besideTarget, segment),
             TrafficObstacleUtils.Footprint(target, 0),
@@ -154,7 +154,7 @@ ref struct RightOfWay
             || targetDistanceSq >= config.CalculateDistanceToIntersectPointSq
             || DistanceToIntersection(target) <= 0)
             return ObstacleType.Undefined;
-        ObstacleType type = WhoGoesFirst(target, targetDistanceSq);
+        var type = WhoGoesFirst(target, targetDistanceSq);
         return type != ObstacleType.Undefined && WaitsForThisCar(target) ? ObstacleType.Undefined : type;
     }
 
@@ -166,7 +166,7 @@ ref struct RightOfWay
             return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target)
                 ? ObstacleType.Intersect_5_PriorityToRight
                 : ObstacleType.Undefined;
-        bool waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
+        var waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
         return targetDistanceSq < carDistanceSq && !waitsAtLight ? ObstacleType.Intersect_4_SamePriority : ObstacleType.Undefined;
     }
 
@@ -177,10 +177,10 @@ ref struct RightOfWay
     readonly bool WaitsForThisCar(in CarHashData target)
     {
         const int longestRing = 8;
-        CarHashData link = target;
-        for (int i = 0; i < longestRing; i++)
+        var link = target;
+        for (var i = 0; i < longestRing; i++)
         {
-            if (link.MainEntity != link.Entity && cars.TryGetValue(link.MainEntity, out CarHashData vehicle))
+            if (link.MainEntity != link.Entity && cars.TryGetValue(link.MainEntity, out var vehicle))
                 link = vehicle;
             if (link.HasState(State.GivesWay) && link.Entity.Index < car.Entity.Index || !cars.TryGetValue(link.ObstacleEntity, out link))
                 return false;
@@ -193,13 +193,13 @@ ref struct RightOfWay
     /// <summary>Metres that another car has to drive to the intersection; below 0 if it has passed it.</summary>
     readonly float DistanceToIntersection(in CarHashData target)
     {
-        Vector3 end = graph.GetEndPosition(crossing.IntersectedPathIndex);
+        var end = graph.GetEndPosition(crossing.IntersectedPathIndex);
         return Vector3.Distance(end, target.Position) - Vector3.Distance(end, crossing.IntersectPosition);
     }
 
     readonly bool IsInFrontOnTheRight(in CarHashData target)
     {
-        Vector3 offset = target.Position - car.Position;
+        var offset = target.Position - car.Position;
         return Vector3.Cross(car.Forward, offset).Y > 0 && Vector3.Dot(car.Forward, offset) > 0;
     }
 
@@ -207,23 +207,23 @@ ref struct RightOfWay
 
     readonly (bool TargetNear, bool CarNear) CompareDistances(in CarHashData target, float targetDistanceSq, bool sameNode)
     {
-        float offset = config.SizeOffsetToIntersectPoint;
-        float reach = car.Bounds.Extents.X + target.Bounds.Extents.Z + (sameNode && !target.HasState(State.IsIdle) ? offset : 0);
-        float ownReach = car.Bounds.Extents.X + car.Bounds.Extents.Z + offset;
+        var offset = config.SizeOffsetToIntersectPoint;
+        var reach = car.Bounds.Extents.X + target.Bounds.Extents.Z + (sameNode && !target.HasState(State.IsIdle) ? offset : 0);
+        var ownReach = car.Bounds.Extents.X + car.Bounds.Extents.Z + offset;
         return (MathF.Sqrt(targetDistanceSq) < reach, MathF.Sqrt(carDistanceSq) < ownReach);
     }
 
     (bool TargetNear, bool CarNear) ProjectAndCompareBounds(in CarHashData target)
     {
-        bool targetNear = false;
+        var targetNear = false;
         if (!IsParkedAtStart(target))
         {
-            ref readonly PathData path = ref graph.GetPathData(car.PathIndex);
-            Vector3 onOwnPath = graph.GetClosestPoint(path, target.Position, out int segment);
+            ref readonly var path = ref graph.GetPathData(car.PathIndex);
+            var onOwnPath = graph.GetClosestPoint(path, target.Position, out var segment);
             targetNear = ObstacleLayoutHelper.Intersects(
                 TrafficObstacleUtils.GetBoundsNearIntersect(graph, car, path, onOwnPath, segment), TargetLayout(target), fullCalc: true);
         }
-        ObstacleLayout targetBesideCar = TrafficObstacleUtils.GetBoundsNearIntersect(
+        var targetBesideCar = TrafficObstacleUtils.GetBoundsNearIntersect(
             graph, target, graph.GetPathData(crossing.IntersectedPathIndex), carOnCrossingPath.Flat(), carSegmentOnCrossingPath);
         return (targetNear, ObstacleLayoutHelper.Intersects(OwnLayout(target), targetBesideCar, fullCalc: true));
     }
@@ -231,10 +231,10 @@ ref struct RightOfWay
     (bool TargetNear, bool CarNear) CompareBounds(in CarHashData target, float targetDistanceSq, bool sameNode)
     {
         ObstacleLayout targetLayout = TargetLayout(target), ownLayout = OwnLayout(target);
-        bool targetNear = !IsParkedAtStart(target)
+        var targetNear = !IsParkedAtStart(target)
             && MathF.Sqrt(targetDistanceSq) < Margin(target) + target.Bounds.Extents.Z
             && ObstacleLayoutHelper.Intersects(carAtCrossing, targetLayout, fullCalc: target.HasState(State.ParkingCar));
-        bool carNear = ObstacleLayoutHelper.Intersects(ownLayout, FootprintAt(crossing.IntersectPosition, target), fullCalc: false);
+        var carNear = ObstacleLayoutHelper.Intersects(ownLayout, FootprintAt(crossing.IntersectPosition, target), fullCalc: false);
         return sameNode && !targetNear && !carNear && ArrivesSoon(target)
             ? CompareSideBySide(target, targetLayout, ownLayout)
             : (targetNear, carNear);
@@ -257,7 +257,7 @@ ref struct RightOfWay
 
     readonly Vector3 LevelWith(Vector3 from, Vector3 other)
     {
-        Vector3 direction = (crossing.IntersectPosition - from).Flat().Normalized();
+        var direction = (crossing.IntersectPosition - from).Flat().Normalized();
         return from + direction * Vector3.Dot((other - from).Flat(), direction);
     }
 

@@ -15,7 +15,7 @@ static partial class TrafficObstacleUtils
         in CarHashData currentCarHash,
         bool avoidCrossroadJam)
     {
-        ReadOnlySpan<IntersectPathInfo> crossings = graph.GetIntersectedPaths(currentCarHash.PathIndex);
+        var crossings = graph.GetIntersectedPaths(currentCarHash.PathIndex);
         if (crossings.IsEmpty)
             return ObstacleResult.None;
 
@@ -27,11 +27,11 @@ static partial class TrafficObstacleUtils
             destinationComponent,
             currentCarHash,
             avoidCrossroadJam);
-        foreach (ref readonly IntersectPathInfo crossing in crossings)
+        foreach (ref readonly var crossing in crossings)
         {
             if (IsBehind(crossing, currentCarHash))
                 continue;
-            ObstacleResult result = carHashMapLocal.HasCars(crossing.IntersectedPathIndex) ? rightOfWay.Check(crossing)
+            var result = carHashMapLocal.HasCars(crossing.IntersectedPathIndex) ? rightOfWay.Check(crossing)
                 : config.CheckApproachingVehicles
                     && Vector3.DistanceSquared(
                         currentCarHash.Position,
@@ -47,7 +47,7 @@ static partial class TrafficObstacleUtils
     static bool IsBehind(in IntersectPathInfo crossing, in CarHashData car)
     {
         const byte unknownSegment = 255;
-        int segment = car.LocalPathNodeIndex - 1;
+        var segment = car.LocalPathNodeIndex - 1;
         return crossing.LocalNodeIndex < segment
             || (crossing.LocalNodeIndex == segment || crossing.LocalNodeIndex == unknownSegment)
                 && car.DistanceToEnd < Vector3.Distance(crossing.IntersectPosition, car.Destination);
@@ -64,20 +64,20 @@ static partial class TrafficObstacleUtils
         in CarHashData currentCarHash,
         in IntersectPathInfo intersectPathInfo)
     {
-        int target = intersectPathInfo.IntersectedPathIndex;
+        var target = intersectPathInfo.IntersectedPathIndex;
         if (currentCarHash.Priority >= graph.GetPathData(target).Priority)
             return ObstacleResult.None;
-        foreach (int entry in graph.GetConnectedByPaths(target))
-            foreach (ref readonly CarHashData arrival in carHashMapLocal[entry])
+        foreach (var entry in graph.GetConnectedByPaths(target))
+            foreach (ref readonly var arrival in carHashMapLocal[entry])
             {
-                bool comes = arrival.NextPathIndex == target
+                var comes = arrival.NextPathIndex == target
                     && arrival.HasState(State.TargetLightIsGreen)
                     && !arrival.HasState(State.HasObstacle);
                 if (!comes || !IsNearCrossing(arrival.Position, intersectPathInfo, config)
                     || !IsNearCrossing(graph.GetEndPosition(entry), intersectPathInfo, config))
                     continue;
-                Vector3 ownPlaceOnPath = graph.GetClosestPoint(target, currentCarHash.Position).Flat();
-                ObstacleLayout there = ObstacleLayoutHelper.GetLayout(
+                var ownPlaceOnPath = graph.GetClosestPoint(target, currentCarHash.Position).Flat();
+                var there = ObstacleLayoutHelper.GetLayout(
                     ownPlaceOnPath,
                     arrival.Rotation,
                     arrival.Bounds.Extents,
@@ -104,10 +104,10 @@ static partial class TrafficObstacleUtils
         Vector3 closestPoint,
         int waypointIndex)
     {
-        Quaternion rotation = carHash.Rotation;
+        var rotation = carHash.Rotation;
         if (waypointIndex < pathData.NodeCount - 1)
         {
-            ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(pathData);
+            var nodes = graph.GetRouteNodes(pathData);
             rotation = Rotations.Look(nodes[waypointIndex + 1].Position - nodes[waypointIndex].Position);
         }
         return ObstacleLayoutHelper.GetLayout(closestPoint, rotation, carHash.Bounds.Extents, 0, calcLimits: true);

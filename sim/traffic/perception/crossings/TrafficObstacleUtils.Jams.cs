@@ -14,18 +14,18 @@ static partial class TrafficObstacleUtils
     /// <param name="turn">The path on which the car drives through the junction.</param>
     internal static ObstacleResult CheckForRoadJam(CarHashMap cars, PathGraphSystem.Singleton graph, in CarHashData car, int turn)
     {
-        foreach (int exit in graph.GetConnectedPaths(turn))
+        foreach (var exit in graph.GetConnectedPaths(turn))
         {
             var queue = new QueueBehindJunction(graph, exit, car.MainEntity);
             queue.Add(cars[exit]);
             if (graph.GetPathData(exit).PathLength < car.Bounds.Size.Z + 2 * GapInJam)
-                foreach (int behind in graph.GetConnectedPaths(exit))
+                foreach (var behind in graph.GetConnectedPaths(exit))
                     queue.Add(cars[behind]);
             if (queue.Last == Entity.Null)
                 continue;
-            float room = queue.Room;
-            foreach (int other in graph.GetConnectedByPaths(exit))
-                foreach (ref readonly CarHashData ahead in cars[other])
+            var room = queue.Room;
+            foreach (var other in graph.GetConnectedByPaths(exit))
+                foreach (ref readonly var ahead in cars[other])
                     if (ahead.MainEntity != car.Entity && HasEntered(graph, ahead))
                         room -= ahead.Bounds.Size.Z + GapInJam;
             if (room < car.Bounds.Size.Z + GapInJam)
@@ -38,8 +38,8 @@ static partial class TrafficObstacleUtils
     internal static bool HasEntered(PathGraphSystem.Singleton graph, in CarHashData car)
     {
         const float pastLine = 1; // metres
-        ReadOnlySpan<RouteNodeData> nodes = graph.GetRouteNodes(car.PathIndex);
-        Vector3 direction = (nodes[1].Position - nodes[0].Position).Flat().Normalized();
+        var nodes = graph.GetRouteNodes(car.PathIndex);
+        var direction = (nodes[1].Position - nodes[0].Position).Flat().Normalized();
         return Vector3.Dot(car.Position - nodes[0].Position, direction) > pastLine;
     }
 
@@ -55,10 +55,10 @@ static partial class TrafficObstacleUtils
 
         internal void Add(ReadOnlySpan<CarHashData> cars)
         {
-            foreach (ref readonly CarHashData other in cars)
+            foreach (ref readonly var other in cars)
             {
-                bool stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
-                float room = Vector3.Dot(other.BackwardPoint - start, direction);
+                var stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
+                var room = Vector3.Dot(other.BackwardPoint - start, direction);
                 if (!stands || other.MainEntity == self || room >= Room)
                     continue;
                 Last = other.Entity;

@@ -48,12 +48,12 @@ readonly struct AreaAhead
         halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
         halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(MathF.Abs(speed) / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
-        float sight = MathF.Sqrt(config.CheckDistanceSQ);
+        var sight = MathF.Sqrt(config.CheckDistanceSQ);
         end = MathF.Min(start + Length(speed), sight);
         if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
             return;
-        float untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
-        float distance = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
+        var untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
+        var distance = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
         bodyStart = MathF.Min(distance, 0) - extents.Z - offset;
         bodyEnd = MathF.Max(distance, 0) + extents.Z - offset;
         bodyHalfWidth = extents.X + config.TouchDistance;
@@ -65,11 +65,11 @@ readonly struct AreaAhead
     {
         if (!IsInWorld)
             return false;
-        float from = MathF.Min(start, bodyStart);
-        float to = MathF.Max(end, bodyEnd);
+        var from = MathF.Min(start, bodyStart);
+        var to = MathF.Max(end, bodyEnd);
         var middle = origin + forward * ((from + to) / 2);
         var reach = Vector3.Abs(forward) * ((to - from) / 2) + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth);
-        foreach (int key in GroundCells.Between(middle - reach, middle + reach))
+        foreach (var key in GroundCells.Between(middle - reach, middle + reach))
             foreach (ref readonly var person in people[key])
                 if (IsBlocking(person))
                     return true;
@@ -97,13 +97,13 @@ readonly struct AreaAhead
         var exit = (nodes[^1].Position - nodes[^2].Position).Normalized();
         if (Vector3.Dot(exit, forward) > StraightOn)
             return false;
-        float rest = end;
+        var rest = end;
         var from = origin;
-        for (int i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
+        for (var i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
         {
             // After the path's end, the car is expected to drive straight on.
             var offset = i < nodes.Length ? nodes[i].Position - from : exit * rest;
-            float length = offset.Length();
+            var length = offset.Length();
             var to = length > rest ? from + offset * (rest / length) : from + offset;
             if (IsAnyBeside(people, from, to))
                 return true;
@@ -116,7 +116,7 @@ readonly struct AreaAhead
     bool IsAnyBeside(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, Vector3 from, Vector3 to)
     {
         var reach = new Vector3(halfWidthOfAll);
-        foreach (int key in GroundCells.Between(Vector3.Min(from, to) - reach, Vector3.Max(from, to) + reach))
+        foreach (var key in GroundCells.Between(Vector3.Min(from, to) - reach, Vector3.Max(from, to) + reach))
             foreach (ref readonly var person in people[key])
                 if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
                     && Vector3.DistanceSquared(
@@ -129,7 +129,7 @@ readonly struct AreaAhead
     bool IsBlockingBody(Vector3 person)
     {
         var offset = person - origin;
-        float ahead = Vector3.Dot(forward, offset);
+        var ahead = Vector3.Dot(forward, offset);
         return MathF.Abs(Vector3.Dot(right, offset)) < bodyHalfWidth
             && ahead > bodyStart
             && ahead < bodyEnd
@@ -148,8 +148,8 @@ readonly struct AreaAhead
     bool Contains(in NpcHashMapSystem.NpcHashEntityComponent person)
     {
         var offset = person.Position - origin;
-        float ahead = Vector3.Dot(forward, offset);
-        float side = Vector3.Dot(right, offset);
+        var ahead = Vector3.Dot(forward, offset);
+        var side = Vector3.Dot(right, offset);
         return offset.Flat().LengthSquared() <= config.CheckDistanceSQ
             && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end

@@ -39,11 +39,11 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 // The speed of a car with a hull is never negative, so its velocity tells whether it backs up.
-                bool backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
-                float speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
+                var backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
+                var speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
                 var area = new AreaAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
                 obstacles[i].HasObstacle = area.HasAny(people)
                     || config.LooksIntoTurns

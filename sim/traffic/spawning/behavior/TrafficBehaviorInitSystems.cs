@@ -28,7 +28,7 @@ public sealed class TrafficBehaviorInitSystem : SimpleSystemBase
     {
         var config = Entities.Singleton<TrafficBehaviorConfigReference>().Config;
         foreach (var chunk in cars)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var random = VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, chunk.Entities[i]);
                 BehaviorDraw.Apply(chunk, i, Pick(config, random.NextFloat()), ref random);
@@ -60,7 +60,7 @@ public sealed class TrafficCustomBehaviorInitSystem : SimpleSystemBase
     protected override void OnUpdate()
     {
         foreach (var chunk in cars)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var random = VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, chunk.Entities[i]);
                 BehaviorDraw.Apply(chunk, i, ToConfig(chunk.Read<TrafficCustomBehaviorComponent>()[i]), ref random);

@@ -19,7 +19,7 @@ public sealed class TrafficCleanerSystem : BeginSimulationSystemBase
     {
         var commands = GetCommandBuffer();
         foreach (var chunk in vehicles)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 PoolEntityUtils.DestroyEntity(commands, chunk.Entities[i]);
         Enabled = false;
     }

@@ -40,7 +40,7 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
 
     void ShareByWeight(List<CarTemplatePair> cars)
     {
-        float perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car.Weight);
+        var perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car.Weight);
         foreach (var car in cars)
             if (car.HullTemplate is { } hull && PoolManager.Instance!.FindPool(hull) is { } pool)
                 pool.preInstantiateCount = (int)MathF.Ceiling(perWeight * car.Weight);

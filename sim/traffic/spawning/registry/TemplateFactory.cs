@@ -17,7 +17,7 @@ sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataC
         model = models.GetVehicleModelIndex(car);
         if (model == -1)
         {
-            string reason = string.IsNullOrEmpty(VehicleCollectionExtension.GetVehicleID(car))
+            var reason = string.IsNullOrEmpty(VehicleCollectionExtension.GetVehicleID(car))
                 ? " ID is null. Make sure the vehicle implements 'ICarIDProvider' interface & has assigned mesh."
                 : " model index not found. Make sure you have added a vehicle ID to the vehicle collection.";
             Log.Error($"TrafficEntityPoolBaker. Preset '{presetName}' Vehicle {car.Name}{reason}");

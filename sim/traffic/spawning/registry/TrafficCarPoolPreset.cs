@@ -48,7 +48,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
 
     public void ClearNulls(bool showMessage)
     {
-        int cleared = TemplateDatas.RemoveAll(static pair => pair.EntityTemplate is null);
+        var cleared = TemplateDatas.RemoveAll(static pair => pair.EntityTemplate is null);
         if (showMessage)
             Log.Info($"Cleared {cleared} null vehicles");
     }

@@ -45,13 +45,13 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
 
     void Register(TemplateFactory factory, EntityType type, TrafficCarPoolPreset preset)
     {
-        int localIndex = 0;
-        for (int i = 0; i < preset.TemplateDatas.Count; i++)
+        var localIndex = 0;
+        for (var i = 0; i < preset.TemplateDatas.Count; i++)
         {
             var pair = preset.TemplateDatas[i];
             if (pair.EntityTemplate is null)
                 Log.Error($"TrafficEntityPoolBaker. Preset '{preset.Name}' LocalIndex {i} Template Entity is null");
-            if (pair.EntityTemplate is null || !factory.TryMake(pair, preset.Name, localIndex, out int model, out var template))
+            if (pair.EntityTemplate is null || !factory.TryMake(pair, preset.Name, localIndex, out var model, out var template))
                 continue;
             localIndex++;
             var entry = CreateAdditionalEntity();

@@ -21,7 +21,7 @@ public sealed class TrafficStartInitSystem : EntitySystem, IChunkJob
         var destinations = chunk.Read<TrafficDestinationComponent>();
         var transforms = chunk.Read<LocalTransform>();
         var waiting = chunk.Enabled<TrafficInitTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (HasTarget(destinations[i]) && HasWaypoint(paths[i], transforms[i].Position))
                 waiting[i] = false;
     }

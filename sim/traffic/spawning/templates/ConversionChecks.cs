@@ -6,7 +6,7 @@ static class ConversionChecks
     public static void Report(TrafficConversionSettings settings)
     {
         var type = settings.Common.EntityType;
-        bool isKelvo = settings.Core.KelvoSimulation;
+        var isKelvo = settings.Core.KelvoSimulation;
         if (isKelvo && type == EntityType.HybridEntityScenePhysics)
             Warn($"Selected entity type '{type}', but Kelvo simulation enabled in the general settings.");
         if (!isKelvo && type != EntityType.HybridEntityScenePhysics)

@@ -17,15 +17,15 @@ public sealed class TrafficCarEntityEditorBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool hasIgnition = Entities.HasSingleton<CarIgnitionConfigReference>()
+        var hasIgnition = Entities.HasSingleton<CarIgnitionConfigReference>()
             && Entities.Singleton<CarIgnitionConfigReference>().Config.HasIgnition
             && Entities.Singleton<TrafficGeneralSettingsReference>().Config.ParkingSupport;
-        bool hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>()
+        var hasBehavior = Entities.HasSingleton<TrafficBehaviorConfigReference>()
             && Entities.Singleton<TrafficBehaviorConfigReference>().Config.IsEnabled;
-        bool seeksOtherPaths = Entities.Singleton<TrafficObstacleConfigReference>().Config.SelectOtherPathDuringJam;
-        bool drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config
+        var seeksOtherPaths = Entities.Singleton<TrafficObstacleConfigReference>().Config.SelectOtherPathDuringJam;
+        var drivesRound = Entities.Singleton<TrafficCollisionConfigReference>().Config
             is { AvoidStuckedCollision: true, AvoidanceType: AvoidanceType.Advanced };
-        bool hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
+        var hasTriggers = Entities.HasSingleton<TriggerNodeConfigReference>()
             && Entities.Singleton<TriggerNodeConfigReference>().Config.IsActivated;
         foreach (var template in templates.ToArray())
         {

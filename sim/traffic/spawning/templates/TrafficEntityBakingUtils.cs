@@ -51,11 +51,11 @@ public static class TrafficEntityBakingUtils
         string source,
         string text)
     {
-        uint filter = raycastConfigReference.Config.RaycastFilter;
+        var filter = raycastConfigReference.Config.RaycastFilter;
         if ((filter & belongsTo) != 0)
             return;
-        string layers = string.Concat(KelvoEnumExtension.GetIndexLayers(filter).Select(static layer => $"{layer}|"));
-        int model = entityManager.Read<CarModelComponent>(entity).Value;
+        var layers = string.Concat(KelvoEnumExtension.GetIndexLayers(filter).Select(static layer => $"{layer}|"));
+        var model = entityManager.Read<CarModelComponent>(entity).Value;
         Log.Info(
             $"{source}. Raycast config casting {layers} doesn't have {text} Model {model} layer {KelvoEnumExtension.LayerToIndex(belongsTo)}");
     }
@@ -156,7 +156,7 @@ readonly struct TemplateConversion(
 
     void AddScenePhysics()
     {
-        bool isLinked = entities.Has<HybridLinkedEntityTag>(template);
+        var isLinked = entities.Has<HybridLinkedEntityTag>(template);
         commands.Add(template, new WorldEntitySharedType(isLinked ? EntityWorldType.LinkedHybridEntity : EntityWorldType.HybridEntity));
         commands.Add(template, new CarLoadHullTag { TrafficEntityType = EntityType.HybridEntityScenePhysics });
         commands.Add<CopyTransformFromSceneObject>(template);
@@ -219,7 +219,7 @@ readonly struct TemplateConversion(
     void AddPedestrianCheck()
     {
         bool looksOut = entities.Has<TrafficNpcObstacleComponent>(template), hasPeople = settings.People.HasPedestrian;
-        bool calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
+        var calculates = hasPeople && settings.Common.DetectNpcMode == DetectNpcMode.Calculate;
         if (looksOut && (!hasPeople || calculates && entities.Has<TrailerEntityTag>(template)))
             commands.Remove<TrafficNpcObstacleComponent>(template);
         if (!looksOut && calculates && !entities.Has<TrailerEntityTag>(template))

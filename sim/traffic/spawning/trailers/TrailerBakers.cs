@@ -15,15 +15,15 @@ sealed class TrafficTrailerAuthoringBaker : Baker<TrafficTrailerAuthoring>
         var trailer = GetEntity();
         AddComponent<TrailerEntityTag>(trailer);
         var bodies = AddBuffer<TrafficTrailerElement>(trailer);
-        int count = authored.subEntitiesCount;
+        var count = authored.subEntitiesCount;
         if (count < 2 || authored.carEntityAuthoring is not { } car)
         {
             bodies.Add(new TrafficTrailerElement { Entity = trailer });
             return;
         }
         var box = car.GetBounds();
-        float length = box.Size.Z / count;
-        for (int i = 0; i < count; i++)
+        var length = box.Size.Z / count;
+        for (var i = 0; i < count; i++)
         {
             var body = CreateAdditionalEntity();
             TrafficTrailerAuthoring.CreateSubEntity(Entities, trailer, body, box, length, box.Extents.Z - length * (i + 0.5f));
@@ -46,10 +46,10 @@ sealed class TrafficLongVehicleAuthoringBaker : Baker<TrafficLongVehicleAuthorin
         var bodies = AddBuffer<TrafficTrailerElement>(vehicle);
 
         var box = car.GetBounds();
-        int count = authored.subEntitiesCount;
-        float length = Math.Min(authored.subEntityLength, box.Size.Z / Math.Max(count, 1));
+        var count = authored.subEntitiesCount;
+        var length = Math.Min(authored.subEntityLength, box.Size.Z / Math.Max(count, 1));
         var previous = vehicle;
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
         {
             var body = CreateAdditionalEntity();
             AddComponent<TrafficTrailerBakingTag>(body);

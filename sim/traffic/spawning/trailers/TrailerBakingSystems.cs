@@ -20,7 +20,7 @@ public sealed class TrafficParentTrailerBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool areScenes = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsScene();
+        var areScenes = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsScene();
         foreach (var car in cars.ToArray())
         {
             var trailer = Entities.Read<TrailerOwnerComponent>(car).TrailerEntity;
@@ -79,7 +79,7 @@ public sealed class TrafficTrailerBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        float maxSpeed = SpeedComponent.ToMeterPerSecond(Entities.Singleton<TrafficSettingsConfigBlobReference>().Reference.MaxSpeed);
+        var maxSpeed = SpeedComponent.ToMeterPerSecond(Entities.Singleton<TrafficSettingsConfigBlobReference>().Reference.MaxSpeed);
         foreach (var body in bodies.ToArray())
         {
             Entities.Add<IgnoreCullPhysicsTag>(body);

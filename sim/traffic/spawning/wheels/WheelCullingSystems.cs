@@ -54,7 +54,7 @@ public abstract class WheelSwitchSystem(bool turn) : EntitySystem
         {
             var states = chunk.Enabled<TrafficWheelsEnabledTag>();
             var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 states[i] = turn;
                 foreach (var wheel in wheels[i])

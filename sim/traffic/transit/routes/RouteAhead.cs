@@ -23,14 +23,14 @@ readonly struct RouteAhead
         NextLane = LaneOf(Next);
         Lane = route.PathFinding ? NextLane : LaneOf(Current);
         // On a route found by a search, the road node at the end of a lane belongs to the next route node.
-        int ahead = route.PathFinding ? 1 : 0;
+        var ahead = route.PathFinding ? 1 : 0;
         NextNode = NodeOf(Next, ahead);
         FollowingNode = NodeOf(Following, ahead);
     }
 
     int After(int count, bool loops)
     {
-        int index = Current + count;
+        var index = Current + count;
         if (loops && Nodes.Length > 0)
             return index % Nodes.Length;
         return index < Nodes.Length ? index : None;

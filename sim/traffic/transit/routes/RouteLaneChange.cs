@@ -22,9 +22,9 @@ static class RouteLaneChange
             || nodes is null
             || route.RouteNodeIndex >= nodes.Length)
             return false;
-        ref readonly FixedRouteNodeElement next = ref nodes[route.RouteNodeIndex];
+        ref readonly var next = ref nodes[route.RouteNodeIndex];
         place = next.Position;
-        Vector3 end = graph.GetEndPosition(path);
+        var end = graph.GetEndPosition(path);
         return next.IsChangeLaneNode
             && next.PathKey == path
             && Vector3.DistanceSquared(place, end) < Vector3.DistanceSquared(position, end);

@@ -48,7 +48,7 @@ readonly struct RouteSwitch(
             vehicle.Transform,
             graph.GetPathData(route.Lane),
             graph.GetEndPosition(route.Lane));
-        Step step = vehicle.Route.PathFinding ? OnFoundRoute(vehicle, route) : OnAuthoredRoute(route);
+        var step = vehicle.Route.PathFinding ? OnFoundRoute(vehicle, route) : OnAuthoredRoute(route);
         if (step.LaneChange is { } request)
             WaitForLaneChange(vehicle, request);
         SetPath(ref vehicle.Path, step);
@@ -59,7 +59,7 @@ readonly struct RouteSwitch(
 
     void StopWithoutTarget(in RouteVehicle vehicle)
     {
-        ref TrafficFixedRouteComponent route = ref vehicle.Route;
+        ref var route = ref vehicle.Route;
         if (route.PathFinding && route.RouteNodeIndex == route.RouteLength - 2)
             route.RouteNodeIndex = route.RouteLength - 1;
         vehicle.State.AddIdleState<TrafficNoTargetTag>(entities, commands, vehicle.Entity, TrafficIdleState.NoTarget);
@@ -78,8 +78,8 @@ readonly struct RouteSwitch(
 
     Step OnAuthoredRoute(in RouteAhead route)
     {
-        ref readonly FixedRouteNodeElement current = ref route.Nodes[route.Current];
-        ref readonly FixedRouteNodeElement next = ref route.Nodes[route.Next];
+        ref readonly var current = ref route.Nodes[route.Current];
+        ref readonly var next = ref route.Nodes[route.Next];
         if (!current.IsChangeLaneNode)
             return AlongLane(route) with
             {
@@ -106,10 +106,10 @@ readonly struct RouteSwitch(
 
     Step OnFoundRoute(in RouteVehicle vehicle, in RouteAhead route)
     {
-        bool startsWithLaneChange = route.Current == 0 && !vehicle.Route.StartFromChangeLane && route.Nodes[0].IsChangeLaneNode;
+        var startsWithLaneChange = route.Current == 0 && !vehicle.Route.StartFromChangeLane && route.Nodes[0].IsChangeLaneNode;
         // Once the vehicle has changed lanes at the start, the first route node lies behind it.
-        int source = vehicle.Route.StartFromChangeLane ? Math.Max(route.Current, 1) : route.Current;
-        Step step = startsWithLaneChange ? ChangeLaneAtStart(vehicle, route)
+        var source = vehicle.Route.StartFromChangeLane ? Math.Max(route.Current, 1) : route.Current;
+        var step = startsWithLaneChange ? ChangeLaneAtStart(vehicle, route)
             : route.Nodes[route.Next].IsChangeLaneNode ? ChangeLaneAtNextNode(vehicle, route, route.Nodes[source])
             : StayOnLane(vehicle, route, route.Nodes[source]);
 
@@ -117,7 +117,7 @@ readonly struct RouteSwitch(
         step.Destination = graph.GetPathData(step.Lane).PathConnectionType == PathConnectionType.PathPoint ? graph.GetEndPosition(step.Lane)
             : entities.TryRead(step.Node, out LocalToWorld node) ? node.Position
             : step.Waypoint;
-        int last = graph.GetRouteNodes(step.Lane).Length - 1;
+        var last = graph.GetRouteNodes(step.Lane).Length - 1;
         step.PreviousPoint = graph.GetPathNodeData(step.Lane, Math.Clamp(step.LocalIndex - 1, 0, last)).Position;
         return step;
     }
@@ -126,7 +126,7 @@ readonly struct RouteSwitch(
     Step ChangeLaneAtStart(in RouteVehicle vehicle, in RouteAhead route)
     {
         vehicle.Route.StartFromChangeLane = true;
-        int sourceLane = route.Nodes[0].PathKey;
+        var sourceLane = route.Nodes[0].PathKey;
         return ChangeLane(vehicle, AlongLane(route), sourceLane, vehicle.Path.SourceLocalNodeIndex, route.Nodes[route.Next]) with
         {
             RouteNode = 0,
@@ -137,22 +137,22 @@ readonly struct RouteSwitch(
 
     Step ChangeLaneAtNextNode(in RouteVehicle vehicle, in RouteAhead route, in FixedRouteNodeElement source)
     {
-        int sourceWaypoint = source.IsChangeLaneNode ? vehicle.Path.SourceLocalNodeIndex : 0;
-        int sourceLane = route.Nodes[route.Next].PathKey;
+        var sourceWaypoint = source.IsChangeLaneNode ? vehicle.Path.SourceLocalNodeIndex : 0;
+        var sourceLane = route.Nodes[route.Next].PathKey;
         return ChangeLane(vehicle, AlongLane(route), sourceLane, sourceWaypoint, route.Nodes[Math.Max(route.Following, 0)]);
     }
 
     Step ChangeLane(in RouteVehicle vehicle, Step step, int sourceLane, int sourceWaypoint, in FixedRouteNodeElement target)
     {
-        bool found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
+        var found = TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
             graph,
             vehicle.Transform.Position,
             sourceLane,
             target.PathKey,
             sourceWaypoint,
             entities.Singleton<TrafficChangeLaneConfigReference>().Config.MinChangeLaneOffset,
-            out int targetWaypoint,
-            out Vector3 point);
+            out var targetWaypoint,
+            out var point);
         if (!found)
         {
             targetWaypoint = graph.GetRouteNodes(target.PathKey).Length - 1;
@@ -176,12 +176,12 @@ readonly struct RouteSwitch(
 
     Step StayOnLane(in RouteVehicle vehicle, in RouteAhead route, in FixedRouteNodeElement source)
     {
-        int lane = route.Lane;
-        ref readonly TrafficPathComponent path = ref vehicle.Path;
+        var lane = route.Lane;
+        ref readonly var path = ref vehicle.Path;
         var waypoints = graph.GetRouteNodes(lane);
-        bool hasChangedLane = source.PathKey == path.CurrentGlobalPathIndex && source.IsChangeLaneNode;
-        bool joins = source.NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(source.PathKey).ConnectedPathIndex == lane;
-        int waypoint =
+        var hasChangedLane = source.PathKey == path.CurrentGlobalPathIndex && source.IsChangeLaneNode;
+        var joins = source.NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(source.PathKey).ConnectedPathIndex == lane;
+        var waypoint =
             joins ? PathEntry.WaypointBefore(graph, vehicle.Destination.Destination, path.CurrentGlobalPathIndex, waypoints) + 1
             : hasChangedLane ? path.LocalPathNodeIndex
             : 1;
@@ -212,8 +212,8 @@ readonly struct RouteSwitch(
 
     void SetDestination(in RouteVehicle vehicle, in RouteAhead route, in Step step)
     {
-        ref TrafficDestinationComponent destination = ref vehicle.Destination;
-        bool isFound = vehicle.Route.PathFinding;
+        ref var destination = ref vehicle.Destination;
+        var isFound = vehicle.Route.PathFinding;
         if (!isFound)
             destination.CurrentNode = destination.DestinationNode;
         destination.PreviousNode = destination.DestinationNode;

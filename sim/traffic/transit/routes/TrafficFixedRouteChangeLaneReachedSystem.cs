@@ -24,8 +24,8 @@ public sealed class TrafficFixedRouteChangeLaneReachedSystem : EntitySystem
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        foreach (Chunk chunk in vehicles)
-            foreach (int i in chunk)
+        foreach (var chunk in vehicles)
+            foreach (var i in chunk)
                 if (TrafficChangeLaneReachSystem.Join(Entities, chunk, i, graph, nodes)
                     && ChangesAgain(ref chunk.Write<TrafficFixedRouteComponent>()[i]))
                     chunk.SetEnabled<TrafficSwitchTargetNodeRequestTag>(i, true);

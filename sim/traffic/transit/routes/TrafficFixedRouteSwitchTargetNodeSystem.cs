@@ -30,10 +30,10 @@ public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSys
             Entities.Singleton<PathGraphSystem.Singleton>(),
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
             GetCommandBuffer());
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var requests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 requests[i] = false;
                 routes.Switch(new RouteVehicle(chunk, i));

@@ -50,7 +50,7 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
             return;
         }
         nodes.Clear();
-        Entity entity = CreateAdditionalEntity();
+        var entity = CreateAdditionalEntity();
         AddComponent(entity, new TrafficPublicRouteSettings
         {
             MaxVehicleCount = route.maxVehicleCount,
@@ -61,17 +61,17 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         });
         AddComponent<TrafficPublicRouteCapacityComponent>(entity);
         places = AddBuffer<FixedRouteNodeElement>(entity);
-        foreach (Path path in route.Routes)
+        foreach (var path in route.Routes)
             AddPath(route, path);
         AddComponent(entity, new TrafficPublicRouteTempBakingData { RouteNodes = [.. nodes] });
     }
 
     void AddPath(TrafficPublicRoute route, Path path)
     {
-        TrafficNode source = path.SourceTrafficNode!;
-        TrafficRoute.NodeType type = route.GetNodeType(path);
-        bool arrives = type == TrafficRoute.NodeType.EndTransition;
-        Vector3 position = arrives ? route.GetSourceTransitionPoint(path, isSource: false) : path.WayPoints[0].Transform.Position;
+        var source = path.SourceTrafficNode!;
+        var type = route.GetNodeType(path);
+        var arrives = type == TrafficRoute.NodeType.EndTransition;
+        var position = arrives ? route.GetSourceTransitionPoint(path, isSource: false) : path.WayPoints[0].Transform.Position;
         var node = new TrafficPublicRouteNodeTempData
         {
             PathInstanceId = ObjectUtils.GetInstanceID(path),
@@ -89,11 +89,11 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         if (type != TrafficRoute.NodeType.StartTransition)
             return;
 
-        Vector3 start = route.GetSourceTransitionPoint(path, isSource: true);
+        var start = route.GetSourceTransitionPoint(path, isSource: true);
         if (start.LengthSquared() < 1e-10f)
             return;
         var transition = route.GetTransition(path, isSource: true)!;
-        Vector3 end = route.GetSourceTransitionPoint(transition.TargetPath, isSource: false);
+        var end = route.GetSourceTransitionPoint(transition.TargetPath, isSource: false);
         Add(node, new FixedRouteNodeElement
         {
             Position = start,
@@ -107,7 +107,7 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
     /// <summary>The rotation of the lane's first node can't be used: it may face out of its segment while the lane leads in.</summary>
     static Quaternion GetRotationOnLane(Path path, Vector3 place)
     {
-        PathHelper.GetAttachPoint(path, place, out int segment);
+        PathHelper.GetAttachPoint(path, place, out var segment);
         return path.WayPoints.Count > 1
             ? MathUtilMethods.LookRotationSafe(path.WayPoints[segment + 1].Transform.Position - path.WayPoints[segment].Transform.Position)
             : path.SourceTrafficNode!.Transform.Rotation;

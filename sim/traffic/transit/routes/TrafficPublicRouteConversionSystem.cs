@@ -17,12 +17,12 @@ public sealed class TrafficPublicRouteConversionSystem : BakingSystem
     protected override void OnUpdate()
     {
         var pathNumbers = World.GetOrCreate<TrafficNodeConversionSystem>().InstanceIdToGlobalIndexPathMap;
-        foreach (Chunk chunk in routes)
-            foreach (int i in chunk)
+        foreach (var chunk in routes)
+            foreach (var i in chunk)
             {
                 var nodes = chunk.Read<TrafficPublicRouteTempBakingData>()[i].RouteNodes;
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                for (int place = 0; place < places.Length; place++)
+                for (var place = 0; place < places.Length; place++)
                     Complete(ref places[place], nodes[place], pathNumbers);
             }
     }
@@ -35,12 +35,12 @@ public sealed class TrafficPublicRouteConversionSystem : BakingSystem
                 $"TrafficPublicRouteConversionSystem. Converted path PathInstanceId {node.PathInstanceId} entity {node.TrafficNodeScopeEntity.Index} doesn't have TrafficNodeScope component{TrafficObjectFinderMessage.GetMessage()}");
             return;
         }
-        bool isRight = node.RightPathDirection || scope.HasMerge;
+        var isRight = node.RightPathDirection || scope.HasMerge;
         var lanes = isRight ? scope.RightLaneEntities : scope.LeftLaneEntities;
         place.PathKey = pathNumbers.GetValueOrDefault(node.PathInstanceId, -1);
         if (node.SourceLaneIndex >= lanes.Length)
         {
-            string side = isRight ? "Right" : "Left";
+            var side = isRight ? "Right" : "Left";
             Log.Info(
                 $"TrafficPublicRouteConversionSystem {side}LaneEntity not found. LaneCount {lanes.Length} LaneIndex {node.SourceLaneIndex} TrafficNode {ObjectUtils.InstanceIdText} {scope.TrafficNodeInstanceId}{TrafficObjectFinderMessage.GetMessage()}");
             return;

@@ -65,7 +65,7 @@ public class TrafficRoute : SceneComponent
     {
         if (routes.Contains(path))
             return;
-        Path? beside = routes.Find(other => other.SourceTrafficNode == path.SourceTrafficNode
+        var beside = routes.Find(other => other.SourceTrafficNode == path.SourceTrafficNode
             && Vector3.Distance(other.StartPosition, path.StartPosition) < distanceBeetweenParallelNodes);
         routes.Add(path);
         if (beside is not null)
@@ -146,7 +146,7 @@ public class TrafficRoute : SceneComponent
     public void RefreshRelatedNodes()
     {
         trafficNodeRouteData.Clear();
-        foreach (Path path in routes)
+        foreach (var path in routes)
             AddNodeData(path);
     }
 
@@ -156,8 +156,8 @@ public class TrafficRoute : SceneComponent
     /// <summary>Moves the start or end of a lane change to the path's point nearest to a place, but leaves room for the change.</summary>
     public static void MoveTransition(RouteChangeLaneTransition transition, bool isSource, Vector3 place)
     {
-        Path path = isSource ? transition.SourcePath : transition.TargetPath;
-        float offset = GetOffset(path, place);
+        var path = isSource ? transition.SourcePath : transition.TargetPath;
+        var offset = GetOffset(path, place);
         if (isSource)
             transition.SourceOffset = Math.Clamp(offset, 0, Math.Max(transition.TargetOffset - ShortestTransition, 0));
         else
@@ -166,8 +166,8 @@ public class TrafficRoute : SceneComponent
 
     static float GetOffset(Path path, Vector3 place)
     {
-        Vector3 nearest = PathHelper.GetAttachPoint(path, place, out int segment);
-        float offset = Vector3.Distance(path.WayPoints[segment].Transform.Position, nearest);
+        var nearest = PathHelper.GetAttachPoint(path, place, out var segment);
+        var offset = Vector3.Distance(path.WayPoints[segment].Transform.Position, nearest);
         return segment == 0 ? offset : offset + path.GetPathLength(0, segment);
     }
 
@@ -179,10 +179,10 @@ public class TrafficRoute : SceneComponent
     /// <summary>Highlights the part of each path on which the route's vehicles drive.</summary>
     public void Highlight()
     {
-        foreach (Path path in routes)
+        foreach (var path in routes)
         {
-            float length = path.GetPathLength();
-            float end = GetTransition(path, isSource: true)?.SourceOffset ?? length;
+            var length = path.GetPathLength();
+            var end = GetTransition(path, isSource: true)?.SourceOffset ?? length;
             path.HightlightNormalizedLength = Math.Clamp((end - GetDrivenStart(path)) / length, 0, 1);
         }
     }
@@ -191,10 +191,10 @@ public class TrafficRoute : SceneComponent
     static Vector3 GetOffsetPoint(Path path, float offset)
     {
         offset = Math.Clamp(offset, 0, path.GetPathLength());
-        for (int i = 0; i + 1 < path.WayPoints.Count; i++)
+        for (var i = 0; i + 1 < path.WayPoints.Count; i++)
         {
-            Vector3 start = path.WayPoints[i].Transform.Position;
-            Vector3 segment = path.WayPoints[i + 1].Transform.Position - start;
+            var start = path.WayPoints[i].Transform.Position;
+            var segment = path.WayPoints[i + 1].Transform.Position - start;
             // The last segment takes all that remains, so that rounding errors don't lead past it.
             if (offset <= segment.Length() || i == path.WayPoints.Count - 2)
                 return start + segment.Normalized() * offset;
@@ -215,7 +215,7 @@ public class TrafficRoute : SceneComponent
 
     void AddNodeData(Path path)
     {
-        foreach (TrafficNode node in NodesOf(path))
+        foreach (var node in NodesOf(path))
         {
             if (!trafficNodeRouteData.TryGetValue(node, out var data))
                 trafficNodeRouteData[node] = data = new TrafficNodeData();
@@ -226,7 +226,7 @@ public class TrafficRoute : SceneComponent
 
     void RemoveNodeData(Path path)
     {
-        foreach (TrafficNode node in NodesOf(path))
+        foreach (var node in NodesOf(path))
             if (trafficNodeRouteData.TryGetValue(node, out var data) && data.RelatedPaths.Remove(path) && data.RelatedPaths.Count == 0)
                 trafficNodeRouteData.Remove(node);
     }

@@ -18,12 +18,12 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        EntityCommandBuffer commands = GetCommandBuffer();
-        foreach (Chunk chunk in vehicles)
-            foreach (int i in chunk)
+        var commands = GetCommandBuffer();
+        foreach (var chunk in vehicles)
+            foreach (var i in chunk)
             {
-                Entity vehicle = chunk.Entities[i];
-                Entity settings = chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings;
+                var vehicle = chunk.Entities[i];
+                var settings = chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings;
                 commands.Destroy(settings);
                 commands.Remove<TrafficPublicInitComponent>(vehicle);
                 if (!Entities.Has<TrafficPublicTag>(vehicle))
@@ -51,7 +51,7 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
     {
         if (type == TrafficPublicType.Train)
         {
-            ref TrafficAdditionalSettings settings = ref Entities.Write<TrafficSettingsComponent>(vehicle).AdditionalSettings;
+            ref var settings = ref Entities.Write<TrafficSettingsComponent>(vehicle).AdditionalSettings;
             settings &= ~TrafficAdditionalSettings.HasRailRotationLerp;
             if (Entities.Singleton<TrafficRailConfigReference>().Config.LerpTram)
                 settings |= TrafficAdditionalSettings.HasRailRotationLerp;
@@ -63,7 +63,7 @@ public sealed class TrafficPublicInitSystem : BeginSimulationSystemBase
         }
         if (!Entities.Has<CarCapacityComponent>(vehicle))
             return;
-        ref CarCapacityComponent capacity = ref Entities.Write<CarCapacityComponent>(vehicle);
+        ref var capacity = ref Entities.Write<CarCapacityComponent>(vehicle);
         if (capacity.MaxCapacity > 0)
             capacity.AvailableCapacity =
                 VantrelMathematicsExtension.GetRandomGen((float)World.Time.ElapsedTime, vehicle).NextInt(capacity.MaxCapacity);

@@ -25,19 +25,19 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
     protected override void OnUpdate()
     {
         positions.Clear();
-        foreach (Chunk chunk in vehicles)
-            foreach (int i in chunk)
+        foreach (var chunk in vehicles)
+            foreach (var i in chunk)
                 positions.Add((chunk.Read<TrafficFixedRouteComponent>()[i].RouteEntity, chunk.Read<LocalTransform>()[i].Position));
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        foreach (Chunk chunk in routes)
-            foreach (int i in chunk)
+        foreach (var chunk in routes)
+            foreach (var i in chunk)
             {
                 var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
-                bool isFull = chunk.Read<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount >= settings.MaxVehicleCount;
+                var isFull = chunk.Read<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount >= settings.MaxVehicleCount;
                 var places = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
-                for (int place = 0; place < places.Length; place++)
+                for (var place = 0; place < places.Length; place++)
                 {
-                    ref FixedRouteNodeElement element = ref places[place];
+                    ref var element = ref places[place];
                     element.IsAvailable = FindNode(ref element, nodes) && !isFull && MayAppear(chunk.Entities[i], element, settings);
                 }
             }
@@ -47,7 +47,7 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
     {
         if (Entities.Has<TrafficNodeSettingsComponent>(node.TrafficNodeEntity))
             return true;
-        bool wasThere = node.TrafficNodeEntity != Entity.Null;
+        var wasThere = node.TrafficNodeEntity != Entity.Null;
         node.TrafficNodeEntity = wasThere ? Entity.Null : nodes.TryToGetSourceNode(node.PathKey);
         if (Entities.Has<TrafficNodeSettingsComponent>(node.TrafficNodeEntity))
             return true;
@@ -57,7 +57,7 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 
     bool MayAppear(Entity route, in FixedRouteNodeElement node, TrafficPublicRouteSettings settings)
     {
-        bool isInView = Entities.Has<InViewOfCameraTag>(node.TrafficNodeEntity)
+        var isInView = Entities.Has<InViewOfCameraTag>(node.TrafficNodeEntity)
             && Entities.IsEnabled<InViewOfCameraTag>(node.TrafficNodeEntity);
         if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(node.TrafficNodeEntity).ChanceToSpawn <= 0)
             return false;

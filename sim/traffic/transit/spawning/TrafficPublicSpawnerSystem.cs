@@ -45,7 +45,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         if (spawnTime > now && nextSpawnIndex == NoIndex || !trafficSpawner.InitialSpawned)
             return;
         spawnTime = now + Entities.Singleton<TrafficPublicSpawnerSettingsReference>().Config.SpawnFrequency;
@@ -55,12 +55,12 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     Request? FindVehicle(float now)
     {
-        foreach (Chunk chunk in routes)
-            foreach (int i in chunk)
+        foreach (var chunk in routes)
+            foreach (var i in chunk)
             {
                 var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
-                ref int count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
-                bool isFull = count >= settings.MaxVehicleCount;
+                ref var count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
+                var isFull = count >= settings.MaxVehicleCount;
                 if (isFull && nextSpawnIndex == NoIndex)
                     continue;
                 var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
@@ -78,9 +78,9 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     void GetAvailableNodes(DynamicBuffer<FixedRouteNodeElement> nodes, bool isFull, List<RouteNode> result)
     {
         result.Clear();
-        for (int i = 0; i < nodes.Length; i++)
+        for (var i = 0; i < nodes.Length; i++)
         {
-            ref readonly FixedRouteNodeElement node = ref nodes[i];
+            ref readonly var node = ref nodes[i];
             if ((node.IsAvailable || isFull) && !node.IsChangeLaneNode
                 && Entities.TryRead(node.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
                 && Entities.TryRead(node.TrafficNodeEntity, out TrafficNodeAvailableComponent availability) && availability.IsAvailable
@@ -91,10 +91,10 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     bool HasRoom(Vector3 position)
     {
-        foreach (Chunk chunk in cars)
+        foreach (var chunk in cars)
         {
             var transforms = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Vector3.DistanceSquared(transforms[i].Position, position) < FreeRadius * FreeRadius)
                     return false;
         }
@@ -105,7 +105,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         if (nextSpawnIndex != NoIndex)
         {
-            int forced = nextSpawnIndex;
+            var forced = nextSpawnIndex;
             nextSpawnIndex = NoIndex;
             return new RouteNode(forced, nodes[forced]);
         }
@@ -116,13 +116,13 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     /// <summary>Returns null if no lane leads from the start to the route's next node.</summary>
     Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> nodes, RouteNode start)
     {
-        int nextIndex = (start.Index + 1) % nodes.Length;
-        FixedRouteNodeElement next = nodes[nextIndex];
-        int path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
+        var nextIndex = (start.Index + 1) % nodes.Length;
+        var next = nodes[nextIndex];
+        var path = PathBetween(start.TrafficNodeEntity, next.TrafficNodeEntity);
         if (path < 0 || settings.VehicleModel == -1)
             return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
-        int ahead = Math.Max(nodes[start.Index].CustomLocalTargetWaypointIndex, 1); // Above 1 where a lane change ends within a path.
+        var ahead = Math.Max(nodes[start.Index].CustomLocalTargetWaypointIndex, 1); // Above 1 where a lane change ends within a path.
         var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
         {
             Destination = next.Position,
@@ -170,7 +170,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     void Spawn(Request request)
     {
-        Entity settings = Entities.Create();
+        var settings = Entities.Create();
         Entities.Add(settings, request.Place);
         var vehicle = request.Vehicle;
         vehicle.customRelatedEntityIndex = settings;
@@ -184,8 +184,8 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
 
     bool HasVehicle(Entity settings)
     {
-        foreach (Chunk chunk in newVehicles)
-            foreach (int i in chunk)
+        foreach (var chunk in newVehicles)
+            foreach (var i in chunk)
                 if (chunk.Read<TrafficPublicInitComponent>()[i].RouteEntitySettings == settings)
                     return true;
         return false;

@@ -21,7 +21,7 @@ public sealed class TrainStation : SceneComponent
     public void Activate(IHybridEntityRef trainEntityRef)
     {
         trainEntity = trainEntityRef.RelatedEntity;
-        Entity node = trainStationNode.Entity;
+        var node = trainStationNode.Entity;
         if (node == Entity.Null)
         {
             Log.Info(

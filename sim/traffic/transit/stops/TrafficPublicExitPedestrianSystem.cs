@@ -28,17 +28,17 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
     protected override void OnUpdate()
     {
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var exits = chunk.Write<TrafficPublicExitSettingsComponent>();
             var capacities = chunk.Write<CarCapacityComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                Entity vehicle = chunk.Entities[i];
-                ref TrafficPublicExitSettingsComponent exit = ref exits[i];
+                var vehicle = chunk.Entities[i];
+                ref var exit = ref exits[i];
                 if (exit.LastExitTimestamp > now)
                     continue;
-                bool isFirstEver = exit.LastExitTimestamp == 0;
+                var isFirstEver = exit.LastExitTimestamp == 0;
                 exit.LastExitTimestamp = now + VantrelMathematicsExtension.GetRandomValue(exit.EnterExitDelayDuration, now, vehicle.Index);
                 if (isFirstEver)
                     continue;
@@ -59,12 +59,12 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
     {
         if (doors.Length == 0)
             return;
-        Entity door = doors[VantrelMathematicsExtension.GetRandomGen(now, vehicle, number).NextInt(doors.Length)].EntryPointEntity;
+        var door = doors[VantrelMathematicsExtension.GetRandomGen(now, vehicle, number).NextInt(doors.Length)].EntryPointEntity;
         if (!Entities.TryRead(door, out LocalToWorld place))
             return;
-        Entity node = NearestNode(StopOf(vehicle), place.Position);
+        var node = NearestNode(StopOf(vehicle), place.Position);
         var templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>();
-        Entity template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, vehicle), out int skinIndex);
+        var template = templates.GetRandomTemplate(VantrelMathematicsExtension.GetRandomGen(now, vehicle), out var skinIndex);
         if (node == Entity.Null || template == Entity.Null)
             return;
         if (Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds)
@@ -86,13 +86,13 @@ public sealed class TrafficPublicExitPedestrianSystem : BeginSimulationSystemBas
 
     Entity NearestNode(Entity stop, Vector3 position)
     {
-        Entity nearest = Entity.Null;
-        float nearestSquared = float.MaxValue;
+        var nearest = Entity.Null;
+        var nearestSquared = float.MaxValue;
         foreach (var node in StopNodes.Of(Entities, stop))
         {
             if (!Entities.TryRead(node.PedestrianNodeEntity, out LocalToWorld place))
                 continue;
-            float distanceSquared = Vector3.DistanceSquared(place.Position, position);
+            var distanceSquared = Vector3.DistanceSquared(place.Position, position);
             if (distanceSquared >= nearestSquared)
                 continue;
             nearestSquared = distanceSquared;

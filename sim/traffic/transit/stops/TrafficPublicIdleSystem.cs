@@ -30,10 +30,10 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         now = (float)World.Time.ElapsedTime;
-        foreach (Chunk chunk in vehicles)
+        foreach (var chunk in vehicles)
         {
             var stops = chunk.Write<TrafficPublicIdleComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (IsReadyToLeave(chunk, i, ref stops[i]))
                     Leave(
                         chunk.Entities[i],
@@ -45,8 +45,8 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     /// <summary>Continues the stop, possibly by several states in one frame. Returns whether the vehicle can drive on.</summary>
     bool IsReadyToLeave(Chunk chunk, int i, ref TrafficPublicIdleComponent stop)
     {
-        ref readonly TrafficPublicIdleSettingsComponent settings = ref chunk.Read<TrafficPublicIdleSettingsComponent>()[i];
-        Entity place = chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace;
+        ref readonly var settings = ref chunk.Read<TrafficPublicIdleSettingsComponent>()[i];
+        var place = chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace;
         if (stop.StationState == StationState.Default)
         {
             stop.NodeEntity = place;
@@ -74,7 +74,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         }
         if (!Entities.Has<TrafficNodeCapacityComponent>(place))
             return true;
-        bool canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
+        var canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
         return now >= stop.DeactivateTime && !(canTakeMore && HasWaitingPedestrians(place));
     }
 
@@ -93,9 +93,9 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     {
         if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity))
             return;
-        ref TrafficPublicExitSettingsComponent exit = ref Entities.Write<TrafficPublicExitSettingsComponent>(vehicle);
-        int spread = Math.Max(exit.MaxPedestrianExitCount - exit.MinPedestrianExitCount, 1);
-        int count = exit.MinPedestrianExitCount + VantrelMathematicsExtension.GetRandomGen(now, vehicle).NextInt(spread);
+        ref var exit = ref Entities.Write<TrafficPublicExitSettingsComponent>(vehicle);
+        var spread = Math.Max(exit.MaxPedestrianExitCount - exit.MinPedestrianExitCount, 1);
+        var count = exit.MinPedestrianExitCount + VantrelMathematicsExtension.GetRandomGen(now, vehicle).NextInt(spread);
         count = Math.Min(count, capacity.EnteredCount);
         if (count < 1)
         {

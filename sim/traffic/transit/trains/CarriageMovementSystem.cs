@@ -29,7 +29,7 @@ public abstract class CarriageMovementSystem : EntitySystem
     {
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         config = Entities.Singleton<TrafficRailConfigReference>().Config;
-        foreach (Chunk chunk in Carriages)
+        foreach (var chunk in Carriages)
             Move(chunk);
     }
 
@@ -38,7 +38,7 @@ public abstract class CarriageMovementSystem : EntitySystem
     {
         TrainMovementUtils.Calculate(graph, chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficDestinationComponent>()[i],
             chunk.Read<TrafficSettingsComponent>()[i], chunk.Read<SpeedComponent>()[i], now, config, World.Time.DeltaTime,
-            out Vector3 position, out Quaternion rotation);
+            out var position, out var rotation);
         return (position, rotation);
     }
 }

@@ -19,9 +19,9 @@ sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph
     internal Place? At(float distance)
     {
         var place = new Place { Path = path, Destination = destination, Route = route };
-        int lane = path.CurrentGlobalPathIndex;
-        int waypoint = path.LocalPathNodeIndex;
-        Vector3 point = position;
+        var lane = path.CurrentGlobalPathIndex;
+        var waypoint = path.LocalPathNodeIndex;
+        var point = position;
         while (true)
         {
             if (waypoint == 0)
@@ -30,11 +30,11 @@ sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph
                     return null;
                 waypoint = graph.GetRouteNodes(lane).Length - 1;
             }
-            Vector3 passed = graph.GetPathNodeData(lane, waypoint - 1).Position;
-            float length = Vector3.Distance(point, passed);
+            var passed = graph.GetPathNodeData(lane, waypoint - 1).Position;
+            var length = Vector3.Distance(point, passed);
             if (distance <= length && length > 0)
             {
-                Vector3 direction = (point - passed) / length;
+                var direction = (point - passed) / length;
                 place.Position = point - direction * distance;
                 place.Rotation = MathUtilMethods.LookRotationSafe(direction);
                 place.Path.DestinationWayPoint = graph.GetPathNodeData(lane, waypoint).Position;
@@ -51,7 +51,7 @@ sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph
     /// <summary>Goes back to the route's previous path. Where tracks join, any other path could lead onto the wrong track.</summary>
     bool StepBack(ref int lane, ref Place place)
     {
-        ReadOnlySpan<int> before = graph.GetConnectedByPaths(lane);
+        var before = graph.GetConnectedByPaths(lane);
         if (before.IsEmpty)
             return false;
         if (!entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? nodes) || nodes is not { Length: > 0 })
@@ -59,11 +59,11 @@ sealed class RouteBehind(EntityManager entities, PathGraphSystem.Singleton graph
             lane = before[0];
             return true;
         }
-        int index = place.Route.RouteNodeIndex - 1;
+        var index = place.Route.RouteNodeIndex - 1;
         if (index < 0)
             index = nodes.Length - 1;
         place.Route.RouteNodeIndex = index;
-        int previous = nodes[(index + nodes.Length - 1) % nodes.Length].PathKey;
+        var previous = nodes[(index + nodes.Length - 1) % nodes.Length].PathKey;
         lane = before.Contains(previous) ? previous : before[0];
         place.Destination.Destination = graph.GetEndPosition(lane);
         place.Destination.DestinationNode = nodes[(index + 1) % nodes.Length].TrafficNodeEntity;

@@ -31,11 +31,11 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var config = Entities.Singleton<TrafficDestinationConfigReference>().Config;
-        foreach (Chunk chunk in carriages)
+        foreach (var chunk in carriages)
         {
             var vehicles = new TrackedVehicles(chunk);
             var trains = chunk.Read<TrainComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 vehicles.Current = i;
                 Track(vehicles, trains[i].IsParent, graph, config);
@@ -45,13 +45,13 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
 
     void Track(in TrackedVehicles vehicle, bool isFirst, PathGraphSystem.Singleton graph, TrafficDestinationConfig config)
     {
-        ref TrafficDestinationComponent destination = ref vehicle.Destination;
-        ref TrafficPathComponent path = ref vehicle.Path;
-        ref readonly LocalTransform transform = ref vehicle.Transform;
+        ref var destination = ref vehicle.Destination;
+        ref var path = ref vehicle.Path;
+        ref readonly var transform = ref vehicle.Transform;
         if (!graph.Exist(path.CurrentGlobalPathIndex))
             return;
-        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        bool hasNode = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
+        var waypoints = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+        var hasNode = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
         TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
             Entities,
             ref destination,
@@ -76,7 +76,7 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
     {
         if (distance < step)
             return true;
-        Vector3 forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
+        var forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
         return distance < ReachedDistance && Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), forward.Flat()) < 0;
     }
 }

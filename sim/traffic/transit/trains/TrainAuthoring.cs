@@ -41,7 +41,7 @@ sealed class TrafficParentWagonAuthoringBaker : Baker<TrafficParentWagonAuthorin
 {
     protected override void Bake(TrafficParentWagonAuthoring authored)
     {
-        Entity train = GetEntity();
+        var train = GetEntity();
         AddComponent<TrafficParentWagonBakingTag>(train);
         AddComponent<TrainTag>(train);
         AddComponent<TrafficCustomTargetingTag>(train);
@@ -58,7 +58,7 @@ sealed class TrafficParentWagonAuthoringBaker : Baker<TrafficParentWagonAuthorin
             });
             return;
         }
-        foreach (SceneObject wagon in authored.Wagons)
+        foreach (var wagon in authored.Wagons)
             wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
     }
 }
@@ -73,7 +73,7 @@ sealed class TrafficWagonTemplateAuthoringBaker : Baker<TrafficWagonTemplateAuth
     protected override void Bake(TrafficWagonTemplateAuthoring authored)
     {
         var templates = AddBuffer<WagonTemplateElement>(CreateAdditionalEntity());
-        foreach (Template? template in authored.wagonTemplates)
+        foreach (var template in authored.wagonTemplates)
             if (template?.Author(authored.Object).Get<TrafficWagonAuthoring>() is { } wagon)
                 templates.Add(new WagonTemplateElement
                 {
@@ -98,8 +98,8 @@ public sealed class TrafficParentWagonBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool hasSceneObjects = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsScene();
-        foreach (Entity train in trains.ToArray())
+        var hasSceneObjects = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsScene();
+        foreach (var train in trains.ToArray())
         {
             Entities.SetEnabled<TrafficCustomMovementTag>(train, true);
             Entities.Add<HybridLinkedEntityTag>(train);
@@ -111,7 +111,7 @@ public sealed class TrafficParentWagonBakingSystem : BakingSystem
                 Entities.Add<TrainWagonSceneInitTag>(train);
             else
                 Entities.Add<TrainWagonInitTag>(train);
-            Entity previous = train;
+            var previous = train;
             foreach (var wagon in Entities.Buffer<TrafficWagonElement>(train).AsSpan().ToArray())
             {
                 Entities.Add<TrafficWagonBakingTag>(wagon.Entity);
@@ -138,7 +138,7 @@ public sealed class TrafficWagonBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity wagon in wagons.ToArray())
+        foreach (var wagon in wagons.ToArray())
         {
             Entities.Add<IgnoreCullPhysicsTag>(wagon);
             Entities.Add<TrafficCustomLocomotion>(wagon);

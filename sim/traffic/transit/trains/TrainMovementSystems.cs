@@ -15,7 +15,7 @@ public sealed class TrainMovementSystem : CarriageMovementSystem
     protected override void OnStartRunning()
     {
         Carriages = AllCarriages();
-        EntityType type = Entities.Singleton<TrafficRuntimeConfig>().EntityType;
+        var type = Entities.Singleton<TrafficRuntimeConfig>().EntityType;
         if (type.IsScene())
             Carriages.All<TrafficSceneMovementDisabled>();
         else if (!type.IsNoPhysics())
@@ -25,7 +25,7 @@ public sealed class TrainMovementSystem : CarriageMovementSystem
     protected override void Move(Chunk chunk)
     {
         var transforms = chunk.Write<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             (transforms[i].Position, transforms[i].Rotation) = Step(chunk, i, transforms[i]);
     }
 }
@@ -46,7 +46,7 @@ public sealed class TrainPhysicsMovementSystem : CarriageMovementSystem
     {
         var transforms = chunk.Write<LocalTransform>();
         var velocities = chunk.Write<PhysicsVelocity>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             var (position, rotation) = Step(chunk, i, transforms[i]);
             velocities[i].Linear = (position - transforms[i].Position) / World.Time.DeltaTime;

@@ -21,14 +21,14 @@ public static class TrainMovementUtils
         out Vector3 nextPos,
         out Quaternion newRotation)
     {
-        int path = trafficPathComponent.CurrentGlobalPathIndex;
-        int source = trafficPathComponent.SourceLocalNodeIndex;
-        Vector3 start = graph.GetPathNodeData(path, source).Position;
-        Vector3 end = graph.GetPathNodeData(path, source + 1).Position;
-        Vector3 toEnd = end - transform.Position;
-        float facing = Vector3.Dot(toEnd, transform.Forward);
-        float step = speedComponent.Value * deltaTime;
-        float rest = toEnd.Flat().Length();
+        var path = trafficPathComponent.CurrentGlobalPathIndex;
+        var source = trafficPathComponent.SourceLocalNodeIndex;
+        var start = graph.GetPathNodeData(path, source).Position;
+        var end = graph.GetPathNodeData(path, source + 1).Position;
+        var toEnd = end - transform.Position;
+        var facing = Vector3.Dot(toEnd, transform.Forward);
+        var step = speedComponent.Value * deltaTime;
+        var rest = toEnd.Flat().Length();
         nextPos = transform.Position;
         newRotation = transform.Rotation;
         Vector3 direction;
@@ -41,17 +41,17 @@ public static class TrainMovementUtils
         else
         {
             // A scene object's body is ahead of its entity, so it may pass the segment's end before the entity switches to the next one.
-            float exceed = facing < 0 ? step + rest : step - rest;
+            var exceed = facing < 0 ? step + rest : step - rest;
             if (!CalcInternal(path, trafficPathComponent.LocalPathNodeIndex, graph, ref exceed, ref nextPos, out direction))
             {
-                int next = trafficDestinationComponent.NextGlobalPathIndex;
+                var next = trafficDestinationComponent.NextGlobalPathIndex;
                 if (!graph.Exist(next) || !CalcInternal(next, 0, graph, ref exceed, ref nextPos, out direction))
                     return false;
             }
         }
         if (speedComponent.ValueAbs <= LeastSpeedToTurn || direction == Vector3.Zero)
             return true;
-        Quaternion alongRail = MathUtilMethods.LookRotationSafe(direction);
+        var alongRail = MathUtilMethods.LookRotationSafe(direction);
         newRotation = trafficSettingsComponent.AdditionalSettings.HasFlag(TrafficAdditionalSettings.HasRailRotationLerp)
             ? Quaternion.Slerp(transform.Rotation, alongRail, trafficRailConfig.TrainRotationLerpSpeed * deltaTime)
             : alongRail;
@@ -71,11 +71,11 @@ public static class TrainMovementUtils
         out Vector3 movingForwardDirection)
     {
         movingForwardDirection = default;
-        ReadOnlySpan<RouteNodeData> waypoints = graph.GetRouteNodes(pathIndex);
-        for (int i = nodeIndex; i + 1 < waypoints.Length; i++)
+        var waypoints = graph.GetRouteNodes(pathIndex);
+        for (var i = nodeIndex; i + 1 < waypoints.Length; i++)
         {
-            Vector3 offset = waypoints[i + 1].Position - waypoints[i].Position;
-            float length = offset.Length();
+            var offset = waypoints[i + 1].Position - waypoints[i].Position;
+            var length = offset.Length();
             if (exceedDistance < length)
             {
                 movingForwardDirection = offset.Normalized();

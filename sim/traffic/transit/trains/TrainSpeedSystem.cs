@@ -22,12 +22,12 @@ public sealed class TrainSpeedSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Chunk chunk in trains)
+        foreach (var chunk in trains)
         {
             var speeds = chunk.Write<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
-                float throttle = chunk.Read<VehicleInputReader>()[i].Throttle;
+                var throttle = chunk.Read<VehicleInputReader>()[i].Throttle;
                 speeds[i].Value = SpeedAfter(speeds[i], throttle, chunk.Read<TrafficSettingsComponent>()[i], World.Time.DeltaTime);
                 chunk.Write<VelocityComponent>()[i].Value = chunk.Read<LocalTransform>()[i].Forward * speeds[i].Value;
             }
@@ -36,8 +36,8 @@ public sealed class TrainSpeedSystem : EntitySystem
 
     static float SpeedAfter(in SpeedComponent speed, float throttle, in TrafficSettingsComponent settings, float deltaTime)
     {
-        float target = speed.CurrentLimit * Math.Abs(throttle);
-        float value = speed.Value;
+        var target = speed.CurrentLimit * Math.Abs(throttle);
+        var value = speed.Value;
         if (throttle > 0 && value < target)
             value += settings.Acceleration * deltaTime;
         else if (throttle <= 0 || value > target)

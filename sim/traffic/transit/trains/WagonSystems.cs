@@ -20,12 +20,12 @@ public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (Entity train in trains.ToArray())
+        foreach (var train in trains.ToArray())
         {
             Entities.SetEnabled<TrainParentRuntimeInitTag>(train, false);
             var model = Entities.Read<TrainParentWagonModelData>(train);
-            int count = (int)VantrelMathematicsExtension.GetRandomValue(model.MaxCount, (float)World.Time.ElapsedTime, train.Index);
-            Entity template = FindTemplate(model.ModelHash);
+            var count = (int)VantrelMathematicsExtension.GetRandomValue(model.MaxCount, (float)World.Time.ElapsedTime, train.Index);
+            var template = FindTemplate(model.ModelHash);
             if (template != Entity.Null)
                 AddWagons(train, template, count);
         }
@@ -41,10 +41,10 @@ public sealed class TrafficWagonRuntimeSpawnSystem : BeginSimulationSystemBase
 
     void AddWagons(Entity train, Entity template, int count)
     {
-        Entity previous = train;
-        for (int i = 0; i < count; i++)
+        var previous = train;
+        for (var i = 0; i < count; i++)
         {
-            Entity wagon = Entities.Instantiate(template);
+            var wagon = Entities.Instantiate(template);
             Entities.Write<TrainComponent>(wagon) = new TrainComponent { NextEntity = previous };
             Entities.Write<TrafficWagonComponent>(wagon) = new TrafficWagonComponent { OwnerEntity = train };
             Entities.Buffer<TrafficWagonElement>(train).Add(new TrafficWagonElement { Entity = wagon });
@@ -75,8 +75,8 @@ public sealed class TrafficWagonInitSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        bool hasBodies = !Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsNoPhysics();
-        foreach (Entity train in trains.ToArray())
+        var hasBodies = !Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType.IsNoPhysics();
+        foreach (var train in trains.ToArray())
         {
             Entities.SetEnabled<TrainWagonInitTag>(train, false);
             Entities.Write<TrafficSettingsComponent>(train).BrakePower = Entities.Singleton<TrafficRailConfigReference>().Config.BrakePower;
@@ -108,13 +108,13 @@ static class WagonPlacing
             entities.Read<LocalTransform>(train).Position,
             entities.Read<TrafficPathComponent>(train),
             entities.Read<TrafficDestinationComponent>(train));
-        float gap = entities.Read<TrainDataComponent>(train).WagonOffset;
-        float distance = entities.Read<BoundsComponent>(train).Extents.Z + gap;
+        var gap = entities.Read<TrainDataComponent>(train).WagonOffset;
+        var distance = entities.Read<BoundsComponent>(train).Extents.Z + gap;
         TrafficWagonElement[] wagons = [.. entities.Buffer<TrafficWagonElement>(train).AsSpan()];
-        for (int i = 0; i < wagons.Length; i++)
+        for (var i = 0; i < wagons.Length; i++)
         {
-            Entity wagon = wagons[i].Entity;
-            float halfLength = entities.Read<BoundsComponent>(wagon).Extents.Z;
+            var wagon = wagons[i].Entity;
+            var halfLength = entities.Read<BoundsComponent>(wagon).Extents.Z;
             if (route.At(distance + halfLength) is not { } place)
             {
                 Remove(entities, train, wagons.AsSpan(i));
@@ -134,7 +134,7 @@ static class WagonPlacing
     static void Remove(EntityManager entities, Entity train, ReadOnlySpan<TrafficWagonElement> wagons)
     {
         var all = entities.Buffer<TrafficWagonElement>(train);
-        for (int i = 0; i < wagons.Length; i++)
+        for (var i = 0; i < wagons.Length; i++)
             all.RemoveAt(all.Length - 1);
         foreach (var wagon in wagons)
             entities.Destroy(wagon.Entity);
@@ -162,26 +162,26 @@ public sealed class TrafficWagonSyncSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        Vector2 convergence = Entities.Singleton<TrafficRailConfigReference>().Config.ConvergenceSpeedRate;
-        foreach (Chunk chunk in wagons)
-            foreach (int i in chunk)
+        var convergence = Entities.Singleton<TrafficRailConfigReference>().Config.ConvergenceSpeedRate;
+        foreach (var chunk in wagons)
+            foreach (var i in chunk)
             {
-                Entity wagon = chunk.Entities[i];
-                Entity train = chunk.Read<TrafficWagonComponent>()[i].OwnerEntity;
+                var wagon = chunk.Entities[i];
+                var train = chunk.Read<TrafficWagonComponent>()[i].OwnerEntity;
                 if (!Entities.Has<TrainDataComponent>(train))
                     continue;
                 Entities.Write<TrafficApproachDataComponent>(wagon) = Entities.Read<TrafficApproachDataComponent>(train);
                 Entities.Write<TrafficObstacleComponent>(wagon) = Entities.Read<TrafficObstacleComponent>(train);
                 Entities.Write<TrafficStateComponent>(wagon) = Entities.Read<TrafficStateComponent>(train);
-                Entity ahead = chunk.Read<TrainComponent>()[i].NextEntity;
+                var ahead = chunk.Read<TrainComponent>()[i].NextEntity;
                 if (!Entities.TryRead(ahead, out LocalTransform transformAhead))
                     continue;
-                ref readonly LocalTransform transform = ref chunk.Read<LocalTransform>()[i];
-                float gap = Vector3.Distance(transform.Position, transformAhead.Position)
+                ref readonly var transform = ref chunk.Read<LocalTransform>()[i];
+                var gap = Vector3.Distance(transform.Position, transformAhead.Position)
                     - Entities.Read<BoundsComponent>(ahead).Extents.Z - Entities.Read<BoundsComponent>(wagon).Extents.Z;
-                float rate = gap / Entities.Read<TrainDataComponent>(train).WagonOffset;
+                var rate = gap / Entities.Read<TrainDataComponent>(train).WagonOffset;
                 rate = float.IsNaN(rate) ? convergence.Y : Math.Clamp(rate, convergence.X, convergence.Y);
-                SpeedComponent speed = Entities.Read<SpeedComponent>(train);
+                var speed = Entities.Read<SpeedComponent>(train);
                 speed.Value *= rate;
                 Entities.Write<SpeedComponent>(wagon) = speed;
                 chunk.Write<VelocityComponent>()[i].Value = transform.Forward * speed.Value;

@@ -14,10 +14,10 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
     /// <returns>The place, or null if the road ends before. Path and destination are then those of the last lane.</returns>
     public Place? Walk(Vector3 from, float metres, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
-        int node = path.LocalPathNodeIndex;
+        var node = path.LocalPathNodeIndex;
         while (true)
         {
-            int ahead = node;
+            var ahead = node;
             if (--node < 0 && !StepBack(ref path, ref destination, out ahead, out node))
             {
                 path.LocalPathNodeIndex = Math.Min(path.LocalPathNodeIndex, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1);
@@ -27,7 +27,7 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
             var next = nodes[node].Position;
             if (node == 0 && Vector3.Dot(next - from, nodes[1].Position - next) > 0)
                 continue; // a car that has just appeared at a light stands before its lane's start
-            float length = Vector3.Distance(next, from);
+            var length = Vector3.Distance(next, from);
             if (length < metres)
             {
                 metres -= length;
@@ -51,7 +51,7 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
             var entries = graph.GetConnectedByPaths(path.CurrentGlobalPathIndex);
             if (entries.IsEmpty)
                 return false;
-            int lane = entries[0];
+            var lane = entries[0];
             destination.Destination = graph.GetEndPosition(lane);
             destination.NextDestinationNode = destination.DestinationNode;
             destination.DestinationNode = nodesOfPaths.TryToGetConnectedNode(lane);

@@ -47,9 +47,9 @@ public sealed class TrafficLongVehicleInitSystem : EntitySystem
     static void WalkAhead(PathGraphSystem.Singleton graph, Vector3 from, float metres, ref TrafficPathComponent path)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        for (int i = path.LocalPathNodeIndex; i < nodes.Length; i++)
+        for (var i = path.LocalPathNodeIndex; i < nodes.Length; i++)
         {
-            float distance = Vector3.Distance(from, nodes[i].Position);
+            var distance = Vector3.Distance(from, nodes[i].Position);
             if (metres <= distance)
             {
                 path.LocalPathNodeIndex = i;

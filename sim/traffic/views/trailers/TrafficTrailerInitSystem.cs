@@ -52,7 +52,7 @@ public sealed class TrafficTrailerCopySystem : EntitySystem
         {
             var data = chunk.Read<TrailerDataComponent>();
             var speeds = chunk.Write<SpeedComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (Entities.TryRead(data[i].Owner, out SpeedComponent speed))
                     speeds[i] = speed;
         }

@@ -36,12 +36,12 @@ public sealed class TrafficTrailerLaneChangeSyncSystem : EntitySystem
     protected override void OnUpdate()
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        float achieveDistanceSq = Entities.Singleton<TrafficChangeLaneConfigReference>().Config.AchieveDistanceSQ;
+        var achieveDistanceSq = Entities.Singleton<TrafficChangeLaneConfigReference>().Config.AchieveDistanceSQ;
         foreach (var chunk in cars)
         {
             var paths = chunk.Read<TrafficPathComponent>();
             var pending = chunk.Enabled<TrailerLaneChangePendingTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 pending[i] = !AllAreOn(paths[i].CurrentGlobalPathIndex, chunk.Entities[i], graph, achieveDistanceSq);
         }
     }
@@ -51,7 +51,7 @@ public sealed class TrafficTrailerLaneChangeSyncSystem : EntitySystem
         if (!Entities.TryRead(car, out TrailerOwnerComponent owner)
             || !Entities.TryRead<DynamicBuffer<TrafficTrailerElement>>(owner.TrailerEntity, out var bodies))
             return true;
-        bool all = true;
+        var all = true;
         foreach (var body in bodies)
             all &= IsOn(lane, body.Entity, graph, achieveDistanceSq);
         return all;
@@ -64,7 +64,7 @@ public sealed class TrafficTrailerLaneChangeSyncSystem : EntitySystem
         ref var path = ref Entities.Write<TrafficPathComponent>(body);
         if (path.CurrentGlobalPathIndex == lane)
             return true;
-        var closest = graph.GetClosestPoint(lane, place.Position, out int segment);
+        var closest = graph.GetClosestPoint(lane, place.Position, out var segment);
         if ((closest - place.Position).Flat().LengthSquared() > achieveDistanceSq)
             return false;
         var nodes = graph.GetRouteNodes(lane);

@@ -17,12 +17,12 @@ readonly struct TrailerPlacing(EntityManager entities)
     /// <summary>Like the other method, but for a car that is about to be moved to another pose.</summary>
     public LocalTransform Place(Entity car, in LocalTransform pose, Entity trailer, Vector3 offset)
     {
-        float distance = Math.Abs(offset.Z);
+        var distance = Math.Abs(offset.Z);
 
         // If there is no road behind the car, the trailer stands straight behind it.
         var placed = LocalTransform.At(pose.Position - pose.Forward * distance, pose.Rotation);
         var bodies = entities.Buffer<TrafficTrailerElement>(trailer);
-        for (int i = 0; i < bodies.Length; i++)
+        for (var i = 0; i < bodies.Length; i++)
         {
             var body = bodies[i].Entity;
             var path = entities.Read<TrafficPathComponent>(car);

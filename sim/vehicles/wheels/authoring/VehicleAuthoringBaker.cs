@@ -48,7 +48,7 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
 
     void AddWheel(VehicleAuthoring authored, Entity car, Entity wheel, SceneObject o, WheelData data, WheelFriction friction)
     {
-        float steering = authored.HasSteeringWheel(o) ? float.DegreesToRadians(authored.MaxSteeringAngle) : 0;
+        var steering = authored.HasSteeringWheel(o) ? float.DegreesToRadians(authored.MaxSteeringAngle) : 0;
         AddComponent<WheelInput>(wheel);
         AddComponent<WheelContact>(wheel);
         AddComponent<WheelContactVelocity>(wheel);
@@ -86,7 +86,7 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
     static WheelOrigin Origin(VehicleAuthoring authored, SceneObject wheel)
     {
         var position = authored.Transform.ToLocal(wheel.Transform.Position);
-        float yaw = WheelYaw.Of(wheel.Transform);
+        var yaw = WheelYaw.Of(wheel.Transform);
         return new WheelOrigin
         {
             Value = new RigidTransform

@@ -87,7 +87,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
     {
         if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings))
             return;
-        bool hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
+        var hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
         if (hasOffsets)
             VehicleMeshOffset = MeshOf(vehicleAuthoring)?.LocalPosition.Y ?? 0;
         WheelSettings.Copy(vehicleAuthoring, this);
@@ -132,7 +132,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
     {
         if (vehicleAuthoring is null || !copyType.HasFlag(CopySettingsType.Settings))
             return;
-        bool hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
+        var hasOffsets = copyType.HasFlag(CopySettingsType.Offsets);
         if (hasOffsets && meshTransform is not null)
             SetHeight(meshTransform, VehicleMeshOffset);
         WheelSettings.Copy(this, vehicleAuthoring);

@@ -22,7 +22,7 @@ public class AuthoredLightsTest
             Roads = authored =>
             {
                 var cross = new LitCross(authored);
-                foreach (TrafficNode node in (TrafficNode[])[cross.Edges[0], cross.Edges[2]])
+                foreach (var node in (TrafficNode[])[cross.Edges[0], cross.Edges[2]])
                 {
                     node.TrafficNodeType = TrafficNodeType.TriggerLight;
                     node.CustomAchieveDistance = 6; // distance at which cars start to brake for a red light
@@ -31,13 +31,13 @@ public class AuthoredLightsTest
             },
         };
         town.Start(seed: 1);
-        Entity[] waiting = TestTownScene.Entities.Query().All<LightTrigger>().ToArray();
+        var waiting = TestTownScene.Entities.Query().All<LightTrigger>().ToArray();
         Assert.Equal(2, waiting.Length);
-        Entity side = TestTownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
-        Entity main =
+        var side = TestTownScene.Entities.Read<LightTrigger>(waiting[0]).SourceLightEntity;
+        var main =
             Assert.Single(TestTownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
         var shown = new List<(LightState, LightState)>();
-        for (int frame = 0; frame < 120 * 50; frame++)
+        for (var frame = 0; frame < 120 * 50; frame++)
         {
             town.Host.Step(0.02f);
             if ((StateOf(side), StateOf(main)) is var both && (shown.Count == 0 || shown[^1] != both))
@@ -60,24 +60,24 @@ public class AuthoredLightsTest
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
         host.Load("Crossroad", scene =>
         {
-            SceneObject authored = scene.Create("authored");
+            var authored = scene.Create("authored");
             var cross = new LitCross(authored);
             cross.Edges[1].Lanes[0].paths[0].TryToAddCustomLight();
-            CustomArrowLightSettings arrow = Assert.Single(cross.Crossroad.CustomArrowLights);
+            var arrow = Assert.Single(cross.Crossroad.CustomArrowLights);
             arrow.startTimeOffset = -5;
             arrow.enabledDuration = 8;
             using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
             baking.Bake(authored);
             world.Entities.CopyFrom(baking.Finish());
         });
-        EntityManager entities = world.Entities;
+        var entities = world.Entities;
         var paths = from lane in entities.Query().All<TrafficNodeComponent>().ToArray()
                     from path in entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray()
                     where path.CustomLightEntity != Entity.Null
                     select (Road: entities.Read<TrafficNodeComponent>(lane).LightEntity, Arrow: path.CustomLightEntity);
         var (road, arrowLight) = Assert.Single(paths);
         var seconds = new Dictionary<(LightState, LightState), int>();
-        for (int second = 0; second < 40; second++)
+        for (var second = 0; second < 40; second++)
         {
             world.Update(1);
             var both = (entities.Read<LightHandlerComponent>(road).State, entities.Read<LightHandlerComponent>(arrowLight).State);
@@ -95,7 +95,7 @@ public class AuthoredLightsTest
         using var world = new EntityWorld(typeof(EntityWorld).Assembly, typeof(InitializerBase).Assembly);
         host.Load("Crossroad", scene =>
         {
-            SceneObject authored = scene.Create("authored");
+            var authored = scene.Create("authored");
             AddPost(authored, new LitCross(authored).Crossroad);
             using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
             baking.Bake(authored);
@@ -103,17 +103,17 @@ public class AuthoredLightsTest
         });
         world.CreateAndAddSystemUnmanaged<WorldLightListenerSystem>();
         world.CreateAndAddSystemUnmanaged<WorldLightSwitchSystem>();
-        EntityManager entities = world.Entities;
-        Entity[] frames = entities.Query().All<LightFrameData>().ToArray();
+        var entities = world.Entities;
+        var frames = entities.Query().All<LightFrameData>().ToArray();
         Assert.Equal(2, frames.Length);
         var shown = new HashSet<(LightState, string)>();
-        for (int step = 0; step < 100; step++)
+        for (var step = 0; step < 100; step++)
         {
             world.Update(0.5f);
-            foreach (Entity frame in frames)
+            foreach (var frame in frames)
             {
                 var lamps = entities.Read<LightFrameData>(frame);
-                string lit = Show(lamps.RedEntity, "R") + Show(lamps.YellowEntity, "Y") + Show(lamps.GreenEntity, "G");
+                var lit = Show(lamps.RedEntity, "R") + Show(lamps.YellowEntity, "Y") + Show(lamps.GreenEntity, "G");
                 shown.Add((
                     entities.Read<LightHandlerComponent>(entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler).State,
                     lit));
@@ -126,12 +126,12 @@ public class AuthoredLightsTest
 
     static void AddPost(SceneObject authored, TrafficLightCrossroad crossroad)
     {
-        SceneObject post = authored.Scene.Create("post", authored);
+        var post = authored.Scene.Create("post", authored);
         var lights = post.Add<TrafficLightObject>();
         lights.AssignCrossRoad(crossroad);
-        for (int group = 0; group < 2; group++)
+        for (var group = 0; group < 2; group++)
         {
-            TrafficLightFrame frame = TrafficLightConverterUtils.CreateFrame(lights, group);
+            var frame = TrafficLightConverterUtils.CreateFrame(lights, group);
             frame.redLight = AddLamp(frame.Object);
             frame.yellowLight = AddLamp(frame.Object);
             frame.greenLight = AddLamp(frame.Object);

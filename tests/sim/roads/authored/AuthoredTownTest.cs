@@ -38,14 +38,14 @@ public class AuthoredTownTest
         var places = new Dictionary<Entity, Vector3>();
         var passed = new List<LightState>();
         var passedBy = cars.ToArray().ToDictionary(car => car, car => Entities.Read<TrafficDestinationComponent>(car).PreviousNode);
-        for (int second = 0; second < 120; second++)
+        for (var second = 0; second < 120; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
             {
                 town.Host.Step(0.02f);
-                foreach (Entity car in cars.ToArray())
+                foreach (var car in cars.ToArray())
                 {
-                    Entity lane = Entities.Read<TrafficDestinationComponent>(car).PreviousNode;
+                    var lane = Entities.Read<TrafficDestinationComponent>(car).PreviousNode;
                     if (LightOf(lane) is not { } light)
                         passedBy.Remove(car);
                     else if (passedBy.GetValueOrDefault(car) != lane && IsPast(car, lane))
@@ -55,9 +55,9 @@ public class AuthoredTownTest
                     }
                 }
             }
-            foreach (Entity one in (Entity[])[.. cars.ToArray(), .. people.ToArray()])
+            foreach (var one in (Entity[])[.. cars.ToArray(), .. people.ToArray()])
             {
-                Vector3 place = Entities.Read<LocalTransform>(one).Position;
+                var place = Entities.Read<LocalTransform>(one).Position;
                 distances[one] = distances.GetValueOrDefault(one) + Vector3.Distance(places.GetValueOrDefault(one, place), place);
                 places[one] = place;
             }
@@ -80,7 +80,7 @@ public class AuthoredTownTest
             Roads = authored =>
             {
                 _ = new LitCross(authored);
-                PedestrianNode square = PedestrianNodeUtils.InstantiateTemplate(
+                var square = PedestrianNodeUtils.InstantiateTemplate(
                     authored.Scene,
                     PedestrianNodeUtils.NodeTemplate,
                     place,
@@ -95,9 +95,9 @@ public class AuthoredTownTest
             },
         };
         town.Start(seed: 1);
-        for (int frame = 0; frame < 10 * 50; frame++)
+        for (var frame = 0; frame < 10 * 50; frame++)
             town.Host.Step(0.02f);
-        ILookup<bool, Entity> all = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray()
+        var all = Entities.Query().All<TalkAreaComponent, TalkComponent, LocalTransform>().ToArray()
             .ToLookup(talker => Entities.Read<LocalTransform>(talker).Position.X > 0);
         // The yard has no exit, so its pedestrians talk without an end.
         Assert.NotEmpty(all[false]);
@@ -108,13 +108,13 @@ public class AuthoredTownTest
 
         // One talker leaves. When the player goes far away and comes back, pedestrians must talk there again.
         Entities.Write<TalkComponent>(talkers[0]).StopTalkingTime = 0.1f;
-        for (int frame = 0; frame < 50; frame++)
+        for (var frame = 0; frame < 50; frame++)
             town.Host.Step(0.02f);
         Assert.False(Entities.Has<TalkAreaComponent>(talkers[0]));
-        foreach (int x in new[] { 2000, 0 })
+        foreach (var x in new[] { 2000, 0 })
         {
             town.Player.Position = new(x, 0, 0);
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 town.Host.Step(0.02f);
             Assert.Equal(x == 0, Entities.Query().All<TalkAreaComponent, TalkComponent>().Count > 0);
         }

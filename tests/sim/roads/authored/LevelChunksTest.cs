@@ -32,7 +32,7 @@ public class LevelChunksTest
         host.Load("Level", scene =>
         {
             AddHouse(scene, "barn", new(10, 0, 10));
-            SceneObject house = AddHouse(scene, "house", new(90, 130, 40));
+            var house = AddHouse(scene, "house", new(90, 130, 40));
             AddHouse(scene, "sign of the house", new(110, 0, 40), house);
             AddHouse(scene, "mill", new(310, 0, 40));
             AddHouse(scene, "ruin", new(10, 0, 10)).SetActive(false);
@@ -53,7 +53,7 @@ public class LevelChunksTest
                 creator.chunkData.Values.Select(chunk => string.Join(" ", chunk.ChunkObjects.Select(o => o.SourceObject.Name)))));
         if (expected != "barn house, mill")
             return;
-        SceneChunkData first = creator.chunkData[creator.GetOrAddChunk(new(30, 50, 0))];
+        var first = creator.chunkData[creator.GetOrAddChunk(new(30, 50, 0))];
         Assert.Equal(
             (new Vector3(10, 0, 0), new Vector3(90, 0, 40), new Vector3(50, 0, 20)),
             (first.MinPosition, first.MaxPosition, first.ChunkPosition));
@@ -70,7 +70,7 @@ public class LevelChunksTest
         SceneObject[] objects = [];
         host.Load("Level", scene =>
         {
-            SceneObject yard = scene.Create("yard");
+            var yard = scene.Create("yard");
             yard.Tag = Tag;
             objects = [AddHouse(scene, "house", default), yard];
             creator = scene.Create("chunks").Add<SubSceneChunkCreator>(c =>
@@ -79,7 +79,7 @@ public class LevelChunksTest
                 c.disableSourceObjectType = type;
             });
         });
-        string atFirst = Describe();
+        var atFirst = Describe();
         using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
         baking.Bake(creator.Object);
         Assert.Equal(expected, Describe());
@@ -101,7 +101,7 @@ public class LevelChunksTest
         host.Load("Level", scene =>
         {
             scene.Create("chunks").Add<SubSceneChunkCreator>(c => c.targetTag = Tag);
-            SceneObject junction = scene.Create("junction");
+            var junction = scene.Create("junction");
             junction.Add<TrafficLightCrossroad>();
             junction.Tag = tag;
             scene.Create("post", junction).Add<TrafficLightObjectAuthoring>().Bake();
@@ -117,17 +117,17 @@ public class LevelChunksTest
         host.Load("Level", scene =>
         {
             // One house is baked before its chunk, the other with it.
-            SceneObject level = scene.Create("level");
-            foreach (int x in (int[])[300, 600])
+            var level = scene.Create("level");
+            foreach (var x in (int[])[300, 600])
             {
-                SceneObject house = AddHouse(scene, "house", new(x, 0, 0), x == 300 ? level : null);
+                var house = AddHouse(scene, "house", new(x, 0, 0), x == 300 ? level : null);
                 house.Add<MeshRenderer>(shutters =>
                 {
                     shutters.Mesh = wall;
                     shutters.Material = paint;
                 });
             }
-            SceneObject chunks = scene.Create("chunks", level);
+            var chunks = scene.Create("chunks", level);
             chunks.Add<SubSceneChunkCreator>(c => c.targetTag = Tag);
             chunks.Add<StreamingLevelConfigAuthoring>();
             chunks.Add<RoadSceneAuthoring>();
@@ -135,11 +135,11 @@ public class LevelChunksTest
             baking.Bake(level);
             SectionedScene.Load(world.Entities, baking.Finish());
         });
-        Entity player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
+        var player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
         world.GetOrCreate<StreamingSceneSystem>().Enabled = true;
-        Query shown = world.Entities.Query().All<MeshInstance, LocalToWorld>();
+        var shown = world.Entities.Query().All<MeshInstance, LocalToWorld>();
         var seen = new List<string>();
-        foreach (int place in (int[])[300, 410, 430, 410, 390, 600])
+        foreach (var place in (int[])[300, 410, 430, 410, 390, 600])
         {
             world.Entities.Write<LocalToWorld>(player).Value = Matrix4x4.CreateTranslation(place, 0, 0);
             world.Update(0.02f);
@@ -158,7 +158,7 @@ public class LevelChunksTest
         SceneObject house = null!;
         host.Load("Level", scene =>
         {
-            SceneObject chunks = scene.Create("chunks");
+            var chunks = scene.Create("chunks");
             chunks.Add<SubSceneChunkCreator>(c =>
             {
                 c.targetTag = Tag;
@@ -171,8 +171,8 @@ public class LevelChunksTest
             AddHouse(scene, "lamp", new(11, 0, 10), chunks).Add<CullPointEntityAuthoring>();
             baking.Bake(chunks);
         });
-        EntityManager baked = baking.Finish();
-        Entity[] meshes = baked.Query().All<MeshInstance>().ToArray();
+        var baked = baking.Finish();
+        var meshes = baked.Query().All<MeshInstance>().ToArray();
         Assert.Equal(1 + lamps, meshes.Length);
         Assert.All(meshes, mesh => Assert.Equal(Layers.Props, baked.Read<MeshInstance>(mesh).Layer));
         Assert.Empty(baked.Query().All<CullPointTag>().ToArray());
@@ -182,7 +182,7 @@ public class LevelChunksTest
 
     static SceneObject AddHouse(Scene scene, string name, Vector3 place, SceneObject? parent = null)
     {
-        SceneObject house = scene.Create(name, parent);
+        var house = scene.Create(name, parent);
         house.Tag = Tag;
         house.Transform.Position = place;
         house.Add<MeshRenderer>(r =>

@@ -36,11 +36,11 @@ sealed class LitCross
         AddTurns(Edges);
 
         var walkways = Edges.Select(AddStreet).ToArray();
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             walkways[i].Right.AddConnection(walkways[(i + 1) % 4].Left);
-        foreach (TrafficNode node in root.GetInChildren<TrafficNode>())
+        foreach (var node in root.GetInChildren<TrafficNode>())
             node.Bake();
-        foreach (PedestrianNode node in root.GetInChildren<PedestrianNode>())
+        foreach (var node in root.GetInChildren<PedestrianNode>())
             node.Bake();
     }
 
@@ -49,7 +49,7 @@ sealed class LitCross
 
     static TrafficNode AddNode(TrafficLightCrossroad crossroad, Vector3 position, Vector3 forward)
     {
-        TrafficNode node = crossroad.Object.Scene.Create("node", crossroad.Object).Add<TrafficNode>();
+        var node = crossroad.Object.Scene.Create("node", crossroad.Object).Add<TrafficNode>();
         node.TrafficLightCrossroad = crossroad;
         node.Transform.Place(position, Rotations.Look(forward));
         crossroad.AddNode(node);
@@ -62,31 +62,31 @@ sealed class LitCross
         crossroad.SharedStateContainer = Cycles;
         crossroad.TrafficLightHandlerTemplate = CrossroadLights.HandlerTemplate;
         crossroad.SetSettings(Cycles, syncHandlers: true);
-        for (int i = 0; i < 4; i++)
+        for (var i = 0; i < 4; i++)
             crossroad.AddLight(crossroad.TrafficNodes[i], i % 2);
     }
 
     void AddTurns(TrafficNode[] nodes)
     {
         var paths = new List<Path>();
-        for (int i = 0; i < 4; i++)
-            for (int turn = 1; turn < 4; turn++)
+        for (var i = 0; i < 4; i++)
+            for (var turn = 1; turn < 4; turn++)
             {
                 TrafficNode from = nodes[i], to = nodes[(i + turn) % 4];
                 Vector3 start = from.GetRightSidePoint(0), end = to.GetLeftSidePoint(0);
-                Vector3 corner = start - from.Transform.Forward * Vector3.Dot(start - end, from.Transform.Forward);
-                Path path = AddPath(from, to, external: false, turn == 2 ? [start, end] : [start, corner, end]);
+                var corner = start - from.Transform.Forward * Vector3.Dot(start - end, from.Transform.Forward);
+                var path = AddPath(from, to, external: false, turn == 2 ? [start, end] : [start, corner, end]);
                 path.PathRoadType = turn == 2 ? PathRoadType.StraightRoad : PathRoadType.TurnRoad;
                 path.Priority = turn == 2 ? 0 : -1;
                 paths.Add(path);
             }
-        foreach (Path path in paths)
-            foreach (Path other in paths)
+        foreach (var path in paths)
+            foreach (var other in paths)
                 if (path != other
                     && PathHelper.GetPathIntersection(
                         path.WaypointPositionArray,
                         other.WaypointPositionArray,
-                        out int index,
+                        out var index,
                         out _,
                         0.4f) is var point
                     && index >= 0)
@@ -102,7 +102,7 @@ sealed class LitCross
     (PedestrianNode Left, PedestrianNode Right) AddStreet(TrafficNode edge)
     {
         Vector3 out_ = edge.Transform.Forward, right = edge.Transform.Right;
-        TrafficNode loop = AddNode(AddSegment("loop"), out_ * End, -out_);
+        var loop = AddNode(AddSegment("loop"), out_ * End, -out_);
         loop.DividerWidth = LoopWidth;
         loop.HasCrosswalk = false;
         AddStreet(edge, loop);
@@ -117,10 +117,10 @@ sealed class LitCross
         crosswalk.SetCrosswalkPosition(edge);
         edge.TrafficLightCrossroad!.InitializeTrafficNodeCrosswalk(edge);
         crosswalk.pedestrianNode1.AddConnection(crosswalk.pedestrianNode2);
-        PedestrianNode last = crosswalk.pedestrianNode1;
+        var last = crosswalk.pedestrianNode1;
         foreach (var (along, side) in new[] { (40, -6f), (80, -8f), (End + 15, -12f), (End + 15, 12f), (80, 8f), (40, 6f) })
         {
-            PedestrianNode next = AddPedestrianNode(out_ * along + right * side);
+            var next = AddPedestrianNode(out_ * along + right * side);
             next.AddConnection(last);
             last = next;
         }
@@ -137,16 +137,16 @@ sealed class LitCross
     /// <summary>Cars can spawn anywhere along this street.</summary>
     static void AddStreet(TrafficNode from, TrafficNode to)
     {
-        Path path = AddPath(from, to, external: true, from.GetLeftSidePoint(0), to.GetRightSidePoint(0));
+        var path = AddPath(from, to, external: true, from.GetLeftSidePoint(0), to.GetRightSidePoint(0));
         path.WayPointsCountPerCurve = 6;
         path.CreatePath(createNewWaypoints: true);
-        foreach (PathNode waypoint in path.WayPoints.Skip(1).SkipLast(1))
+        foreach (var waypoint in path.WayPoints.Skip(1).SkipLast(1))
             waypoint.SpawnNode = true;
     }
 
     PedestrianNode AddPedestrianNode(Vector3 position, TrafficNode? crossing = null)
     {
-        PedestrianNode node = PedestrianNodeUtils.InstantiateTemplate(
+        var node = PedestrianNodeUtils.InstantiateTemplate(
             root.Scene,
             PedestrianNodeUtils.NodeTemplate,
             position,
@@ -157,14 +157,14 @@ sealed class LitCross
 
     static Path AddPath(TrafficNode from, TrafficNode to, bool external, params Vector3[] nodes)
     {
-        Path path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        var path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
         path.SourceTrafficNode = from;
         path.ConnectedTrafficNode = to;
         path.ConnectedLaneIndex = 0;
         path.PathSpeedLimit = external ? 50 : 25;
         path.PathCurveType = nodes.Length == 3 ? PathCurveType.BezierCube : PathCurveType.StraightLine;
         path.WayPointsCountPerCurve = nodes.Length == 3 ? 6 : 2;
-        foreach (Vector3 node in nodes)
+        foreach (var node in nodes)
             path.AddNode(node);
         from.AddPath(path, 0, reparent: false, isExternalLane: external);
         path.CreatePath(createNewWaypoints: true);

@@ -20,12 +20,12 @@ public sealed class RoadBakingTest : IDisposable
     [Fact]
     public void Merged_pieces_become_one_road_for_cars_and_pedestrians()
     {
-        EntityManager baked = Bake(root =>
+        var baked = Bake(root =>
         {
             var (west, westJoint) = AddPiece(root, 10, 60);
             var (eastJoint, east) = AddPiece(root, 60, 110);
             westJoint.SetMerge(eastJoint);
-            foreach (TrafficNode joint in (TrafficNode[])[westJoint, eastJoint])
+            foreach (var joint in (TrafficNode[])[westJoint, eastJoint])
                 AddCrosswalk(joint);
             Join(west, westJoint);
             Join(westJoint, west);
@@ -40,7 +40,7 @@ public sealed class RoadBakingTest : IDisposable
                 "60-110 to nothing, beside 110-60"
             ],
             Describe(baked));
-        Entity[] people = baked.Query().All<NodeSettingsComponent>().ToArray();
+        var people = baked.Query().All<NodeSettingsComponent>().ToArray();
         Assert.Equal(2, people.Length);
         Assert.Equal(
             people[1],
@@ -54,7 +54,7 @@ public sealed class RoadBakingTest : IDisposable
     [InlineData(false, "10-60 to nothing", "60-10 to nothing")]
     public void A_road_ends_where_a_merged_piece_was_removed(bool isFirst, params string[] expected)
     {
-        EntityManager baked = Bake(root =>
+        var baked = Bake(root =>
         {
             var (west, westJoint) = AddPiece(root, 10, 60);
             var (eastJoint, east) = AddPiece(root, 60, 110);
@@ -74,19 +74,19 @@ public sealed class RoadBakingTest : IDisposable
     [Fact]
     public void One_way_streets_and_slip_roads_lead_on()
     {
-        EntityManager baked = Bake(root =>
+        var baked = Bake(root =>
         {
             var (start, end) = AddPiece(root, 10, 60);
             var (next, last) = AddPiece(root, 80, 130);
             start.IsOneWay = end.IsOneWay = next.IsOneWay = last.IsOneWay = true;
             end.IsEndOfOneWay = last.IsEndOfOneWay = true;
-            Path street = Join(start, end);
+            var street = Join(start, end);
             Join(end, next, external: true);
             Join(next, last);
 
-            TrafficNode side = AddNode(start.TrafficLightCrossroad!, 30, -1);
+            var side = AddNode(start.TrafficLightCrossroad!, 30, -1);
             side.IsOneWay = true;
-            Path slip = AddPath(side, null, external: false, new(30, 0, 8), new(57, 0, 0));
+            var slip = AddPath(side, null, external: false, new(30, 0, 8), new(57, 0, 0));
             slip.PathConnectionType = PathConnectionType.PathPoint;
             slip.ConnectedPath = street;
             slip.FindConnectedLaneForPathPoint();
@@ -99,10 +99,10 @@ public sealed class RoadBakingTest : IDisposable
     [Fact]
     public void A_bus_line_loses_a_lane_change_with_its_path()
     {
-        SceneObject root = host.Load("Cross", static _ => { }).Create("root");
+        var root = host.Load("Cross", static _ => { }).Create("root");
         var cross = new LitCross(root);
-        List<Path> turns = cross.Edges[0].Lanes[0].paths;
-        Path elsewhere = cross.Edges[2].Lanes[0].paths[0];
+        var turns = cross.Edges[0].Lanes[0].paths;
+        var elsewhere = cross.Edges[2].Lanes[0].paths[0];
         var line = root.Add<TrafficRoute>();
         line.AddPath(turns[0]);
         line.AddPath(turns[1]);
@@ -129,10 +129,10 @@ public sealed class RoadBakingTest : IDisposable
         EntityManager baked = null!;
         host.Load("Road", scene =>
         {
-            SceneObject root = scene.Create("root");
+            var root = scene.Create("root");
             root.Add<PathGraphEntityAuthoring>();
             author(root);
-            foreach (TrafficNode node in root.GetInChildren<TrafficNode>())
+            foreach (var node in root.GetInChildren<TrafficNode>())
                 node.Bake();
             using var baking = new SceneBaking(typeof(InitializerBase).Assembly);
             baking.Bake(root);
@@ -145,13 +145,13 @@ public sealed class RoadBakingTest : IDisposable
     /// <summary>Each path with the paths that follow it and the paths beside it.</summary>
     static string[] Describe(EntityManager baked)
     {
-        PathBlobData[] paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
+        var paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
         return [.. paths.Select(path =>
         {
-            string next = path.NextConnectedPathsIndexes.Length == 0
+            var next = path.NextConnectedPathsIndexes.Length == 0
                 ? "nothing"
                 : string.Join(" or ", path.NextConnectedPathsIndexes.Select(index => Name(paths[index])));
-            string beside = string.Concat(path.ParallelPathsIndexes.Select(index => $", beside {Name(paths[index])}"));
+            var beside = string.Concat(path.ParallelPathsIndexes.Select(index => $", beside {Name(paths[index])}"));
             return $"{Name(path)} to {next}{beside}";
         }).Order(StringComparer.Ordinal)];
 
@@ -167,7 +167,7 @@ public sealed class RoadBakingTest : IDisposable
 
     static TrafficNode AddNode(TrafficLightCrossroad piece, float place, int side)
     {
-        TrafficNode node = piece.Object.Scene.Create("node", piece.Object).Add<TrafficNode>();
+        var node = piece.Object.Scene.Create("node", piece.Object).Add<TrafficNode>();
         node.TrafficLightCrossroad = piece;
         node.Transform.Place(new Vector3(place, 0, 0), Rotations.Look(Vector3.UnitX * side));
         piece.AddNode(node);
@@ -184,7 +184,7 @@ public sealed class RoadBakingTest : IDisposable
 
         PedestrianNode AddEnd()
         {
-            PedestrianNode end = PedestrianNodeUtils.InstantiateTemplate(
+            var end = PedestrianNodeUtils.InstantiateTemplate(
                 node.Object.Scene,
                 PedestrianNodeUtils.NodeTemplate,
                 node.Transform.Position,
@@ -199,7 +199,7 @@ public sealed class RoadBakingTest : IDisposable
 
     static Path AddPath(TrafficNode from, TrafficNode? to, bool external, Vector3 start, Vector3 end)
     {
-        Path path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
+        var path = from.Object.Scene.Create(PathHelper.GetPathTemplate(), from.Object).Get<Path>()!;
         path.SourceTrafficNode = from;
         path.ConnectedTrafficNode = to;
         path.ConnectedLaneIndex = 0;

@@ -43,12 +43,12 @@ public class RoadStreamingTest
         };
         town.Start(seed: 1);
         Stay(town, Vector3.Zero);
-        string[] atFirst = FindLinks();
+        var atFirst = FindLinks();
         Assert.NotEmpty(atFirst);
         Assert.Equal([ofCrossroad, ofItsPost], FindLamps());
 
-        for (int round = 0; round < 3; round++)
-            foreach (Vector3 place in round % 2 == 0 ? tour : tour.Reverse())
+        for (var round = 0; round < 3; round++)
+            foreach (var place in round % 2 == 0 ? tour : tour.Reverse())
             {
                 Stay(town, place);
                 Assert.NotEqual(atFirst, FindLinks());
@@ -77,9 +77,9 @@ public class RoadStreamingTest
             },
         };
         town.Start(seed: 1);
-        Query people = Entities.Query().All<DestinationComponent>();
-        int atFirst = people.Count;
-        foreach (Vector3 place in tour)
+        var people = Entities.Query().All<DestinationComponent>();
+        var atFirst = people.Count;
+        foreach (var place in tour)
         {
             Stay(town, place);
             Assert.True(people.ToArray().All(person => Entities.Exists(Entities.Read<DestinationComponent>(person).DestinationNode)));
@@ -95,8 +95,8 @@ public class RoadStreamingTest
         var whole = FindEnds();
         Assert.DoesNotContain(null, whole.Values);
 
-        TestTownScene town = Start(100);
-        foreach (Vector3 place in (Vector3[])[Vector3.Zero, .. tour, new(50, 0, 50)])
+        var town = Start(100);
+        foreach (var place in (Vector3[])[Vector3.Zero, .. tour, new(50, 0, 50)])
         {
             Stay(town, place);
             var ends = FindEnds();
@@ -133,7 +133,7 @@ public class RoadStreamingTest
     static Dictionary<(int Path, int Start), (int Path, int Start)?> FindEnds()
     {
         var ends = new Dictionary<(int, int), (int, int)?>();
-        foreach (Entity lane in Entities.Query().All<TrafficNodeComponent>().ToArray())
+        foreach (var lane in Entities.Query().All<TrafficNodeComponent>().ToArray())
             foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
                 ends.Add(
                     (path.GlobalPathIndex, path.StartLocalNodeIndex),
@@ -142,7 +142,7 @@ public class RoadStreamingTest
 
         static (int, int) FirstLink(Entity lane)
         {
-            PathConnectionElement first = Entities.Read<DynamicBuffer<PathConnectionElement>>(lane)[0];
+            var first = Entities.Read<DynamicBuffer<PathConnectionElement>>(lane)[0];
             return (first.GlobalPathIndex, first.StartLocalNodeIndex);
         }
     }
@@ -154,7 +154,7 @@ public class RoadStreamingTest
 
     static SceneObject AddLamp(SceneObject authored, Vector3 place, SectionObjectType type, SceneObject? partner = null)
     {
-        SceneObject lamp = authored.Scene.Create("lamp", authored);
+        var lamp = authored.Scene.Create("lamp", authored);
         lamp.Transform.Position = place;
         lamp.Add<PropsAuthoring>();
         lamp.Add<SectionObjectAuthoring>(section =>
@@ -171,7 +171,7 @@ public class RoadStreamingTest
     static void Stay(TestTownScene town, Vector3 place)
     {
         town.Player.Position = place;
-        for (int frame = 0; frame < 10 * 50; frame++)
+        for (var frame = 0; frame < 10 * 50; frame++)
             town.Host.Step(0.02f);
     }
 
@@ -181,19 +181,19 @@ public class RoadStreamingTest
         var links = new List<string>();
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var ends = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        Entity[] lanes = Entities.Query().All<TrafficNodeComponent>().ToArray();
-        foreach (Entity lane in lanes)
+        var lanes = Entities.Query().All<TrafficNodeComponent>().ToArray();
+        foreach (var lane in lanes)
             foreach (var path in Entities.Read<DynamicBuffer<PathConnectionElement>>(lane))
             {
-                Vector3 end = graph.GetEndPosition(path.GlobalPathIndex);
-                bool isThere = lanes.Any(other => Vector3.Distance(PlaceOf(other), end) < 0.1f);
+                var end = graph.GetEndPosition(path.GlobalPathIndex);
+                var isThere = lanes.Any(other => Vector3.Distance(PlaceOf(other), end) < 0.1f);
                 Assert.Equal(isThere, Entities.Exists(path.ConnectedNodeEntity));
                 if (path.StartLocalNodeIndex == 0)
                     Assert.Equal(lane, ends.TryToGetSourceNode(path.GlobalPathIndex));
                 links.Add(
                     $"{path.GlobalPathIndex} from {PlaceOf(lane):0} over {Show(path.ConnectedSubNodeEntity)} to {Show(path.ConnectedNodeEntity)}");
             }
-        foreach (Entity node in Entities.Query().All<NodeSettingsComponent>().ToArray())
+        foreach (var node in Entities.Query().All<NodeSettingsComponent>().ToArray())
             foreach (var link in Entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node))
                 links.Add($"{PlaceOf(node):0} to {Show(link.ConnectedEntity)}");
         links.Sort(StringComparer.Ordinal);

@@ -12,7 +12,7 @@ static class StreetGrid
 
     public static void Build(SceneObject root, SharedLightStateContainer cycles)
     {
-        RoadParent roads = root.Scene.Create("Roads", root).Add<RoadParent>();
+        var roads = root.Scene.Create("Roads", root).Add<RoadParent>();
         var config = new RoadSegmentCreatorConfig
         {
             TrafficNodeTemplate = TrafficNodeTemplate.Default,

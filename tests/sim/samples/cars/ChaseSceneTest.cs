@@ -29,7 +29,7 @@ public sealed class ChaseSceneTest
         Assert.Equal(3, chase.CurrentChasingCars.Count);
         Assert.Equal([0, 1, 2], chase.CurrentChasingCars.Select(static car => car.ChaseIndex).Order());
 
-        int health = player.Get<IHealth>()!.CurrentHealth;
+        var health = player.Get<IHealth>()!.CurrentHealth;
         host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
         Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "No shot hits the player.");
@@ -48,7 +48,7 @@ public sealed class ChaseSceneTest
         var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>();
         var crossHairs = entities.Query().All<CrossHairComponent>();
         Entity? target = null;
-        for (int i = 0; i < 2000 && target is null; i++)
+        for (var i = 0; i < 2000 && target is null; i++)
         {
             host.Step(0.05f);
             target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => OffsetTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 }
@@ -57,7 +57,7 @@ public sealed class ChaseSceneTest
         var passerBy = target!.Value;
 
         host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder)); // a faster gun, or the passer-by would escape into a house
-        for (int i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
+        for (var i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
         {
             var direction = OffsetTo(passerBy).Normalized();
             host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, direction.X));

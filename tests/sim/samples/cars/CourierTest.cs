@@ -87,15 +87,15 @@ public sealed class CourierTest : IDisposable
         host.Load("own-controller", SampleScenes.All["own-controller"]);
         host.StepFor(4);
         HashSet<Entity> waiting = [];
-        bool hasPassed = false;
-        for (int second = 0; second < 150 && !hasPassed; second++)
+        var hasPassed = false;
+        for (var second = 0; second < 150 && !hasPassed; second++)
         {
             host.StepFor(1);
             var van = Player.Actor!.Transform;
             foreach (var car in Entities.Query().All<TrafficTag, SpeedComponent, LocalTransform>().ToArray())
             {
                 var offset = van.ToLocal(Entities.Read<LocalTransform>(car).Position);
-                bool stands = Entities.Read<SpeedComponent>(car).ValueAbs < 0.1f;
+                var stands = Entities.Read<SpeedComponent>(car).ValueAbs < 0.1f;
                 if (stands && MathF.Abs(offset.X) < 1 && offset.Z is < 0 and > -15)
                     waiting.Add(car);
                 hasPassed |= waiting.Contains(car) && offset.Z > 10;
@@ -116,7 +116,7 @@ public sealed class CourierTest : IDisposable
                 && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
             .Where(car => !all.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
-        for (int i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
+        for (var i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
             var at = Entities.Read<LocalTransform>(car);
             Player.Actor.Transform.Place(

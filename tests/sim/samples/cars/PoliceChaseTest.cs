@@ -75,7 +75,7 @@ public sealed class PoliceChaseTest : IDisposable
     [Fact]
     public void A_police_car_follows_a_player_who_drives_off_until_he_is_out_of_reach()
     {
-        int lost = 0;
+        var lost = 0;
         car.OutOfTargetRange += _ => lost++;
         player.Position = new(40, 0, -40);
         player.Velocity = new(0, 0, 8);

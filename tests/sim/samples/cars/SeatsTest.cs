@@ -29,7 +29,7 @@ public sealed class SeatsTest
         });
         var seats = car.Get<CarSlots>()!;
         seats.Initialize(new PlayerCustomNpcExitCarService(new NoNpcs(), new NoNpcs()));
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             Assert.True(seats.EnterCar("Courier", courier, driver: true)!.Driver);
             Assert.Null(seats.EnterCar("Courier", courier, driver: true));

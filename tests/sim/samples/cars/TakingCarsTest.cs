@@ -33,7 +33,7 @@ public sealed class TakingCarsTest : IDisposable
     {
         host.Load(scene, s => GameplayScene.Fill(s, scene));
         host.StepFor(3);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
         {
             GoToNearestCar();
             Press(Key.E);
@@ -43,7 +43,7 @@ public sealed class TakingCarsTest : IDisposable
             Assert.Equal(1, car.Get<CarSlots>()!.carSlots.Count(static seat => seat is { Driver: true, NpcInCar: not null }));
             Assert.Equal(1, Entities.Query().All<PlayerTag>().Count);
 
-            float driven = Drive(car, Key.W) + Drive(car, Key.S);
+            var driven = Drive(car, Key.W) + Drive(car, Key.S);
             // The car may have little room, because the player left the last one in the street.
             Assert.True(driven > 3, $"The {car.Name} moves only {driven} m.");
 
@@ -229,7 +229,7 @@ public sealed class TakingCarsTest : IDisposable
         var car = Cars.Where(isWanted)
             .OrderBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from))
             .First(HasRoom);
-        for (int i = 0; i < 20 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
+        for (var i = 0; i < 20 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
             var at = Entities.Read<LocalTransform>(car);
             var place = at.Position - at.Right * (Entities.Read<BoundsComponent>(car).Extents.X + 0.7f);
@@ -255,7 +255,7 @@ public sealed class TakingCarsTest : IDisposable
         foreach (var other in Entities.Query().All<CarModelComponent, LocalTransform>().ToArray())
         {
             var offset = Entities.Read<LocalTransform>(other).Position - at.Position;
-            bool isInFront = Vector3.Dot(offset, at.Forward) > 0 && MathF.Abs(Vector3.Dot(offset, at.Right)) < 2;
+            var isInFront = Vector3.Dot(offset, at.Forward) > 0 && MathF.Abs(Vector3.Dot(offset, at.Right)) < 2;
             if (other != car && offset.Length() < ahead && isInFront)
                 return false;
         }
@@ -267,7 +267,7 @@ public sealed class TakingCarsTest : IDisposable
     {
         float driven = 0;
         host.Input.Post(InputEvent.KeyDown(key));
-        for (int i = 0; i < 30; i++)
+        for (var i = 0; i < 30; i++)
         {
             var before = car.Transform.Position;
             host.StepFor(0.1f);

@@ -32,7 +32,7 @@ public sealed class ArmedFightTest : IDisposable
         people.Player.Aim = Vector3.UnitZ;
         people.Step(0.3f);
         var friend = people.Gangster(new(0, 0, 4));
-        float fall = SecondsUntil(() => !officer.IsAlive);
+        var fall = SecondsUntil(() => !officer.IsAlive);
         Assert.InRange(fall, 1, 2);
         Assert.Equal(40, friend.CurrentHealth);
         Assert.True(officer.Object.IsActive);
@@ -55,7 +55,7 @@ public sealed class ArmedFightTest : IDisposable
     float SecondsUntil(Func<bool> isSo)
     {
         const float frame = 1 / 60f;
-        for (int i = 0; i < 1200; i++)
+        for (var i = 0; i < 1200; i++)
         {
             if (isSo())
                 return i * frame;

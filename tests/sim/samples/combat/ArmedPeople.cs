@@ -65,7 +65,7 @@ sealed class ArmedPeople : IDisposable
 
     public void Step(float seconds)
     {
-        for (int i = 0; i < seconds * 60; i++)
+        for (var i = 0; i < seconds * 60; i++)
             Host.Step(1 / 60f);
     }
 

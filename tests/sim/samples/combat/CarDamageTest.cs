@@ -33,7 +33,7 @@ public sealed class CarDamageTest : IDisposable
         var car = range.Park(place);
         range.Step(1);
         var smokes = new List<string>();
-        for (int hit = 1; hit < 20; hit++)
+        for (var hit = 1; hit < 20; hit++)
         {
             range.Shoot(muzzle, Vector3.UnitX);
             range.Step(0.24f);
@@ -48,7 +48,7 @@ public sealed class CarDamageTest : IDisposable
         range.Shoot(muzzle, Vector3.UnitX);
         range.Step(0.2f);
         float highest = 0;
-        for (int i = 0; i < 150; i++)
+        for (var i = 0; i < 150; i++)
         {
             range.Step(0.02f);
             highest = MathF.Max(highest, Entities.Read<LocalTransform>(car).Position.Y);
@@ -69,7 +69,7 @@ public sealed class CarDamageTest : IDisposable
         Entity[] cars = [.. Enumerable.Range(0, 4).Select(i => range.Park(place + new Vector3(0, 0, 8 * i)))];
         void ShootAll()
         {
-            for (int i = 0; i < cars.Length; i++)
+            for (var i = 0; i < cars.Length; i++)
                 if (Entities.Exists(cars[i]))
                     range.Shoot(muzzle + new Vector3(2.5f, 0, 8 * i), Vector3.UnitX);
         }

@@ -55,7 +55,7 @@ public class EntityCharactersTest
         street.Run(6, each: () =>
         {
             var state = street.Entities.Read<NpcStateComponent>(player.RelatedEntity);
-            string now = state.IsFalling ? "falls" : state.IsGrounded ? "stands" : "?";
+            var now = state.IsFalling ? "falls" : state.IsGrounded ? "stands" : "?";
             if (states.Count == 0 || states[^1] != now)
                 states.Add(now);
         });
@@ -148,7 +148,7 @@ public class EntityCharactersTest
         Assert.NotEqual(999, player.CurrentHealth);
 
         street.Order(player, default, Vector3.UnitZ);
-        for (int i = 0; i < 100 && officer.IsAlive; i++)
+        for (var i = 0; i < 100 && officer.IsAlive; i++)
             street.Run(0.1f);
         street.Order(player, Vector2.UnitY);
         street.Run(2.5f);

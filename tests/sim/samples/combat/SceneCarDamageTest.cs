@@ -29,7 +29,7 @@ public sealed class SceneCarDamageTest : IDisposable
         Assert.True(car.IsAlive);
         car.TakeDamage(1, car.Transform.Position, Vector3.UnitX);
         float highest = 0;
-        for (int i = 0; i < 140; i++)
+        for (var i = 0; i < 140; i++)
         {
             host.Step(0.02f);
             highest = MathF.Max(highest, car.Transform.Position.Y);
@@ -49,7 +49,7 @@ public sealed class SceneCarDamageTest : IDisposable
         var template = new Template("Car", static o => o.Add<PlayerCarHealth>());
         var car = ObjectPoolHelper.Clone(template)!;
         var health = car.Get<PlayerCarHealth>()!;
-        int ended = 0;
+        var ended = 0;
         health.OnDeathEffectFinished += _ => ended++;
         health.TakeDamage(3);
         Assert.True(car.IsActive);

@@ -27,7 +27,7 @@ public sealed class SeatedShooterTest : IDisposable
         Assert.True(weapon.CurrentAmmo < 6);
 
         people.Player.Aim = Vector3.UnitX;
-        int left = weapon.CurrentAmmo;
+        var left = weapon.CurrentAmmo;
         people.Step(0.1f);
         Assert.Equal(left, weapon.CurrentAmmo); // no shot yet, since the shooter has to rise first
         people.Step(0.5f);

@@ -36,7 +36,7 @@ sealed class ShootingRange : IDisposable
     public Entity Park(Vector3 place, string id = "Sedan0")
     {
         var models = host.FindAll<VehicleDataHolder>(includeInactive: true).Single().VehicleDataCollection!;
-        int model = models.GetCarModelIndexByID(id);
+        var model = models.GetCarModelIndexByID(id);
         var template = Entities.Query()
             .All<TrafficTemplateData>().ToArray()
             .Select(entry => Entities.Read<TrafficTemplateData>(entry))

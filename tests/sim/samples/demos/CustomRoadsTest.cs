@@ -26,12 +26,12 @@ public sealed class CustomRoadsTest : IDisposable
         var unseen = host.FindAll<PackRoadDataLoader>().Single().savedRoads!.allRoads.ConvertAll(MiddleOf);
         var cars = host.EntityWorld!.Entities.Query().All<TrafficTag, LocalTransform>();
         Assert.InRange(cars.Count, 40, 80); // with trailers
-        for (int second = 0; second < 300 && unseen.Count > 0; second++)
+        for (var second = 0; second < 300 && unseen.Count > 0; second++)
         {
             host.StepFor(1);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
-                Vector3 place = host.EntityWorld.Entities.Read<LocalTransform>(car).Position;
+                var place = host.EntityWorld.Entities.Read<LocalTransform>(car).Position;
                 unseen.RemoveAll(street => Vector3.DistanceSquared(street, place with { Y = 0 }) < 10 * 10);
             }
         }
@@ -52,7 +52,7 @@ public sealed class CustomRoadsTest : IDisposable
         {
             foreach (var end in (Vector3[])[line[0], line[^1]])
                 Assert.Contains(lines, other => other != line && other.Contains(end));
-            for (int i = 2; i < line.Length; i++)
+            for (var i = 2; i < line.Length; i++)
             {
                 var before = Vector3.Normalize(line[i - 1] - line[i - 2]);
                 Assert.InRange(Vector3.Dot(before, Vector3.Normalize(line[i] - line[i - 1])), 0.9f, 1.001f);
@@ -66,7 +66,7 @@ public sealed class CustomRoadsTest : IDisposable
     {
         Load();
         var people = host.EntityWorld!.Entities.Query().All<PedestrianMovementSettings>();
-        int atFirst = people.Count;
+        var atFirst = people.Count;
         host.EntityWorld.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(0.2f);
         Assert.InRange(people.Count, 0, atFirst / 2);
@@ -79,7 +79,7 @@ public sealed class CustomRoadsTest : IDisposable
     {
         Load();
         var car = host.FindAll<PlainCars>().Single().Car;
-        Vector3 start = PlaceOf(car);
+        var start = PlaceOf(car);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.Input.Post(InputEvent.KeyDown(Key.W));
         host.StepFor(2);
@@ -99,7 +99,7 @@ public sealed class CustomRoadsTest : IDisposable
         StartScenes.Define(host);
         host.Load("custom-roads");
         // A worker thread prepares the roads, which takes longer on a busy machine.
-        for (int wait = 0; wait < 1000 && host.FindAll<LateRoadsBootstrap>().Single().Progress < 1; wait++)
+        for (var wait = 0; wait < 1000 && host.FindAll<LateRoadsBootstrap>().Single().Progress < 1; wait++)
         {
             Thread.Sleep(1);
             host.Step(FrameSeconds);
@@ -110,7 +110,7 @@ public sealed class CustomRoadsTest : IDisposable
     /// <summary>The middle of a segment halfway along the road.</summary>
     static Vector3 MiddleOf(PackedRoad road)
     {
-        int i = road.roadX.Count / 2;
+        var i = road.roadX.Count / 2;
         return new Vector3(road.roadX[i - 1] + road.roadX[i], 0, road.roadZ[i - 1] + road.roadZ[i]) / 2;
     }
 

@@ -55,7 +55,7 @@ public class FreeCameraTest
         Assert.InRange(Rotations.Degrees(MathF.Atan2(eye.Transform.Forward.X, eye.Transform.Forward.Z)), 50, 61);
         Assert.InRange(eye.Transform.Forward.Y, 0.3f, 0.5f);
 
-        Vector3 ahead = eye.Transform.Forward;
+        var ahead = eye.Transform.Forward;
         Step(
             1, InputEvent.Axis(1, GamepadAxis.RightX, 0),
             InputEvent.Axis(1, GamepadAxis.RightY, 0), InputEvent.Axis(1, GamepadAxis.LeftY, 1));
@@ -65,18 +65,18 @@ public class FreeCameraTest
         {
             foreach (var e in events)
                 other.Input.Post(e);
-            for (int i = 0; i < 50 * seconds; i++)
+            for (var i = 0; i < 50 * seconds; i++)
                 other.Step(0.02f);
         }
     }
 
     void Hold(float seconds, params Key[] keys)
     {
-        foreach (Key key in keys)
+        foreach (var key in keys)
             host.Input.Post(InputEvent.KeyDown(key));
-        for (int i = 0; i < 50 * seconds; i++)
+        for (var i = 0; i < 50 * seconds; i++)
             host.Step(0.02f);
-        foreach (Key key in keys)
+        foreach (var key in keys)
             host.Input.Post(InputEvent.KeyUp(key));
         host.Step(0);
     }

@@ -40,7 +40,7 @@ public class PackedRoadsTest
         Assert.Single(host.LogLines.Errors);
 
         // Without a city the loader waits.
-        for (int i = 0; i < 5; i++)
+        for (var i = 0; i < 5; i++)
             host.Step(0.02f);
         Assert.Single(host.LogLines.Errors);
     }
@@ -80,11 +80,11 @@ public class PackedRoadsTest
         List<SplineRoad> roads = [];
         host.Load("Roads", scene =>
         {
-            for (int i = 0; i < 3; i++)
+            for (var i = 0; i < 3; i++)
             {
                 Vector3 away = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(120 * i)), middle = new(100, 0, 100);
                 var spline = scene.Create("Road").Add<Spline>();
-                foreach (float distance in (ReadOnlySpan<float>)[20, 60])
+                foreach (var distance in (ReadOnlySpan<float>)[20, 60])
                     spline.AddSegment(
                         new Segment(
                             spline,

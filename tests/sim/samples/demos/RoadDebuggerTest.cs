@@ -37,12 +37,12 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Equal(4, Cars(arrivals).Length); // this situation starts by itself
         standing.Spawn();
         host.StepFor(0.1f);
-        Entity[] cars = Cars(standing);
+        var cars = Cars(standing);
         Assert.Equal(2, cars.Length);
-        for (int i = 0; i < cars.Length; i++)
+        for (var i = 0; i < cars.Length; i++)
             Assert.InRange(Vector3.Distance(PlaceOf(cars[i]), StartOf(standing.TrafficSpawnTestInfos[i])), 0, 1.5f);
 
-        Vector3 start = PlaceOf(cars[0]);
+        var start = PlaceOf(cars[0]);
         host.StepFor(3.5f);
         Assert.Equal(2, Cars(standing).Length);
         host.StepFor(0.6f);
@@ -89,7 +89,7 @@ public sealed class RoadDebuggerTest : IDisposable
 
         protected override void CollisionBegan(Contact contact)
         {
-            float speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
+            var speed = MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal));
             if (speed > 1 && contact.Other.Object.GetInParents<CarEntityAdapter>() is not null)
                 Hits.Add($"{Host.Time.Now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h");
         }
@@ -100,7 +100,7 @@ public sealed class RoadDebuggerTest : IDisposable
     {
         standing.Spawn();
         host.StepFor(1);
-        Entity[] first = Cars(standing);
+        var first = Cars(standing);
         var idle = standing.TrafficSpawnTestInfos[0];
         var behind = standing.TrafficSpawnTestInfos[1];
         idle.SpawnOnce = true;
@@ -111,7 +111,7 @@ public sealed class RoadDebuggerTest : IDisposable
         standing.Spawn();
         host.StepFor(0.1f);
         Assert.DoesNotContain(first, Entities.Exists);
-        Entity[] second = Cars(standing);
+        var second = Cars(standing);
         Assert.Equal(2, second.Length);
         Assert.InRange(Vector3.Distance(PlaceOf(second[1]), StartOf(behind)), 0, 1.5f);
 
@@ -136,7 +136,7 @@ public sealed class RoadDebuggerTest : IDisposable
 
         // The focus moves past the choice of the model and down to the first lane's switches, and then up to the slider for its car's start
         // position.
-        float start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
+        var start = standing.TrafficSpawnTestInfos[0].NormalizedPathPosition;
         foreach (var button in (ReadOnlySpan<GamepadButton>)
         [
             GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadDown, GamepadButton.DpadLeft, GamepadButton.DpadUp
@@ -155,10 +155,10 @@ public sealed class RoadDebuggerTest : IDisposable
     {
         Press(GamepadButton.RightShoulder);
         Press(GamepadButton.RightShoulder);
-        Dropdown models = host.FindAll<Dropdown>().Single(dropdown => dropdown.Object.Name == "Model");
+        var models = host.FindAll<Dropdown>().Single(dropdown => dropdown.Object.Name == "Model");
         host.Tap(models);
         Press(GamepadButton.DpadUp);
-        for (int row = 0; row < option; row++)
+        for (var row = 0; row < option; row++)
             Press(GamepadButton.DpadDown);
         Press(GamepadButton.South);
         host.StepFor(0.1f);

@@ -14,7 +14,7 @@ public class SceneServiceTest
     public SceneServiceTest()
     {
         SceneList.Of(host).Names = ["menu", "loading", "yard"];
-        foreach (string name in (ReadOnlySpan<string>)["menu", "yard"])
+        foreach (var name in (ReadOnlySpan<string>)["menu", "yard"])
             host.DefineScene(name, scene => scene.Create("Service", scene.Create("Parent")).Add<SceneService>());
         host.DefineScene("loading", scene =>
         {
@@ -32,8 +32,8 @@ public class SceneServiceTest
     public void Each_change_of_scene_shows_the_loading_screen_and_leaves_nothing_behind()
     {
         Go("yard");
-        int objects = Count();
-        for (int trip = 0; trip < 5; trip++)
+        var objects = Count();
+        for (var trip = 0; trip < 5; trip++)
         {
             Go("menu");
             Go("yard");
@@ -55,7 +55,7 @@ public class SceneServiceTest
         var service = Service;
         service.LoadScene(2);
         service.LoadScene(0);
-        for (int i = 0; i < 10; i++)
+        for (var i = 0; i < 10; i++)
             host.Step(0.02f);
         Assert.Equal("yard", host.ActiveScene!.Name);
     }
@@ -68,9 +68,9 @@ public class SceneServiceTest
     {
         Service.OnSceneUnloaded += () => farewells++;
         Service.LoadScene(name);
-        for (int i = 0; i < 10; i++)
+        for (var i = 0; i < 10; i++)
         {
-            string now = LoadingScreen.Instance is { } screen && screen.Exists()
+            var now = LoadingScreen.Instance is { } screen && screen.Exists()
                 ? "loading:" + screen.progressText.Text
                 : host.ActiveScene!.Name;
             if (shown.Count == 0 || shown[^1] != now)

@@ -40,10 +40,10 @@ public sealed class DoorTest : IDisposable
         Press(InputEvent.KeyDown(Key.Digit2), InputEvent.KeyUp(Key.Digit2), seconds: 0.5f);
         Press(InputEvent.PointerDown(new(640, 200)), InputEvent.PointerUp(new(640, 200)), seconds: 0.7f);
         Character.SetHealth(23);
-        int rounds = Character.WeaponHolder.CurrentWeapon!.CurrentAmmo;
+        var rounds = Character.WeaponHolder.CurrentWeapon!.CurrentAmmo;
         Assert.InRange(rounds, 1, 5);
 
-        foreach (string room in (string[])["yard", "on-foot"])
+        foreach (var room in (string[])["yard", "on-foot"])
         {
             GoThrough(room);
             Assert.Equal(23, Character.CurrentHealth);
@@ -65,7 +65,7 @@ public sealed class DoorTest : IDisposable
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = arch;
         host.StepFor(0.2f);
         host.FindAll<WorldInteractView>().Single(static view => view.Object.IsActiveInHierarchy).worldButton.button.Press();
-        for (int i = 0; i < 1500
+        for (var i = 0; i < 1500
             && (host.Scenes.All(scene => scene.Name != leadsTo) || host.Scenes.Count(static scene => scene.Name != "Lasting") > 1); i++)
             host.Step(0.02f);
         host.StepFor(4);

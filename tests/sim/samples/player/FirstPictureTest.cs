@@ -28,7 +28,7 @@ public sealed class FirstPictureTest : IDisposable
     {
         host.Load(name, scene => GameplayScene.Fill(scene, name));
         List<Vector3> places = [];
-        for (int i = 0; i < 30; i++)
+        for (var i = 0; i < 30; i++)
         {
             host.Step(1 / 30f);
             places.Add(VisibleWorld.Of(host).MainCamera!.Transform.Position);
@@ -43,7 +43,7 @@ public sealed class FirstPictureTest : IDisposable
     {
         host.Load(name, name == "town" ? TownScene.Fill : scene => GameplayScene.Fill(scene, name));
         var cars = host.EntityWorld!.Entities.Query().All<TrafficTag>();
-        int covered = 0;
+        var covered = 0;
         while (host.FindAll<StartCover>().Any())
         {
             host.Step(1 / 30f);
@@ -60,8 +60,8 @@ public sealed class FirstPictureTest : IDisposable
         host.Load("crossroads", CrossroadsScene.Fill);
         var entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, LocalTransform, SceneObjectRef>();
-        int seen = 0;
-        for (int i = 0; i < 15; i++)
+        var seen = 0;
+        for (var i = 0; i < 15; i++)
         {
             host.Step(1 / 30f);
             foreach (var car in cars.ToArray())

@@ -22,7 +22,7 @@ public class FootstepsTest
         // Counts the steps that begin in this time.
         int Listen(float seconds)
         {
-            int steps = 0;
+            var steps = 0;
             for (float time = 0; time < seconds; time += 0.02f)
             {
                 host.Step(0.02f);

@@ -29,7 +29,7 @@ public sealed class GamepadPlayerTest : IDisposable
         host.Load("on-foot");
         host.StepFor(4);
         var crates = host.EntityWorld!.Entities.Query().All<ItemComponent>();
-        int count = crates.Count;
+        var count = crates.Count;
         Walk(crate);
         Press(GamepadButton.South);
         host.StepFor(0.2f);
@@ -58,7 +58,7 @@ public sealed class GamepadPlayerTest : IDisposable
         host.StepFor(4);
         host.Input.Post(InputEvent.KeyDown(Key.Digit3));
         host.StepFor(0.1f);
-        for (int i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++)
         {
             AssertFires(InputEvent.PointerDown(new(300, 300)), InputEvent.PointerUp(new(300, 300)));
             AssertFires(InputEvent.Axis(1, GamepadAxis.RightX, 1), InputEvent.Axis(1, GamepadAxis.RightX, 0));
@@ -70,7 +70,7 @@ public sealed class GamepadPlayerTest : IDisposable
 
     void AssertFires(InputEvent begin, InputEvent end)
     {
-        int rounds = Gun.CurrentAmmo;
+        var rounds = Gun.CurrentAmmo;
         host.Input.Post(begin);
         host.StepFor(1);
         host.Input.Post(end);
@@ -80,7 +80,7 @@ public sealed class GamepadPlayerTest : IDisposable
 
     void Walk(Vector2 goal)
     {
-        for (int i = 0; i < 750; i++)
+        for (var i = 0; i < 750; i++)
         {
             var place = Player.Actor!.Transform.Position - Content.Town.UsualPlace;
             var offset = goal - new Vector2(place.X, place.Z);
@@ -111,7 +111,7 @@ public sealed class GamepadPlayerTest : IDisposable
 
     void Await(string scene)
     {
-        for (int i = 0; i < 1500 && !IsAlone(); i++)
+        for (var i = 0; i < 1500 && !IsAlone(); i++)
             host.Step(0.02f);
         Assert.True(IsAlone());
 

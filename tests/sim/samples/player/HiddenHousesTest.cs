@@ -20,8 +20,8 @@ public sealed class HiddenHousesTest
         var house = host.FindAll<MeshRenderer>()
             .Where(static shown => shown.Object.Name == "House")
             .MaxBy(static shown => shown.Transform.Position.Z)!;
-        Vector3 size = house.Get<BoxCollider>()!.Size;
-        float depth = (MathF.Abs(house.Transform.Right.Z) * size.X + MathF.Abs(house.Transform.Forward.Z) * size.Z) / 2;
+        var size = house.Get<BoxCollider>()!.Size;
+        var depth = (MathF.Abs(house.Transform.Right.Z) * size.X + MathF.Abs(house.Transform.Forward.Z) * size.Z) / 2;
         foreach (var (behind, isSeen) in (ReadOnlySpan<(float, bool)>)[(25, true), (1, false), (25, true)])
         {
             player.Position = house.Transform.Position with { Y = 0 } + new Vector3(0, 0, depth + behind);

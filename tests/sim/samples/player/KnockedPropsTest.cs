@@ -35,13 +35,13 @@ public sealed class KnockedPropsTest : IDisposable
     public void A_hit_light_goes_dark_and_a_hit_hydrant_sprays_and_both_are_whole_again_when_the_player_returns()
     {
         GoTo(between);
-        for (int round = 0; round < 2; round++)
+        for (var round = 0; round < 2; round++)
         {
             host.StepFor(2);
             Assert.Equal((false, true), (IsDown(light), IsLit));
             Assert.Equal((false, false), (IsDown(hydrant), Sprays));
 
-            foreach (Entity prop in (Entity[])[light, hydrant])
+            foreach (var prop in (Entity[])[light, hydrant])
                 Hit(prop);
             Assert.Equal((true, false), (IsDown(light), IsLit));
             Assert.Equal((true, true), (IsDown(hydrant), Sprays));
@@ -65,8 +65,8 @@ public sealed class KnockedPropsTest : IDisposable
         {
             foreach (var element in Entities.Buffer<LightFrameEntityHolderElement>(light))
             {
-                LightFrameData lamps = Entities.Read<LightFrameData>(element.FrameEntity);
-                foreach (Entity lamp in (Entity[])[lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity])
+                var lamps = Entities.Read<LightFrameData>(element.FrameEntity);
+                foreach (var lamp in (Entity[])[lamps.RedEntity, lamps.YellowEntity, lamps.GreenEntity])
                     if (lamp != Entity.Null && Entities.IsEnabled<MeshInstance>(lamp))
                         return true;
             }
@@ -77,7 +77,7 @@ public sealed class KnockedPropsTest : IDisposable
     void Hit(Entity prop)
     {
         Vector3 place = Entities.Read<LocalTransform>(prop).Position, aside = Vector3.UnitX * 6;
-        StrayCar car = StrayCar.Add(host.ActiveScene!, CarKinds.Of(CarModels.Pickup), [place + aside, place - aside]);
+        var car = StrayCar.Add(host.ActiveScene!, CarKinds.Of(CarModels.Pickup), [place + aside, place - aside]);
         host.StepFor(6);
         car.Object.DestroyNow();
         host.StepFor(0.2f);

@@ -29,25 +29,25 @@ public sealed class MenuTripsTest : IDisposable
     [InlineData("splines")]
     public void The_loading_bar_only_rises_and_nothing_is_left_behind(string scene)
     {
-        int[] objects = new int[3];
-        for (int trip = 0; trip < objects.Length; trip++)
+        var objects = new int[3];
+        for (var trip = 0; trip < objects.Length; trip++)
         {
             Choose(scene);
             Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
             float shown = 0;
             Run(() =>
             {
-                float progress = LoadingScreen.Instance is { IsDestroyed: false } bar ? bar.sliderImage.Value : shown;
+                var progress = LoadingScreen.Instance is { IsDestroyed: false } bar ? bar.sliderImage.Value : shown;
                 Assert.InRange(progress, shown, 1);
                 shown = progress;
                 return IsAlone(scene);
             });
             Assert.NotEqual(0, shown);
-            for (int i = 0; i < 50; i++)
+            for (var i = 0; i < 50; i++)
                 host.Step(0.02f);
             Press(InputEvent.KeyDown(Key.Escape));
             Run(() => IsAlone(SampleScenes.Menu));
-            for (int i = 0; i < 10; i++)
+            for (var i = 0; i < 10; i++)
                 host.Step(0.02f);
             objects[trip] = host.FindAll<SceneComponent>(includeInactive: true).Count();
         }
@@ -65,7 +65,7 @@ public sealed class MenuTripsTest : IDisposable
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("free-camera"));
         Assert.True(host.FindAll<CitySettingsInitializer>().Single().Settings.showFps);
-        for (int i = 0; i < 100; i++)
+        for (var i = 0; i < 100; i++)
             host.Step(0.02f);
         Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
     }
@@ -75,7 +75,7 @@ public sealed class MenuTripsTest : IDisposable
     public void A_visit_to_a_town_does_not_change_the_number_of_people_in_the_menu()
     {
         var people = GameplayRecords.Of(host)["free-camera"].People;
-        int chosen = people.minPedestrianCount;
+        var chosen = people.minPedestrianCount;
         host.Load("free-camera");
         host.StepFor(2);
         Assert.Equal(chosen, people.minPedestrianCount);
@@ -98,7 +98,7 @@ public sealed class MenuTripsTest : IDisposable
         Choose("own-controller");
         Press(InputEvent.ButtonDown(1, GamepadButton.Menu));
         Run(() => IsAlone("own-controller"));
-        for (int i = 0; i < 100; i++)
+        for (var i = 0; i < 100; i++)
             host.Step(0.02f);
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
         Assert.StartsWith("Van", player.Name);
@@ -133,7 +133,7 @@ public sealed class MenuTripsTest : IDisposable
 
     void Run(Func<bool> isOver)
     {
-        for (int i = 0; i < 1500 && !isOver(); i++)
+        for (var i = 0; i < 1500 && !isOver(); i++)
             host.Step(0.02f);
         Assert.True(isOver(), string.Join(",", host.Scenes.Select(s => s.Name)));
     }

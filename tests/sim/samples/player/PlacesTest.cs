@@ -32,7 +32,7 @@ public sealed class PlacesTest : IDisposable
     {
         Assert.False(IsOffered);
         var things = Entities.Query().All<ItemComponent, LocalToWorld>();
-        int count = things.Count;
+        var count = things.Count;
         var thing = things.ToArray()[0];
         var place = Entities.Read<LocalToWorld>(thing).Position;
 

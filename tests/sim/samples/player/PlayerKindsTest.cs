@@ -65,7 +65,7 @@ public sealed class PlayerKindsTest : IDisposable
         record.Settings.WorldSimulationType = form;
         host.Load(scene, SampleScenes.All[scene]);
         var start = host.FindAll<SimulationBootstrap>().Single();
-        for (int i = 0; i < 1000 && start.Progress < 1; i++)
+        for (var i = 0; i < 1000 && start.Progress < 1; i++)
             host.Step(0.02f);
         Assert.Equal(1, start.Progress);
         return host.FindAll<PlayerActorTracker>().Single().Actor;

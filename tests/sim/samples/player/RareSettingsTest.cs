@@ -18,7 +18,7 @@ public sealed class RareSettingsTest
         settings.SimulationType = physics;
         settings.TrafficBakingType = cars;
         host.Load(scene, SampleScenes.All[scene]);
-        for (int i = 0; i < 500; i++)
+        for (var i = 0; i < 500; i++)
             host.Step(0.02f);
         Assert.Empty(host.LogLines.Errors);
     }

@@ -71,7 +71,7 @@ public sealed class SampleMenuTest : IDisposable
             menu.Input.Post(InputEvent.ButtonDown(1, button));
             menu.Step(0.02f);
             menu.Input.Post(InputEvent.ButtonUp(1, button));
-            for (int i = 0; i < 3; i++)
+            for (var i = 0; i < 3; i++)
                 menu.Step(0.02f);
         }
         Assert.Equal((13, 25.5f), (settings.cars, settings.angle));
@@ -109,7 +109,7 @@ public sealed class SampleMenuTest : IDisposable
         Fonts.Load(host);
         VisibleWorld.Of(host).WindowSize = new Vector2(1280, 1600); // high enough for the whole list
         host.Load(SampleScenes.Menu);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Step(0.02f);
         Assert.Equal([], host.FindAll<Label>().Where(label => label.IsCut).Select(label => label.Text));
     }
@@ -147,7 +147,7 @@ public sealed class SampleMenuTest : IDisposable
         tabs["First"] = new Settings { Name = "first" };
         tabs["Second"] = settings;
         host.Load(SampleScenes.Menu);
-        for (int i = 0; i < 3; i++)
+        for (var i = 0; i < 3; i++)
             host.Step(0.02f);
         return host;
     }

@@ -85,7 +85,7 @@ public sealed class SavedRecordsTest : IDisposable
     public void A_file_is_a_stream_of_one_text()
     {
         Start().Host.Dispose();
-        string text =
+        var text =
             """{"availableCharacters":[],"availableWeapons":[],"selectedCharacters":[],"selectedWeapons":[],"moneyValue":7,"isInitialzed":false}""";
         Assert.Equal([.. header, (byte)(text.Length & 0x7F | 0x80), 1, .. Encoding.UTF8.GetBytes(text), 11], File.ReadAllBytes(SavedFile));
     }

@@ -41,7 +41,7 @@ public sealed class SteeredCarTest : IDisposable
         Action<WorldButton> choose = usesGamepad ? _ => PressNext() : Click;
         Start(simulation);
         Run(20, () => !steered.IsEmpty && Signs.Any());
-        int avenue = Path;
+        var avenue = Path;
         choose(Signs.First());
         Run(15, () => Path != avenue);
         Assert.Contains(Path, Entities.Singleton<PathGraphSystem.Singleton>().GetParallelPaths(avenue, includeOpposite: false).ToArray());
@@ -51,9 +51,9 @@ public sealed class SteeredCarTest : IDisposable
         Run(5);
         Assert.InRange(Vector3.Distance(place, Entities.Read<LocalTransform>(Car).Position), 0, 0.5f);
 
-        for (int turn = 0; turn < 20; turn++)
+        for (var turn = 0; turn < 20; turn++)
         {
-            int last = Path;
+            var last = Path;
             Run(90, () =>
             {
                 if (Signs.ToArray() is { Length: > 0 } signs)
@@ -114,7 +114,7 @@ public sealed class SteeredCarTest : IDisposable
 
     void Run(float seconds, Func<bool>? isOver = null)
     {
-        for (int i = 0; i < 50 * seconds; i++)
+        for (var i = 0; i < 50 * seconds; i++)
         {
             host.Step(0.02f);
             if (isOver?.Invoke() == true)

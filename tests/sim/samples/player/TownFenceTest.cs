@@ -21,7 +21,7 @@ public sealed class TownFenceTest : IDisposable
     {
         Load(scene, 1);
         var tracker = host.FindAll<PlayerActorTracker>().Single();
-        Vector3 start = Fence.Position - 3 * Fence.Forward;
+        var start = Fence.Position - 3 * Fence.Forward;
         if (tracker.Actor!.Get<CharacterController>() is null)
             host.EntityWorld!.Entities.Write<LocalTransform>(tracker.PlayerEntity).Position = start;
         else
@@ -38,13 +38,13 @@ public sealed class TownFenceTest : IDisposable
         Load("custom-roads", 1);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.StepFor(0.2f);
-        Entity car = host.FindAll<PlainCars>().Single().Car;
+        var car = host.FindAll<PlainCars>().Single().Car;
         ref var place = ref host.EntityWorld!.Entities.Write<LocalTransform>(car);
         place.Position = Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY;
         place.Rotation = Fence.Rotation;
         host.Input.Post(InputEvent.KeyDown(Key.W));
-        float nearest = float.MaxValue;
-        for (int i = 0; i < 80; i++)
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 80; i++)
         {
             host.StepFor(0.1f);
             nearest = Math.Min(nearest, Fence.Position.Z - host.EntityWorld.Entities.Read<LocalTransform>(car).Position.Z);
@@ -61,7 +61,7 @@ public sealed class TownFenceTest : IDisposable
         StartScenes.Define(host);
         host.Load(scene);
         host.StepFor(seconds);
-        for (int wait = 0; wait < 1000 && host.FindAll<SimulationBootstrap>().Any(static start => start.Progress < 1); wait++)
+        for (var wait = 0; wait < 1000 && host.FindAll<SimulationBootstrap>().Any(static start => start.Progress < 1); wait++)
         {
             Thread.Sleep(1);
             host.Step(0.02f);

@@ -24,16 +24,16 @@ public sealed class DamagedNetworkTest : IDisposable
     public void No_damaged_value_stops_the_editor(string damage)
     {
         using var host = new Host();
-        RoadEditor editor = Open(host);
-        string whole = EditorSession.Of(host).Network!;
+        var editor = Open(host);
+        var whole = EditorSession.Of(host).Network!;
         NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
         List<string> faults = [];
-        int count = ValuesOf(JsonNode.Parse(whole)!).Count();
-        for (int i = 0; i < count; i++)
+        var count = ValuesOf(JsonNode.Parse(whole)!).Count();
+        for (var i = 0; i < count; i++)
         {
-            JsonNode damaged = JsonNode.Parse(whole)!;
-            JsonNode value = ValuesOf(damaged).ElementAt(i);
-            string path = value.GetPath();
+            var damaged = JsonNode.Parse(whole)!;
+            var value = ValuesOf(damaged).ElementAt(i);
+            var path = value.GetPath();
             value.ReplaceWith(JsonNode.Parse(damage));
             try
             {
@@ -57,7 +57,7 @@ public sealed class DamagedNetworkTest : IDisposable
     public void Hundreds_of_pieces_on_one_spot_are_refused()
     {
         using var host = new Host();
-        RoadEditor editor = Open(host);
+        var editor = Open(host);
         var crossroad = new JsonObject { ["type"] = "DefaultCrossRoad", ["position"] = new JsonArray(1000, 0, 1000) };
         var network = new JsonObject { ["pieces"] = new JsonArray([.. Enumerable.Range(0, 400).Select(_ => crossroad.DeepClone())]) };
         Assert.Throws<FormatException>(() => NetworkText.Read(network.ToJsonString(), editor.Network, [new PiecesPart()]));
@@ -65,7 +65,7 @@ public sealed class DamagedNetworkTest : IDisposable
 
     static IEnumerable<JsonNode> ValuesOf(JsonNode node)
     {
-        IEnumerable<JsonNode?> parts = node switch
+        var parts = node switch
         {
             JsonObject record => record.Select(static field => field.Value),
             JsonArray list => list,
@@ -85,16 +85,16 @@ public sealed class DamagedNetworkTest : IDisposable
     [Fact]
     public void A_damaged_file_is_reported_and_kept_beside_the_new_one()
     {
-        string file = System.IO.Path.Combine(folder, "roads", "network.json");
+        var file = System.IO.Path.Combine(folder, "roads", "network.json");
         using (var host = new Host())
             Open(host);
-        string damaged = File.ReadAllText(file)[..^200];
+        var damaged = File.ReadAllText(file)[..^200];
         File.WriteAllText(file, damaged);
         using (var host = new Host())
         {
             List<string> said = [];
             Notices.Of(host).Said += said.Add;
-            RoadEditor editor = Open(host);
+            var editor = Open(host);
             Assert.Contains("network.json.bad", Assert.Single(said));
             Assert.Equal(damaged, File.ReadAllText(file));
             Assert.NotEmpty(editor.Network.Pieces);

@@ -37,13 +37,13 @@ public sealed class DrivenNetworkTest : IDisposable
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
-        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
-        Query waiting = entities.Query().All<TrafficWaitForEnterAreaTag>();
-        Query people = entities.Query().All<DestinationComponent, LocalTransform>();
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var waiting = entities.Query().All<TrafficWaitForEnterAreaTag>();
+        var people = entities.Query().All<DestinationComponent, LocalTransform>();
         bool haveCarsWaited = false, hasPedestrianArrived = false;
-        for (int second = 0; second < 90 && !(haveCarsWaited && hasPedestrianArrived); second++)
+        for (var second = 0; second < 90 && !(haveCarsWaited && hasPedestrianArrived); second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             haveCarsWaited |= waiting.Count > 0;
             hasPedestrianArrived |= second > 5 && people.ToArray().Any(person =>
@@ -56,10 +56,10 @@ public sealed class DrivenNetworkTest : IDisposable
     /// <summary>Adds an area of the parking places that only one car may enter at a time.</summary>
     void AddArea()
     {
-        RoadSegmentCreator park = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
-        RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
-        TrafficNode gate = park.createdTrafficNodes.Single(node => node.NodeIsMerged);
-        Vector3 entrance = road.createdTrafficNodes.Single(node => node != gate.MergeNode).GetLanePosition(0, leftLane: false);
+        var park = editor.Network.Pieces.Single(piece => piece.Parking.lineDatas.Count > 0);
+        var road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
+        var gate = park.createdTrafficNodes.Single(node => node.NodeIsMerged);
+        var entrance = road.createdTrafficNodes.Single(node => node != gate.MergeNode).GetLanePosition(0, leftLane: false);
         Vector3 queue = gate.GetLanePosition(0, leftLane: false), exit = gate.GetLanePosition(0, leftLane: true);
         editor.Choose(editor.Tools.OfType<AreasTool>().Single());
         Press("New area");
@@ -76,7 +76,7 @@ public sealed class DrivenNetworkTest : IDisposable
         editor.Choose(editor.Tools.OfType<WalkwaysTool>().Single());
         Press("Join to the last");
         Press("New node");
-        PedestrianNode corner = editor.Network.Pieces.Single(piece => piece.IsCustomStraight).cornerPedestrianNodes
+        var corner = editor.Network.Pieces.Single(piece => piece.IsCustomStraight).cornerPedestrianNodes
             .MaxBy(node => node.Transform.Position.Z)!;
         Click(Vector3.Lerp(corner.Transform.Position, corner.DefaultConnectedPedestrianNodes[0].Transform.Position, 0.5f));
         Click(pathEnd);

@@ -25,12 +25,12 @@ public abstract class EditorTest : IDisposable
         const float halfWidth = 6;
         Vector3[] line = [new(0, -0.05f, -20), new(0, 0.6f, -5), new(0, 0.6f, 5), new(0, -0.05f, 20)];
         var side = new Vector3(halfWidth, 0, 0);
-        SceneObject hump = scene.Create("Hump");
+        var hump = scene.Create("Hump");
         hump.Layer = Layers.Ground;
         hump.Transform.Position = RoadEditorScene.Middle + new Vector3(15, 0, 45);
         hump.Add<MeshCollider>(c => c.Mesh = Content.MeshBuilder.Build("Hump", shape =>
         {
-            for (int i = 1; i < line.Length; i++)
+            for (var i = 1; i < line.Length; i++)
                 shape.Quad(line[i - 1] - side, line[i] - side, line[i] + side, line[i - 1] + side, Color.White);
         }));
     }

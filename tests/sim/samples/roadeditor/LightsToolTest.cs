@@ -31,7 +31,7 @@ public sealed class LightsToolTest : EditorTest
     [Fact]
     public void An_end_gets_its_own_group_of_lights_and_keeps_it_when_the_crossroad_is_rebuilt()
     {
-        string usual = EditorSession.Of(host).Network!;
+        var usual = EditorSession.Of(host).Network!;
         Click(North.Transform.Position);
         Press("New group");
         AssertOwnPhase();
@@ -51,16 +51,16 @@ public sealed class LightsToolTest : EditorTest
     /// <summary>Checks that the northern end never has green together with others, and that pedestrians never have it with cars.</summary>
     void AssertOwnPhase()
     {
-        TrafficLightHandler own = North.TrafficLightHandler!;
+        var own = North.TrafficLightHandler!;
         Assert.Equal([North], own.TrafficNodes);
-        TrafficLightHandler people = Crossroad.trafficLightCrossroad!.GetPhases()[^1];
+        var people = Crossroad.trafficLightCrossroad!.GetPhases()[^1];
         Assert.Equal([], people.TrafficNodes);
         Assert.All(Crossroad.createdTrafficNodes, node => Assert.Equal(people, node.GetCrosswalkNode(0)!.RelatedTrafficLightHandler));
-        foreach (TrafficLightHandler alone in (TrafficLightHandler[])[own, people])
-            foreach (TrafficLightHandler other in Crossroad.trafficLightCrossroad!.GetPhases().Where(other => other != alone))
+        foreach (var alone in (TrafficLightHandler[])[own, people])
+            foreach (var other in Crossroad.trafficLightCrossroad!.GetPhases().Where(other => other != alone))
             {
                 Assert.Equal(alone.GetTotalLightCycleTime(), other.GetTotalLightCycleTime());
-                for (float time = 0.5f; time < alone.GetTotalLightCycleTime(); time++)
+                for (var time = 0.5f; time < alone.GetTotalLightCycleTime(); time++)
                     Assert.Contains(LightState.Red, (LightState[])[StateAt(alone, time), StateAt(other, time)]);
             }
     }
@@ -71,7 +71,7 @@ public sealed class LightsToolTest : EditorTest
     [Fact]
     public void A_light_post_can_be_moved_and_turned_alone_or_with_all_posts_of_the_crossroad()
     {
-        Vector3[] before = Posts();
+        var before = Posts();
         Drag(before[0], new(2, 0, 1));
         Assert.Equal([0], Moved(before));
         Assert.Equal(0.5f, MathF.Abs(Posts()[0].X % 1), 0.01f);
@@ -97,7 +97,7 @@ public sealed class LightsToolTest : EditorTest
     public void Lamps_and_cars_obey_an_edited_cycle_and_an_arrow()
     {
         AddRoads();
-        TrafficNode south = Crossroad.createdTrafficNodes.MinBy(node => node.Transform.Position.Z)!;
+        var south = Crossroad.createdTrafficNodes.MinBy(node => node.Transform.Position.Z)!;
         Click(south.Transform.Position);
         SetSeconds(step: 0, 8);
         Assert.Contains("green together", editor.News);
@@ -114,9 +114,9 @@ public sealed class LightsToolTest : EditorTest
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
         var watch = new LightWatch(DefaultWorldHolder.Of(host).Entities);
-        for (int second = 0; second < 160; second++)
+        for (var second = 0; second < 160; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
             watch.Update();
         }
@@ -131,7 +131,7 @@ public sealed class LightsToolTest : EditorTest
     void AddRoads()
     {
         const float halfLength = 30;
-        foreach (TrafficNode end in Crossroad.createdTrafficNodes)
+        foreach (var end in Crossroad.createdTrafficNodes)
             editor.Pieces.Read(new()
             {
                 Type = RoadSegmentType.StraightRoad,
@@ -163,12 +163,12 @@ public sealed class LightsToolTest : EditorTest
             // A trailer follows its car, even if others held that up on the crossroad until the light turned red.
             var cars = entities.Query().All<TrafficTag, TrafficPathComponent, LocalTransform>().None<TrailerEntityTag>().ToArray()
                 .ToLookup(car => entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
-            foreach (Entity lane in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
+            foreach (var lane in entities.Query().All<TrafficNodeComponent, LocalTransform>().ToArray())
             {
-                Entity usual = entities.Read<TrafficNodeComponent>(lane).LightEntity;
-                foreach (PathConnectionElement path in entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
+                var usual = entities.Read<TrafficNodeComponent>(lane).LightEntity;
+                foreach (var path in entities.Buffer<PathConnectionElement>(lane).AsSpan().ToArray())
                 {
-                    bool hasArrow = path.CustomLightEntity != Entity.Null;
+                    var hasArrow = path.CustomLightEntity != Entity.Null;
                     if (hasArrow)
                     {
                         SouthSeconds += ShowsGreen(usual) ? 1 : 0;
@@ -189,7 +189,7 @@ public sealed class LightsToolTest : EditorTest
         {
             red[path] = light.State == LightState.Red ? red.GetValueOrDefault(path) + 1 : 0;
             // A car takes its path over the crossroad when it passes the light. If others hold it up there, it drives on later.
-            foreach (Entity car in cars)
+            foreach (var car in cars)
             {
                 if (!passed.Add((car, path)))
                     continue;
@@ -203,7 +203,7 @@ public sealed class LightsToolTest : EditorTest
 
     void SetSeconds(int step, float seconds)
     {
-        ToolSettings shown = tool.Settings[step];
+        var shown = tool.Settings[step];
         shown.Target.GetType().GetField("Seconds")!.SetValue(shown.Target, seconds);
         shown.Changed();
         editor.ApplyChanges();
@@ -212,7 +212,7 @@ public sealed class LightsToolTest : EditorTest
     void Drag(Vector3 from, Vector3 offset)
     {
         Assert.True(tool.BeginDrag(new(from, 0.5f, Adds: false)));
-        for (int step = 1; step <= 4; step++)
+        for (var step = 1; step <= 4; step++)
             tool.DragTo(new(from + offset * step / 4, 0.5f, Adds: false));
         tool.EndDrag();
         editor.MarkRoadsChanged();

@@ -23,7 +23,7 @@ public sealed class LinesToolTest : EditorTest
     {
         tool = editor.Tools.OfType<LinesTool>().Single();
         editor.Choose(tool);
-        foreach (Vector2 point in eight)
+        foreach (var point in eight)
             Click(point);
         Press("Build");
     }
@@ -39,15 +39,15 @@ public sealed class LinesToolTest : EditorTest
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
-        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
-        Query cars = entities.Query().All<TrafficTag, LocalTransform>();
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var cars = entities.Query().All<TrafficTag, LocalTransform>();
         HashSet<Entity> across = [], north = [], south = [];
-        for (int frame = 0; frame < 50 * 90; frame++)
+        for (var frame = 0; frame < 50 * 90; frame++)
         {
             host.Step(0.02f);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
             {
-                float z = entities.Read<LocalTransform>(car).Position.Z - RoadEditorScene.Middle.Z;
+                var z = entities.Read<LocalTransform>(car).Position.Z - RoadEditorScene.Middle.Z;
                 (z > 20 ? north : z < -20 ? south : across).Add(car);
             }
         }
@@ -64,7 +64,7 @@ public sealed class LinesToolTest : EditorTest
         editor.StartOver();
         Vector2[] points =
             [new(0, 0), new(18, 18), new(33, 0), new(15, -15), new(0, 0), new(-18, 18), new(-33, 0), new(-15, -15), new(0, 0)];
-        foreach (Vector2 point in points)
+        foreach (var point in points)
             Click(point);
         Press("Build");
         AssertIsWhole();
@@ -83,7 +83,7 @@ public sealed class LinesToolTest : EditorTest
         Click(new(15, 80));
         Press("Build");
         Assert.InRange(editor.Network.Paths.Max(path => path.WaypointPositions.Max(place => place.Y)), 0.55f, 0.65f);
-        string built = EditorSession.Of(host).Network!;
+        var built = EditorSession.Of(host).Network!;
         Press("Build");
         Assert.Equal(built, EditorSession.Of(host).Network);
     }
@@ -91,15 +91,15 @@ public sealed class LinesToolTest : EditorTest
     [Fact]
     public void Building_again_keeps_a_piece_that_was_moved_by_hand_and_connects_the_others_to_it()
     {
-        string first = EditorSession.Of(host).Network!;
+        var first = EditorSession.Of(host).Network!;
         Press("Build");
         Assert.Equal(first, EditorSession.Of(host).Network);
 
-        RoadSegmentCreator crossroad = Crossroad;
-        string name = EditedNetwork.NameOf(crossroad);
+        var crossroad = Crossroad;
+        var name = EditedNetwork.NameOf(crossroad);
         editor.Choose(editor.Tools.OfType<PiecesTool>().Single());
         Drag(crossroad.Transform.Position, new(5, 0, -5));
-        Vector3[] arms = Arms();
+        var arms = Arms();
 
         editor.Choose(tool);
         Drag(At(new(40, 35)), new(10, 0, 0));

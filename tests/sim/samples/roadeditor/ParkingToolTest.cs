@@ -31,13 +31,13 @@ public sealed class ParkingToolTest : EditorTest
     [InlineData(RoadSegmentType.CustomStraightRoad, 2)]
     public void A_parking_line_is_built_reopened_and_moved_with_its_road(RoadSegmentType type, float lane)
     {
-        RoadSegmentCreator road = AddRoad(type);
-        int lanes = editor.Network.Paths.Count();
+        var road = AddRoad(type);
+        var lanes = editor.Network.Paths.Count();
         BuildSixAndMakeThemEight(lane);
-        Vector3[] eight = Places();
+        var eight = Places();
         Assert.Equal(8, eight.Length);
         Assert.All(eight, place => Assert.True(road.Transform.ToLocal(place).X * lane > 0));
-        int walkways = CountWalkways();
+        var walkways = CountWalkways();
 
         Vector3 offset = new(20, 0, 10);
         MoveRoad(At(lane, 0), offset);
@@ -62,10 +62,10 @@ public sealed class ParkingToolTest : EditorTest
         FirstNetwork.Lay(editor);
         editor.MarkRoadsChanged();
         editor.ApplyChanges();
-        RoadSegmentCreator road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
-        Vector3 onLine = PathHelper.GetPosition(road.GetTempPath(0)!, 0.5f, out Quaternion along);
-        Vector3 beside = onLine + Vector3.Transform(new(side, 0, 0), along);
-        int before = Places().Length;
+        var road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
+        var onLine = PathHelper.GetPosition(road.GetTempPath(0)!, 0.5f, out var along);
+        var beside = onLine + Vector3.Transform(new(side, 0, 0), along);
+        var before = Places().Length;
         editor.Choose(tool);
         Press("Bus stop");
         Click(beside);
@@ -77,9 +77,9 @@ public sealed class ParkingToolTest : EditorTest
     [Fact]
     public void Places_at_the_end_of_a_one_way_road_are_refused_and_go_when_a_road_becomes_one_way()
     {
-        RoadSegmentCreator road = AddRoad(RoadSegmentType.OneWayStraight);
+        var road = AddRoad(RoadSegmentType.OneWayStraight);
         editor.Choose(tool);
-        Vector3 end = road.createdTrafficNodes[1].Transform.Position;
+        var end = road.createdTrafficNodes[1].Transform.Position;
         Click(end);
         Click(At(4, 0));
         Assert.Contains("one-way", editor.News);
@@ -106,7 +106,7 @@ public sealed class ParkingToolTest : EditorTest
         Click(At(-2, 0));
         Click(At(-2, 5));
         Press("Build");
-        TrafficNode stop = Assert.Single(Assert.Single(editor.Network.Pieces.Single().Parking.lineDatas).LineData);
+        var stop = Assert.Single(Assert.Single(editor.Network.Pieces.Single().Parking.lineDatas).LineData);
         Assert.Equal(TrafficNodeType.TrafficPublicStop, stop.TrafficNodeType);
         Assert.Equal(0, Vector3.Distance(At(-5.25f, 5), stop.Transform.Position), 0.1f);
 
@@ -140,7 +140,7 @@ public sealed class ParkingToolTest : EditorTest
         Vector3[] before = [.. PathsInto().Select(path => path.Nodes[3].Position)];
         Click(Places()[4]);
         Click(Places()[4]);
-        Vector3 point = before[4];
+        var point = before[4];
         Assert.True(tool.BeginDrag(new(point, 0.1f, Adds: false)));
         tool.DragTo(new(point + Vector3.UnitX, 0.1f, Adds: false));
         tool.EndDrag();
@@ -149,11 +149,11 @@ public sealed class ParkingToolTest : EditorTest
         editor.Undo();
 
         Vector3[] after = [.. PathsInto().Select(path => path.Nodes[3].Position)];
-        for (int place = 0; place < 8; place++)
+        for (var place = 0; place < 8; place++)
             Assert.Equal(place == 4 ? 1 : 0, Vector3.Distance(before[place], after[place]), 0.01f);
 
-        Path first = PathsInto().First();
-        Vector3 halfway = (first.Nodes[0].Position + first.Nodes[1].Position) / 2;
+        var first = PathsInto().First();
+        var halfway = (first.Nodes[0].Position + first.Nodes[1].Position) / 2;
         Click(Places()[0]);
         Click(halfway);
         Press("Build");
@@ -169,8 +169,8 @@ public sealed class ParkingToolTest : EditorTest
 
         IEnumerable<Path> PathsInto()
         {
-            ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
-            List<Path> paths = line.SourcePath!.SourceTrafficNode!.Lanes[0].paths;
+            var line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+            var paths = line.SourcePath!.SourceTrafficNode!.Lanes[0].paths;
             return line.LineData.Select(place => paths.Single(path => path.ConnectedTrafficNode == place));
         }
     }
@@ -181,7 +181,7 @@ public sealed class ParkingToolTest : EditorTest
         AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
         var changes = new WalkwayChanges(editor.Network);
-        foreach (PedestrianNode node in WalkwayChanges.NodesOfPieces(editor.Network))
+        foreach (var node in WalkwayChanges.NodesOfPieces(editor.Network))
             node.MaxPathWidth = 2;
         changes.StoreChange();
         editor.MarkRoadsChanged();
@@ -199,19 +199,19 @@ public sealed class ParkingToolTest : EditorTest
     {
         AddRoad(RoadSegmentType.CustomStraightRoad, halfLength: 45);
         Drag(editor.Tools[1], At(0, 45), At(25, 35));
-        Path middle = editor.Network.Pieces.Single().GetTempPath(0)!;
-        Vector3 beside = PathHelper.GetPosition(middle, 0.5f);
+        var middle = editor.Network.Pieces.Single().GetTempPath(0)!;
+        var beside = PathHelper.GetPosition(middle, 0.5f);
         editor.Choose(tool);
         Click(beside + Vector3.Transform(Vector3.UnitX * 2, Rotations.Yaw(Yaw + 30)));
         Click(beside);
         Press("Build");
 
-        ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+        var line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
         Assert.Equal(6, line.LineData.Count);
-        Path lane = line.SourcePath!;
-        foreach (TrafficNode place in line.LineData)
+        var lane = line.SourcePath!;
+        foreach (var place in line.LineData)
         {
-            Path pathIn = lane.SourceTrafficNode!.Lanes[0].paths.Single(path => path.ConnectedTrafficNode == place);
+            var pathIn = lane.SourceTrafficNode!.Lanes[0].paths.Single(path => path.ConnectedTrafficNode == place);
             Assert.All(pathIn.WaypointPositions.TakeWhile(point => Vector3.Distance(point, place.Transform.Position) > 12), OnLane);
             OnLane(place.Lanes[0].paths.Single().EndPosition);
         }
@@ -228,20 +228,20 @@ public sealed class ParkingToolTest : EditorTest
     [Fact]
     public void Walkways_follow_a_road_that_turns_back_after_a_bus_stop_is_built()
     {
-        RoadSegmentCreator road = AddRoad(RoadSegmentType.CustomStraightRoad);
-        Quaternion outwards = Rotations.Yaw(Yaw + 180);
+        var road = AddRoad(RoadSegmentType.CustomStraightRoad);
+        var outwards = Rotations.Yaw(Yaw + 180);
         road.createdTrafficNodes[0].Transform.Place(At(-20, 0), outwards);
         road.createdTrafficNodes[1].Transform.Place(At(20, 0), outwards);
         BentRoad.Bend(road);
         editor.MarkRoadsChanged();
         editor.ApplyChanges();
-        Path line = editor.Network.Pieces.Single().GetTempPath(0)!;
+        var line = editor.Network.Pieces.Single().GetTempPath(0)!;
         Assert.Equal(20 * MathF.PI, line.GetPathLength(), 1f); // half a circle
-        Vector3[] middleLine = line.WaypointPositionArray;
+        var middleLine = line.WaypointPositionArray;
         Vector3[] steps = [.. middleLine.Zip(middleLine.Skip(1), (a, b) => Vector3.Normalize(b - a))];
         Assert.All(steps.Zip(steps.Skip(1)), pair => Assert.True(Vector3.Dot(pair.First, pair.Second) > 0.9f, "a corner"));
 
-        Vector3 beside = PathHelper.GetPosition(line, 0.5f);
+        var beside = PathHelper.GetPosition(line, 0.5f);
         editor.Choose(tool);
         Press("Bus stop");
         Click(beside);
@@ -265,12 +265,12 @@ public sealed class ParkingToolTest : EditorTest
         BuildSixAndMakeThemEight(2);
         Drag(editor.Tools[1], At(0, -25), At(8, -25));
 
-        ParkingLineData line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
+        var line = editor.Network.Pieces.Single().Parking.lineDatas.Single();
         float[] distances = [.. line.LineData.Select(place =>
             Vector3.Distance(PathHelper.GetAttachPoint(line.SourcePath!, place.Transform.Position), place.Transform.Position))];
         Assert.Equal(8, distances.Length);
         Assert.All(distances, distance => Assert.Equal(distances[0], distance, 0.6f)); // the lane bends now
-        Vector3[] settled = Places();
+        var settled = Places();
         editor.MarkRoadsChanged();
         editor.ApplyChanges();
         Assert.Equal(settled, Places());
@@ -282,11 +282,11 @@ public sealed class ParkingToolTest : EditorTest
         AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2);
         Click(Places()[0]);
-        ParkingLineSettings settings = Plan;
+        var settings = Plan;
         settings.PositionSnapType = ParkingPositionSnapType.Custom;
         settings.PositionSnap = 4;
         settings.PlaceCount = 3;
-        Vector3 nose = Places()[0] + Vector3.Transform(settings.NodeDirection, Rotations.Yaw(Yaw)) * (settings.PlaceSize.Z / 2 + 1);
+        var nose = Places()[0] + Vector3.Transform(settings.NodeDirection, Rotations.Yaw(Yaw)) * (settings.PlaceSize.Z / 2 + 1);
         Drag(tool, nose, Places()[0] + (At(5, 0.1f) - middle));
         Assert.Equal(0, Vector3.Distance(Vector3.UnitX, settings.NodeDirection), 1e-3f);
         Assert.Equal(settings.PlaceSize.X, settings.GetLocalLineOffset(1).Length(), 0.01f);
@@ -319,7 +319,7 @@ public sealed class ParkingToolTest : EditorTest
         Click(At(2, 0));
         Click(At(6, 10));
         Press("Build");
-        Vector3[] six = Places();
+        var six = Places();
 
         PutCrossroadOn(At(0, -15));
         Assert.Equal(3, editor.Network.Pieces.Length);
@@ -342,7 +342,7 @@ public sealed class ParkingToolTest : EditorTest
 
     void PutCrossroadOn(Vector3 place)
     {
-        EditorTool pieces = editor.Tools[0];
+        var pieces = editor.Tools[0];
         editor.Choose(pieces);
         pieces.Buttons.Single(button => button.Text == "Crossroad").Press();
         pieces.Click(new(place, 1, Adds: false));
@@ -357,15 +357,15 @@ public sealed class ParkingToolTest : EditorTest
         editor.Choose(tool);
         Click(At(2, 0));
         Click(At(6, -30));
-        Transform piece = editor.Network.Pieces.Single().Transform;
-        Vector3 first = piece.ToWorld(Plan.LineStartPointLocal);
-        Vector3 nose = Vector3.TransformNormal(Plan.NodeDirection, piece.World) * (Plan.PlaceSize.Z / 2 + 1);
+        var piece = editor.Network.Pieces.Single().Transform;
+        var first = piece.ToWorld(Plan.LineStartPointLocal);
+        var nose = Vector3.TransformNormal(Plan.NodeDirection, piece.World) * (Plan.PlaceSize.Z / 2 + 1);
         Drag(tool, first + nose, first + At(0, 5) - middle);
         Press("Build");
 
-        List<TrafficNode> places = editor.Network.Pieces.Single().Parking.lineDatas.Single().LineData;
+        var places = editor.Network.Pieces.Single().Parking.lineDatas.Single().LineData;
         Assert.Equal(6, places.Count);
-        foreach (TrafficNode place in places)
+        foreach (var place in places)
         {
             Path[] paths = [.. editor.Network.Paths.Where(path => path.ConnectedTrafficNode == place), .. place.Lanes[0].paths];
             Assert.Equal(2, paths.Length);
@@ -376,8 +376,8 @@ public sealed class ParkingToolTest : EditorTest
 
     static IEnumerable<ParkedCar> PositionsAlong(Path path)
     {
-        Vector3[] points = path.WaypointPositionArray;
-        for (int i = 1; i < points.Length; i++)
+        var points = path.WaypointPositionArray;
+        for (var i = 1; i < points.Length; i++)
             for (float share = 0; share < 1; share += 0.1f)
                 yield return new(Vector3.Lerp(points[i - 1], points[i], share), Vector3.Normalize(points[i] - points[i - 1]));
     }
@@ -391,7 +391,7 @@ public sealed class ParkingToolTest : EditorTest
         IEnumerable<Vector3> Outline()
         {
             for (float along = -1; along <= 1; along += 0.25f)
-                foreach (float side in (float[])[-HalfWidth, HalfWidth])
+                foreach (var side in (float[])[-HalfWidth, HalfWidth])
                     yield return Place + Ahead * (along * HalfLength) + Ahead.RightOnGround() * side;
         }
 
@@ -412,14 +412,14 @@ public sealed class ParkingToolTest : EditorTest
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
-        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
-        Query cars = entities.Query().All<TrafficTag, SpeedComponent>();
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
-        for (int second = 0; second < 600 && watch.DroveAway < 4; second++)
+        for (var second = 0; second < 600 && watch.DroveAway < 4; second++)
         {
-            for (int frame = 0; frame < 50; frame++)
+            for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
-            foreach (Entity car in cars.ToArray())
+            foreach (var car in cars.ToArray())
                 watch.Update(car);
         }
         Assert.InRange(watch.DroveAway, 4, 20);
@@ -433,7 +433,7 @@ public sealed class ParkingToolTest : EditorTest
         editor.Choose(tool);
         if (nodes == 0)
             Click(At(lane, 0));
-        for (int i = 0; i < nodes; i++)
+        for (var i = 0; i < nodes; i++)
             Click(At(0, i == 0 ? -25 : 25));
         Click(At(lane * 3, lane * -8));
         Press("Build");
@@ -471,7 +471,7 @@ public sealed class ParkingToolTest : EditorTest
 
     RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25)
     {
-        RoadSegmentCreator road = editor.Pieces.Read(new()
+        var road = editor.Pieces.Read(new()
         {
             Type = type,
             Position = middle,

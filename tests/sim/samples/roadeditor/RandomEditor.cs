@@ -60,17 +60,17 @@ sealed class RandomEditor : IDisposable
 
     public void Run(int steps, double patience)
     {
-        for (int i = 0; i < steps; i++)
+        for (var i = 0; i < steps; i++)
         {
-            string before = Text;
+            var before = Text;
             Actions.Add("");
             var clock = Stopwatch.StartNew();
             Act();
-            double seconds = clock.Elapsed.TotalSeconds;
+            var seconds = clock.Elapsed.TotalSeconds;
             Longest = Math.Max(Longest, seconds);
             if (seconds > patience)
                 Report($"took {seconds:0.0} s");
-            foreach (string error in host.LogLines.Errors.Skip(errors).Where(static error => !error.Contains("Request scene")))
+            foreach (var error in host.LogLines.Errors.Skip(errors).Where(static error => !error.Contains("Request scene")))
                 Report(error);
             errors = host.LogLines.Errors.Count();
             if (Text != before && FindDifference() is { } difference)
@@ -86,7 +86,7 @@ sealed class RandomEditor : IDisposable
         host.StepFor(2);
         Press(Key.F5);
         host.StepFor(0.2f);
-        foreach (string error in host.LogLines.Errors.Skip(errors))
+        foreach (var error in host.LogLines.Errors.Skip(errors))
             Report(error);
         errors = host.LogLines.Errors.Count();
     }
@@ -97,11 +97,11 @@ sealed class RandomEditor : IDisposable
     {
         try
         {
-            string[] missing = NetworkText.Read(Text, read, parts);
+            var missing = NetworkText.Read(Text, read, parts);
             if (missing.Length > 0)
                 return $"it lacks {string.Join(", ", missing)}";
-            string again = NetworkText.Write(read, parts).ToJsonString();
-            int at = again.Zip(Text).TakeWhile(pair => pair.First == pair.Second).Count();
+            var again = NetworkText.Write(read, parts).ToJsonString();
+            var at = again.Zip(Text).TakeWhile(pair => pair.First == pair.Second).Count();
             return again == Text ? null : $"{Part(Text)} became {Part(again)}";
 
             string Part(string text) => text[Math.Max(0, at - 120)..Math.Min(text.Length, at + 40)];
@@ -168,7 +168,7 @@ sealed class RandomEditor : IDisposable
         Move(from);
         host.Input.Post(InputEvent.PointerDown(from));
         host.Step(0.02f);
-        for (int i = 1; i <= 4; i++)
+        for (var i = 1; i <= 4; i++)
             Move(Vector2.Lerp(from, to, i / 4f));
         host.Input.Post(InputEvent.PointerUp(to));
         host.Step(0.02f);
@@ -198,14 +198,14 @@ sealed class RandomEditor : IDisposable
             Click(SomePlace(), "the ground");
             return;
         }
-        NumberField field = fields[random.Next(fields.Length)];
-        string name = NameOf(field);
+        var field = fields[random.Next(fields.Length)];
+        var name = NameOf(field);
         Click(MiddleOf(field), $"'{name}'");
         if (!field.IsEdited)
             return;
-        float number = numbers[random.Next(numbers.Length)];
+        var number = numbers[random.Next(numbers.Length)];
         host.Input.Post(InputEvent.KeyDown(Key.Delete));
-        foreach (char letter in $"{number:0.###}")
+        foreach (var letter in $"{number:0.###}")
             host.Input.Post(InputEvent.Typed(letter));
         host.Input.Post(InputEvent.KeyUp(Key.Delete));
         host.Step(0.02f);
@@ -235,9 +235,9 @@ sealed class RandomEditor : IDisposable
     /// <summary>A place on the ground that no panel covers, most often at a part of a road.</summary>
     Vector2? SomePlace()
     {
-        for (int i = 0; i < 20; i++)
+        for (var i = 0; i < 20; i++)
         {
-            Vector2 pixel = random.Next(4) == 0 ? new(random.Next(1280), random.Next(720)) : PixelOf(SomePart());
+            var pixel = random.Next(4) == 0 ? new(random.Next(1280), random.Next(720)) : PixelOf(SomePart());
             if (pixel is { X: > 0 and < 1280, Y: > 0 and < 720 } && !host.Ui.Pointers.Catches(pixel))
                 return pixel;
         }
@@ -258,7 +258,7 @@ sealed class RandomEditor : IDisposable
 
     Vector2 PixelOf(Vector3 place)
     {
-        Vector3 pixel = host.FindAll<Camera>().First().WorldToScreen(place);
+        var pixel = host.FindAll<Camera>().First().WorldToScreen(place);
         return pixel.Z > 0 ? new(pixel.X, pixel.Y) : default;
     }
 }

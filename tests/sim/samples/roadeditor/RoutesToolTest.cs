@@ -22,7 +22,7 @@ public sealed class RoutesToolTest : EditorTest
 
     public RoutesToolTest()
     {
-        RoadSegmentCreator south = AddRoad(0, 40);
+        var south = AddRoad(0, 40);
         AddRoad(80, 40);
         AddStop(south, Outer);
         AddStop(south, -Outer);
@@ -34,7 +34,7 @@ public sealed class RoutesToolTest : EditorTest
     public void A_bus_changes_lanes_where_it_should_and_serves_both_stops()
     {
         DrawLap();
-        Vector3 start = At(Outer, 52);
+        var start = At(Outer, 52);
         Assert.True(tool.BeginDrag(new(start, 1, Adds: false)));
         tool.DragTo(new(At(Outer, 60), 1, Adds: false));
         tool.EndDrag();
@@ -44,21 +44,21 @@ public sealed class RoutesToolTest : EditorTest
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
 
-        EntityManager entities = DefaultWorldHolder.Of(host).Entities;
+        var entities = DefaultWorldHolder.Of(host).Entities;
         AssertPlacesFaceAlongTheirLanes(entities);
-        Query buses = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
+        var buses = entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();
         HashSet<Entity> stops = [];
         List<float> changes = [];
-        bool wasChanging = false;
-        for (int frame = 0; frame < 50 * 240; frame++)
+        var wasChanging = false;
+        for (var frame = 0; frame < 50 * 240; frame++)
         {
             host.Step(0.02f);
             if (buses.Count == 0)
                 continue;
-            Entity bus = buses.ToArray().Single();
+            var bus = buses.ToArray().Single();
             if (entities.TryRead(bus, out TrafficPublicIdleComponent idle) && idle.NodeEntity != Entity.Null)
                 stops.Add(idle.NodeEntity);
-            bool isChanging = entities.IsEnabled<TrafficChangingLaneEventTag>(bus);
+            var isChanging = entities.IsEnabled<TrafficChangingLaneEventTag>(bus);
             if (isChanging && !wasChanging)
                 changes.Add(entities.Read<LocalTransform>(bus).Position.Z - RoadEditorScene.Middle.Z);
             wasChanging = isChanging;
@@ -73,7 +73,7 @@ public sealed class RoutesToolTest : EditorTest
     /// <summary>A new bus takes its rotation from its place on the route, so the place must face along the lane.</summary>
     static void AssertPlacesFaceAlongTheirLanes(EntityManager entities)
     {
-        Entity route = entities.Query().All<TrafficPublicRouteSettings>().Single();
+        var route = entities.Query().All<TrafficPublicRouteSettings>().Single();
         FixedRouteNodeElement[] onRoad =
         [
             .. entities.Buffer<FixedRouteNodeElement>(route).AsSpan().ToArray()
@@ -82,7 +82,7 @@ public sealed class RoutesToolTest : EditorTest
         Assert.InRange(onRoad.Length, 8, 20);
         Assert.All(onRoad, place =>
         {
-            int north = place.Position.X > RoadEditorScene.Middle.X ? 1 : -1;
+            var north = place.Position.X > RoadEditorScene.Middle.X ? 1 : -1;
             Assert.InRange(Vector3.Transform(Vector3.UnitZ, place.Rotation).Z * north, 0.8f, 1.1f);
         });
     }
@@ -91,7 +91,7 @@ public sealed class RoutesToolTest : EditorTest
     public void A_lane_that_is_clicked_again_is_removed_from_the_route_and_undo_restores_it()
     {
         DrawLap();
-        string written = EditorSession.Of(host).Network!;
+        var written = EditorSession.Of(host).Network!;
         Assert.Empty(RouteGaps.FindGaps(Route));
 
         Click((Outer, 80));
@@ -133,7 +133,7 @@ public sealed class RoutesToolTest : EditorTest
         Click((Inner, 80));
         tool.Buttons.Single(button => button.Text == "Close the round").Press();
         editor.ApplyChanges();
-        TrafficPublicRoute route = RoutesPart.Of(editor.Network).Single();
+        var route = RoutesPart.Of(editor.Network).Single();
         Assert.InRange(route.Routes.Count, 3, 6);
         Assert.Empty(RouteGaps.FindGaps(route));
     }
@@ -154,7 +154,7 @@ public sealed class RoutesToolTest : EditorTest
 
     RoadSegmentCreator AddRoad(float north, float halfLength)
     {
-        RoadSegmentCreator road = editor.Pieces.Read(new()
+        var road = editor.Pieces.Read(new()
         {
             Type = RoadSegmentType.StraightRoad,
             Position = At(0, north),

@@ -26,14 +26,14 @@ public sealed class WalkwaysToolTest : EditorTest
     [Fact]
     public void A_node_that_is_put_on_a_walkway_splits_it_and_a_new_walkway_leads_on_from_there()
     {
-        PedestrianNode[] ends = EndsOnTheRight();
+        var ends = EndsOnTheRight();
         Press("Join to the last");
         Press("New node");
         Click(Between(ends, 0.5f) + new Vector3(0.3f, 0, 0));
         Click(middle + new Vector3(30, 0, 3));
         Assert.True(tool.Deselect());
 
-        PedestrianNode[] laid = AddedNodes();
+        var laid = AddedNodes();
         Assert.Equal(2, laid.Length);
         Assert.False(EndsOnTheRight()[0].ConnectedTo(EndsOnTheRight()[1]));
         Assert.All([.. EndsOnTheRight(), laid[1]], other => Assert.True(laid[0].HasDoubleConnection(other)));
@@ -73,7 +73,7 @@ public sealed class WalkwaysToolTest : EditorTest
 
     PedestrianNode[] EndsOnTheRight()
     {
-        RoadSegmentCreator now = editor.Network.Pieces.Single();
+        var now = editor.Network.Pieces.Single();
         return [Content.TownPieces.EndOnRight(now, 0), Content.TownPieces.EndOnRight(now, 1)];
     }
 

@@ -39,9 +39,9 @@ public sealed class TileEditorTest : IDisposable
     {
         Cell corner = new(27, 19);
         host.Find("Rig")!.Transform.Position = CellUtils.TileToWorld(corner + new Cell(1, 0), TileSize);
-        int before = CountPaths();
+        var before = CountPaths();
         host.Tap(TileButton(TemplateType.Default));
-        foreach (Cell cell in new Cell(3, 3).From(corner))
+        foreach (var cell in new Cell(3, 3).From(corner))
             ClickAsShown(cell);
         Assert.Equal([4, 4, 1], new[] { TemplateType.Turn, TemplateType.TCross, TemplateType.Cross }.Select(Count));
         Assert.Equal(44, CountPaths() - before);
@@ -104,7 +104,7 @@ public sealed class TileEditorTest : IDisposable
     public void A_ready_made_quarter_joins_the_roads_beside_it_and_leaves_them_as_they_were()
     {
         Cell ofTown = new(21, 21), below = new(22, 20);
-        Button button = host.FindAll<ChunkButton>().Single().Object.GetInChildren<Button>().Single();
+        var button = host.FindAll<ChunkButton>().Single().Object.GetInChildren<Button>().Single();
         button.Press();
         Assert.Equal(TemplateType.TCross, TileAt(ofTown)!.TemplateType);
         Place(Placer.tileFactoryBase.GetTemplate(TemplateType.Straight, 0)!, CellUtils.TileToWorld(below, TileSize), quarters: 0);
@@ -121,7 +121,7 @@ public sealed class TileEditorTest : IDisposable
     [Fact]
     public void The_streets_can_be_emptied_filled_again_and_reset()
     {
-        string[] first = Describe();
+        var first = Describe();
         host.ExpectWithin(20, () => CountCars() > 0);
         host.Tap(Named(TrafficButtons.Pause));
         host.ExpectWithin(5, () => CountCars() == 0);
@@ -147,7 +147,7 @@ public sealed class TileEditorTest : IDisposable
     {
         host.Input.Post(InputEvent.GamepadAdded(1));
         Cell site = new(27, 19);
-        Transform rig = host.Find("Rig")!.Transform;
+        var rig = host.Find("Rig")!.Transform;
         rig.Position = CellUtils.TileToWorld(site, TileSize);
         host.StepFor(0.1f);
         PressAt(TileButton(TemplateType.Straight).Rect.Middle());
@@ -198,9 +198,9 @@ public sealed class TileEditorTest : IDisposable
         var random = new Random(7);
         RuntimeRoadTile[] templates = [.. Placer.tileFactoryBase.tileTemplateDataContainers
             .SelectMany(page => page.TemplateContainer.Values).SelectMany(data => data.Variants)];
-        for (int i = 0; i < 500; i++)
+        for (var i = 0; i < 500; i++)
         {
-            Vector3 place = CellUtils.TileToWorld(new(17 + random.Next(7), 18 + random.Next(6)), TileSize);
+            var place = CellUtils.TileToWorld(new(17 + random.Next(7), 18 + random.Next(6)), TileSize);
             if (random.Next(3) == 0)
                 Remove(place);
             else
@@ -210,7 +210,7 @@ public sealed class TileEditorTest : IDisposable
             if (i % 50 == 0)
                 CheckGraph();
         }
-        foreach (Cell cell in Grid.data.Keys.ToArray())
+        foreach (var cell in Grid.data.Keys.ToArray())
             Remove(CellUtils.TileToWorld(cell, TileSize));
         host.StepFor(1);
         Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
@@ -223,7 +223,7 @@ public sealed class TileEditorTest : IDisposable
         Placer.SetPlacingType(PlacingType.Add);
         Placer.SelectTile(template);
         Placer.UpdatePos(place);
-        for (int i = 0; i < quarters; i++)
+        for (var i = 0; i < quarters; i++)
             Placer.RotateSegment();
         Placer.AddSegment();
         Placer.UnselectTile();
@@ -241,9 +241,9 @@ public sealed class TileEditorTest : IDisposable
     {
         host.Step(0.02f);
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        for (int path = 0; path < graph.Count(); path++)
+        for (var path = 0; path < graph.Count(); path++)
             if (graph.Exist(path))
-                foreach (int next in graph.GetConnectedPaths(path))
+                foreach (var next in graph.GetConnectedPaths(path))
                     Assert.True(graph.Exist(next), $"path {path} leads to {next}");
     }
 
@@ -266,7 +266,7 @@ public sealed class TileEditorTest : IDisposable
 
         host.Tap(panel.pedestrianModeButton!.button);
         var people = host.FindAll<PedestrianPathSelector>().Single();
-        (Entity person, goal) = FarApart(
+        (var person, goal) = FarApart(
             Entities.Query().All<PedestrianMovementSettings, LocalTransform>(),
             Entities.Query().All<NodeSettingsComponent, LocalTransform>());
         host.Tap(ScreenPlace(PlaceOf(person)));
@@ -284,7 +284,7 @@ public sealed class TileEditorTest : IDisposable
     {
         host.StepFor(5);
         host.Tap(host.FindAll<GameModePanel>().Single().trafficModeButton!.button);
-        Entity[] cars = Entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+        var cars = Entities.Query().All<TrafficTag, LocalTransform>().ToArray();
         var car = cars.First(car =>
             IsInSight(car) && cars.All(other => other == car || Vector3.Distance(PlaceOf(other), Opposite(car)) > 8));
         host.Tap(ScreenPlace(PlaceOf(car)));
@@ -334,7 +334,7 @@ public sealed class TileEditorTest : IDisposable
 
     Vector2 ScreenPlace(Vector3 place)
     {
-        Vector3 at = Camera.Main!.WorldToScreen(place);
+        var at = Camera.Main!.WorldToScreen(place);
         return new(at.X, at.Y);
     }
 }

@@ -30,7 +30,7 @@ public abstract class BulletHitSystemBase : EntityDamageEventSystemBase, IChunkJ
         var shooters = chunk.Read<BulletComponent>();
         var stats = chunk.Read<BulletStatsComponent>();
         var isPooled = chunk.Enabled<PooledEventTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             var target = FindTarget(transforms[i], shooters[i].FactionType, stats[i].FlySpeed);
             if (target == Entity.Null)

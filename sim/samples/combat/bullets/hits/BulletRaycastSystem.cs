@@ -25,7 +25,7 @@ public sealed class BulletRaycastSystem : BulletHitSystemBase
         if (!physics.Raycast(bullet.Position, bullet.Forward, flySpeed * World.Time.DeltaTime, out var hit))
             return Entity.Null;
         var target = ColliderLink.EntityOf(hit.Collider);
-        bool isHurt = Entities.Has<HealthComponent>(target)
+        var isHurt = Entities.Has<HealthComponent>(target)
             && (!Entities.TryRead(target, out FactionTypeComponent faction) || CanHit(shooter, faction.Value));
         return isHurt ? target : Entity.Null;
     }

@@ -24,7 +24,7 @@ public sealed class NpcBulletCollisionSystem : BulletHitSystemBase
 
     protected override Entity FindTarget(in LocalTransform bullet, FactionType shooter, float flySpeed)
     {
-        foreach (int key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
+        foreach (var key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
             foreach (ref readonly var person in people[key])
                 if (CanHit(shooter, person.FactionType)
                     && Vector3.Distance(bullet.Position.Flat(), person.Position.Flat()) <= person.ColliderRadius)

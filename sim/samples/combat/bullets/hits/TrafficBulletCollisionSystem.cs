@@ -26,7 +26,7 @@ public sealed class TrafficBulletCollisionSystem : BulletHitSystemBase
 
     protected override Entity FindTarget(in LocalTransform bullet, FactionType shooter, float flySpeed)
     {
-        foreach (int key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
+        foreach (var key in HashMapHelper.GetHashMapPosition9Cells(bullet.Position.Flat()))
             foreach (ref readonly var car in cars[key])
                 if (CanHit(shooter, car.FactionType) && IsInside(bullet.Position, car))
                     return car.Entity;

@@ -17,7 +17,7 @@ public static class EngineDamageUtils
         EngineStateSettings settings,
         DynamicBuffer<EngineStateElement> templates)
     {
-        int state = GetDamagedState((float)(health.MaxValue - health.Value) / health.MaxValue, settings.Settings);
+        var state = GetDamagedState((float)(health.MaxValue - health.Value) / health.MaxValue, settings.Settings);
         if (state == engine.CurrentState)
             return;
         engine.CurrentState = state;

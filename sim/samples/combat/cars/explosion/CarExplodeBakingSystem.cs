@@ -17,9 +17,9 @@ public sealed class CarExplodeBakingSystem : BakingSystem
 
     protected override void OnUpdate()
     {
-        bool explodes = Entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport
+        var explodes = Entities.Singleton<CommonGeneralSettingsReference>().Config.HealthSupport
             && Entities.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation;
-        bool wobbles = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
+        var wobbles = Entities.Singleton<TrafficGeneralSettingsReference>().Config.CarVisualDamageSystemSupport;
         foreach (var car in bakingCarQuery.ToArray())
         {
             if (explodes)

@@ -26,15 +26,15 @@ public sealed class CarImpulseExplodeSystem : EntitySystem, IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         var bodies = chunk.Write<PhysicsVelocity>();
         var explosions = chunk.Write<CarStartExplodeComponent>();
         var velocities = chunk.Read<VelocityComponent>();
         var transforms = chunk.Read<LocalTransform>();
         var masses = chunk.Read<PhysicsMass>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
-            float massFactor = 1 / (config.SourceMass * masses[i].InverseMass);
+            var massFactor = 1 / (config.SourceMass * masses[i].InverseMass);
             if (explosions[i].ExplodeIsEnabled == 0)
             {
                 explosions[i].Start(now);
@@ -77,7 +77,7 @@ public sealed class CarImpulseExplodeNoPhysicsSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var explosions = chunk.Write<CarStartExplodeComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             if (explosions[i].ExplodeIsEnabled == 0)
                 explosions[i].Start((float)World.Time.ElapsedTime);
     }

@@ -21,7 +21,7 @@ public sealed class TrafficExplodedInputSystem : EntitySystem, IChunkJob
     public void Execute(Chunk chunk)
     {
         var inputs = chunk.Write<VehicleInputReader>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
             inputs[i] = VehicleInputReader.GetBrake();
     }
 }

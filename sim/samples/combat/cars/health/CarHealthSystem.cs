@@ -24,10 +24,10 @@ public sealed class CarHealthSystem : BeginSimulationSystemBase
     {
         foreach (var chunk in destroyed)
         {
-            bool explodes = chunk.Has<CarStartExplodeComponent>();
+            var explodes = chunk.Has<CarStartExplodeComponent>();
             var isInView = chunk.Enabled<InViewOfCameraTag>();
             var isPooled = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 if (isInView[i])
                     ShakeCamera(chunk.Read<LocalTransform>()[i].Position);

@@ -20,12 +20,12 @@ public sealed class TrafficPoolSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in cars)
         {
             var states = chunk.Read<CarStartExplodeComponent>();
             var isPooled = chunk.Enabled<PooledEventTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (states[i].IsPooled && (states[i].ExplodeIsEnabled != 1 || now - states[i].EnableTimeStamp >= MAX_EXPLODE_DURATION_TIME))
                     isPooled[i] = true;
         }

@@ -53,7 +53,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
             var transforms = chunk.Read<LocalTransform>();
             var healths = chunk.Read<HealthComponent>();
             var hulls = chunk.Read<CarRelatedHullComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 React(chunk.Entities[i], transforms[i], healths[i], hulls[i]);
         }
         foreach (var hit in hits)
@@ -91,7 +91,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
         var hitMesh = reaction.HitMeshEntity;
         if (hitMesh == Entity.Null)
         {
-            if (!TryTakeSlot(model, out int slot))
+            if (!TryTakeSlot(model, out var slot))
                 return;
             hitMesh = CreateHitMesh(car, transform, hull, reaction.Offset, slot);
         }
@@ -104,7 +104,7 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
 
     bool TryTakeSlot(int model, out int slot)
     {
-        int first = model * config.PoolSize;
+        var first = model * config.PoolSize;
         for (slot = first; slot < first + config.PoolSize; slot++)
             if (provider.TakenIndexes.Add(slot))
                 return true;

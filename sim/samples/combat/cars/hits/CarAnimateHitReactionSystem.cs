@@ -23,7 +23,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<CarHitReactionConfigReference>().Config;
-        float now = (float)World.Time.ElapsedTime;
+        var now = (float)World.Time.ElapsedTime;
         foreach (var chunk in hitMeshes)
         {
             var phases = chunk.Write<HitReactionMaterialDataComponent>();
@@ -31,7 +31,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
             var lerps = chunk.Write<CarShaderLerpData>();
             var stretches = chunk.Write<MeshStretch>();
             var states = chunk.Read<HitReactionStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 deviations[i].Value = new Vector3(config.DivHorizontalRate, config.DivVerticalRate, config.DivHorizontalRate);
                 lerps[i].Value = Advance(ref phases[i], config);
@@ -47,7 +47,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
     /// </summary>
     float Advance(ref HitReactionMaterialDataComponent phase, CarHitReactionConfig config)
     {
-        float step = World.Time.DeltaTime * config.LerpSpeed;
+        var step = World.Time.DeltaTime * config.LerpSpeed;
         if (phase.IsForth == 1)
         {
             phase.TValue += step;

@@ -19,7 +19,7 @@ public sealed class CarHitInitSystem : EntitySystem
         {
             var cars = chunk.Read<HitReactionInitComponent>();
             var isNew = chunk.Enabled<HitReactionInitComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 isNew[i] = false;
                 // The car may have been removed in the meantime.

@@ -41,7 +41,7 @@ public sealed class CarHitReactProviderSystem : EntitySystem
             Log.Error("CarHitReactProviderSystem. HitReaction material is null");
             return;
         }
-        int poolSize = Entities.Read<CarHitReactionConfigReference>(configs).Config.PoolSize;
+        var poolSize = Entities.Read<CarHitReactionConfigReference>(configs).Config.PoolSize;
         var type = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.EntityType;
         var models = Entities.Query().All<TrafficTemplateData>().Valued(new TrafficTemplateSort { TrafficEntityType = type }).ToArray();
         var slots = new Singleton
@@ -58,7 +58,7 @@ public sealed class CarHitReactProviderSystem : EntitySystem
 
     void FillSlots(in Singleton slots, Entity car, int poolSize, Material material)
     {
-        int index = Entities.Read<CarModelComponent>(car).LocalIndex;
+        var index = Entities.Read<CarModelComponent>(car).LocalIndex;
         if (index == -1)
             Log.Info($"CarHitReactProviderSystem. HitReaction '{index}' binding not found");
         else if (Entities.TryRead(car, out CarRelatedHullComponent hull) && Entities.TryRead(hull.HullEntity, out MeshInstance body))

@@ -26,7 +26,7 @@ public sealed class NpcAnimatorGroundSystem : EntitySystem
         {
             var animators = chunk.Read<AnimatorRef>();
             var states = chunk.Write<AnimatorStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (animators[i].Value is { } animator)
                     Show(animator, ref states[i]);
         }

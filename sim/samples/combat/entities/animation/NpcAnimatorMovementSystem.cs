@@ -33,7 +33,7 @@ public sealed class NpcAnimatorMovementSystem : EntitySystem
             var animators = chunk.Read<AnimatorRef>();
             var movements = chunk.Read<AnimatorMovementComponent>();
             var states = chunk.Write<NpcCombatStateComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 if (animators[i].Value is { } animator)
                     Show(animator, movements[i], ref states[i]);
         }

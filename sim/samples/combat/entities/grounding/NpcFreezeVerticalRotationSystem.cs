@@ -21,7 +21,7 @@ public sealed class NpcFreezeVerticalRotationSystem : EntitySystem, IChunkJob
     {
         var masses = chunk.Write<PhysicsMass>();
         var poses = chunk.Write<LocalTransform>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             masses[i].InverseInertia = masses[i].InverseInertia with { X = 0, Z = 0 };
             ref var rotation = ref poses[i].Rotation;

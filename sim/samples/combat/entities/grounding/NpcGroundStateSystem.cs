@@ -34,7 +34,7 @@ public sealed class NpcGroundStateSystem : EntitySystem, IChunkJob
         var states = chunk.Write<NpcStateComponent>();
         var movements = chunk.Write<AnimatorStateComponent>();
         var isFalling = chunk.Enabled<AnimatorFallingState>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             var ground = Entities.Read<GroundCasterComponent>(casters[i].CasterEntity);
             states[i].IsLanded = ground.Distance < config.GroundedDistance;

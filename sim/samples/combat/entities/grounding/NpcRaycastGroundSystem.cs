@@ -29,7 +29,7 @@ public sealed class NpcRaycastGroundSystem : EntitySystem, IChunkJob
     {
         var matrices = chunk.Read<LocalToWorld>();
         var casts = chunk.Write<GroundCasterComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             casts[i].Hit = physics.Raycast(matrices[i].Position, -Vector3.UnitY, castDistance, out var hit, (int)casts[i].CastingLayer);
             casts[i].Distance = casts[i].Hit ? hit.Distance : float.MaxValue;

@@ -26,7 +26,7 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
         foreach (var chunk in targetQuery)
         {
             var matrices = chunk.Read<LocalToWorld>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 targets.Add((chunk.Entities[i], matrices[i].Position));
         }
         foreach (var chunk in enemyQuery)
@@ -34,23 +34,23 @@ public sealed class EnemyNpcTargetSystem : EntitySystem
             var matrices = chunk.Read<LocalToWorld>();
             var selected = chunk.Write<EnemyNpcTargetComponent>();
             var orders = chunk.Write<NpcTargetComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
                 SelectTarget(matrices[i].Position, ref selected[i].Target, ref orders[i]);
         }
     }
 
     void SelectTarget(Vector3 enemy, ref Entity selected, ref NpcTargetComponent order)
     {
-        float best = float.MaxValue;
+        var best = float.MaxValue;
         foreach (var (entity, position) in targets)
         {
-            float distance = Vector3.Distance(position, enemy);
+            var distance = Vector3.Distance(position, enemy);
             if (distance >= best)
                 continue;
             best = distance;
             selected = entity;
             var approach = position - (position - enemy).Normalized() * targetOffset;
-            float distanceToWalk = Vector3.Distance(approach, enemy);
+            var distanceToWalk = Vector3.Distance(approach, enemy);
             order = new NpcTargetComponent
             {
                 ShootingTargetPosition = position,

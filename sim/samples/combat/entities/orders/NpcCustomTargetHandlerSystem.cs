@@ -35,10 +35,10 @@ public sealed class NpcCustomTargetHandlerSystem : EntitySystem
             var steerings = chunk.Read<NavAgentSteeringComponent>();
             var poses = chunk.Write<LocalTransform>();
             var inputs = chunk.Write<InputComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var position = poses[i].Position;
-                float distance = Vector3.Distance(orders[i].Destination, position);
+                var distance = Vector3.Distance(orders[i].Destination, position);
                 inputs[i].MovingInput = Vector2.Zero;
                 if (distance < achieveDistance)
                 {

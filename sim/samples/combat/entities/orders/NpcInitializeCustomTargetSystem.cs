@@ -31,7 +31,7 @@ public sealed class NpcInitializeCustomTargetSystem : BeginSimulationSystemBase
             var agents = chunk.Write<NavAgentComponent>();
             var orders = chunk.Read<NpcCustomDestinationComponent>();
             var isRequested = chunk.Enabled<UpdateNavTargetTag>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 GetCommandBuffer().Remove<NpcInitializeCustomDestinationTag>(chunk.Entities[i]);
                 if (Vector3.DistanceSquared(agents[i].PathEndPosition, orders[i].Destination) < SamePlaceSq)

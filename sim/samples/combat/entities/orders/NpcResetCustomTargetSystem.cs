@@ -24,7 +24,7 @@ public sealed class NpcResetCustomTargetSystem : BeginSimulationSystemBase
     void RemoveOrder<T>(Query characters)
     {
         foreach (var chunk in characters)
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 GetCommandBuffer().Remove<T>(chunk.Entities[i]);
                 GetCommandBuffer().Remove<ResetNpcCustomDestinationTag>(chunk.Entities[i]);

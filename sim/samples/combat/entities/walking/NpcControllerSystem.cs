@@ -37,7 +37,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
         var steps = chunk.Write<AnimatorMovementComponent>();
         var worlds = chunk.Write<PhysicsWorldIndex>();
         var isAlive = chunk.Enabled<AliveTag>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             // A dead character is shown by its ragdoll. Its own body would walk on invisibly, and be an obstacle.
             if (!isAlive[i])
@@ -45,7 +45,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
             else if (states[i].IsGrounded)
             {
                 // The downward speed is kept. Without it the character would hop down a ramp.
-                float sinking = MathF.Min(velocities[i].Linear.Y, 0);
+                var sinking = MathF.Min(velocities[i].Linear.Y, 0);
                 velocities[i].Linear = Walk(inputs[i], combats[i], ref steps[i]) with { Y = sinking };
                 velocities[i].Angular = Vector3.Zero;
                 Face(inputs[i], ref poses[i]);
@@ -69,7 +69,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
             step.TargetForwardLerp = blend.Target(movement.Length());
             step.CurrentForwardLerp = blend.InWalkingDirection(step.CurrentForwardLerp);
         }
-        float speed = MathF.Abs(step.CurrentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE
+        var speed = MathF.Abs(step.CurrentForwardLerp) > WalkBlend.MINUMUM_LERP_VALUE
             ? WalkBlend.Speed(step.CurrentForwardLerp, ShareOfSpeed(combat, blend.IsBackwards))
             : 0;
         step.CurrentSideLerp = blend.Side;
@@ -79,7 +79,7 @@ public sealed class NpcControllerSystem : EntitySystem, IChunkJob
 
     static float ShareOfSpeed(in NpcCombatStateComponent combat, bool isBackwards)
     {
-        float weapon = combat.IsShooting && combat.ReducationFactor != 0 ? Math.Clamp(combat.ReducationFactor * SpeedFactor, 0, 1) : 1;
+        var weapon = combat.IsShooting && combat.ReducationFactor != 0 ? Math.Clamp(combat.ReducationFactor * SpeedFactor, 0, 1) : 1;
         return Math.Clamp(isBackwards ? weapon * WalkBlend.BACKWARD_PENALTY_SPEED : weapon, LeastShare, 1);
     }
 

@@ -32,12 +32,12 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
         var matrices = chunk.Read<LocalToWorld>();
         var targets = chunk.Read<NpcTargetComponent>();
         var inputs = chunk.Write<InputComponent>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             ref readonly var target = ref targets[i];
             var position = matrices[i].Position;
             Move(chunk, i, position, target, ref inputs[i].MovingInput);
-            bool shoots = target.HasShootingTarget && target.ShootingTargetDistance < shootDistance;
+            var shoots = target.HasShootingTarget && target.ShootingTargetDistance < shootDistance;
             if (shoots)
                 inputs[i].MovingInput = Vector2.Zero;
             inputs[i].ShootDirection = shoots ? (target.ShootingTargetPosition - position).Normalized() : Vector3.Zero;
@@ -46,7 +46,7 @@ public sealed class NpcInputSystem : EntitySystem, IChunkJob
 
     static void Move(Chunk chunk, int i, Vector3 position, in NpcTargetComponent target, ref Vector2 movement)
     {
-        ref int hasRoute = ref chunk.Write<NpcNavAgentComponent>()[i].PathCalculated;
+        ref var hasRoute = ref chunk.Write<NpcNavAgentComponent>()[i].PathCalculated;
         ref var agent = ref chunk.Write<NavAgentComponent>()[i];
         if (!target.HasMovementTarget)
         {

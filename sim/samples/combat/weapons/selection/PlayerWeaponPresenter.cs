@@ -61,7 +61,7 @@ public sealed class PlayerWeaponPresenter : SceneComponent
 
     void SwitchActor(SceneObject? newActor)
     {
-        bool isShown = newActor?.Get<PlayerActor>() is { IsCamera: false } actor && !(hideVehicleUI && actor.CarSlots is not null);
+        var isShown = newActor?.Get<PlayerActor>() is { IsCamera: false } actor && !(hideVehicleUI && actor.CarSlots is not null);
         if (isShown)
             ShowWeapons(newActor!);
         SwitchActivePanelState(isShown);

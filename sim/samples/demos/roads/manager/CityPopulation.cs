@@ -28,7 +28,7 @@ sealed class CityPopulation(EntityWorld world)
     /// <summary>The cars and pedestrians are removed before this method returns.</summary>
     public void ClearAtOnce()
     {
-        foreach (Entity entity in (Entity[])[.. traffic.ToArray(), .. pedestrians.ToArray()])
+        foreach (var entity in (Entity[])[.. traffic.ToArray(), .. pedestrians.ToArray()])
         {
             if (world.Entities.TryRead(entity, out SceneObjectRef reference) && reference.Value.Exists())
                 ObjectPoolHelper.ReturnToPool(reference.Value);

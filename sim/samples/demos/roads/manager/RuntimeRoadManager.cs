@@ -100,7 +100,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         var owner = trafficNode.Get<NodeOwnerComponent>();
         if (owner?.OwnerSegment is { } segment)
             return segment;
-        string fault = owner is null
+        var fault = owner is null
             ? "doesn't have <b>NodeOwnerComponent</b>. Rebake your prefabs"
             : "<b>NodeOwnerComponent</b> owner reference is null.";
         Log.Error($"RuntimeRoadManager. Crossroad {trafficNode.CrossroadName} TrafficNode {trafficNode.Object.Name} {fault}");
@@ -172,7 +172,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
             EntityManager.Query().Present<NodeSettingsComponent>(),
             EntityManager.Query().Present<LightHandlerComponent>(),
         ];
-        foreach (Entity entity in nodesAndLights.SelectMany(query => query.ToArray()).ToArray())
+        foreach (var entity in nodesAndLights.SelectMany(query => query.ToArray()).ToArray())
             EntityManager.Destroy(entity);
         roads = new PlacedRoads(EntityManager, Graph, NodeResolver, PathHashMap);
     }

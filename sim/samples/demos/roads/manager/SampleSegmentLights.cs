@@ -26,7 +26,7 @@ sealed class SampleSegmentLights(EntityManager entities)
         if (!handlers.Remove(segment, out var removedHandlers))
             return;
         foreach (var handler in removedHandlers)
-            if (lightEntities.Remove(handler, out Entity light))
+            if (lightEntities.Remove(handler, out var light))
                 entities.Destroy(light);
         foreach (var post in segment.crossroadData.Values.SelectMany(data => data.Lights))
             if (post.Exists())

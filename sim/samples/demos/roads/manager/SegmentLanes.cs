@@ -71,7 +71,7 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
         var end = into ?? outOf!;
         entities.Write<TrafficNodeSettingsComponent>(lane) = end.Node.GetLaneSettings(index, into is null ? -1 : 1) with
         { IsAvailableForSpawnTarget = !RuntimeSegment.IsLinkedTrafficNode(end.Node) };
-        Entity light = LightOf(into, 1);
+        var light = LightOf(into, 1);
         entities.Write<TrafficNodeComponent>(lane) = new TrafficNodeComponent
         {
             CrossRoadIndex =
@@ -87,7 +87,7 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
     protected override void MatchChanged(RoadLane lane)
     {
         entities.SetEnabled<TrafficNodeComponent>(lane.Node, !lane.IsUnmatched);
-        foreach (int path in lane.Arriving)
+        foreach (var path in lane.Arriving)
             graph.SetGroup(path, lane.IsUnmatched ? 0 : TrafficGroupType.Default);
     }
 
@@ -100,12 +100,12 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
     /// </summary>
     void LimitToOneCar(SegmentEnd end)
     {
-        float parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>()
+        var parkingDistance = entities.HasSingleton<TrafficParkingConfigReference>()
             ? entities.Singleton<TrafficParkingConfigReference>().Config.DefaultAchieveDistance
             : 0;
         foreach (var (lane, isExternal, _) in end.Node.GetLanes(includeExternal: true, checkForExist: false))
         {
-            Entity node = Find(end, lane, isExternal)!.Node;
+            var node = Find(end, lane, isExternal)!.Node;
             entities.Write<TrafficNodeCapacityComponent>(node).Capacity = 1;
             entities.Add<DynamicBuffer<ConnectedPedestrianNodeElement>>(node);
             ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(node);

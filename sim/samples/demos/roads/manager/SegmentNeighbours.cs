@@ -56,15 +56,15 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         var last = edge.Node2!;
         var from = first.Transform.Position;
         var to = last.Transform.Position;
-        Vector3 direction = (to - from).Normalized();
-        PedestrianNode previous = first;
+        var direction = (to - from).Normalized();
+        var previous = first;
         foreach (var collider in PhysicsWorld.Of(first.Host)
             .FindAlong(from + direction * EdgeMargin, direction, Vector3.Distance(from, to) - 2 * EdgeMargin, pedestrianNodes)
             .Take(MostNodesOnEdge))
         {
             if (collider.Get<PedestrianNode>() is not { } node || node == first || node == last)
                 continue;
-            Entity nodeEntity = walkways.Find(node);
+            var nodeEntity = walkways.Find(node);
             if (nodeEntity == Entity.Null || nodeEntity == walkways.Find(first) || nodeEntity == walkways.Find(last))
                 continue;
             if (links.Join(previous, last, node))

@@ -25,7 +25,7 @@ sealed class SegmentPaths(
         connectionsOfSegments.Add(segment, []);
         foreach (var path in segment.paths)
         {
-            int index = segment.GetGlobalPathIndex(path);
+            var index = segment.GetGlobalPathIndex(path);
             AddCrossings(segment, path, index);
             AddRouteNodes(path, index);
             graph.AddNeighbourPaths(index, IndexesOf(segment, segment.GetNeighbourPaths(path)));

@@ -19,7 +19,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
         {
             if (!node.Exists() || entitiesOfNodes.ContainsKey(node))
                 continue;
-            Entity nodeEntity = Find(TryToGetMergeNode(node));
+            var nodeEntity = Find(TryToGetMergeNode(node));
             if (nodeEntity == Entity.Null)
                 nodesOfEntities.Add(nodeEntity = Create(node), []);
             entitiesOfNodes.Add(node, nodeEntity);
@@ -34,7 +34,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
         var remaining = new List<Entity>();
         foreach (var node in segment.pedestrianNodes)
         {
-            if (!entitiesOfNodes.Remove(node, out Entity nodeEntity))
+            if (!entitiesOfNodes.Remove(node, out var nodeEntity))
                 continue;
             nodesOfEntities[nodeEntity].Remove(node);
             if (nodesOfEntities[nodeEntity].Count > 0)
@@ -67,7 +67,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
 
     Entity Create(PedestrianNode node)
     {
-        Entity nodeEntity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
+        var nodeEntity = entities.Create(RuntimeRoadManagerBase.PedestrianNodeArchetype);
         entities.Write<NodeSettingsComponent>(nodeEntity) = PedestrianNodeLinks.SettingsOf(node, sumWeight: 0);
         entities.Write<NodeCapacityComponent>(nodeEntity) = new NodeCapacityComponent
         {

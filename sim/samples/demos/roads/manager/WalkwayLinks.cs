@@ -85,18 +85,18 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     public void Update(Entity node, HashSet<EntityPair>? removedLinks = null)
     {
         linked.Clear();
-        foreach (Entity other in DirectWalkwaysFrom(node))
+        foreach (var other in DirectWalkwaysFrom(node))
             if (!IsJoined(node, other))
                 linked.TryToAdd(other);
         foreach (var walkway in joinedWalkways)
         {
-            int index = walkway.Nodes.IndexOf(node);
+            var index = walkway.Nodes.IndexOf(node);
             if (index > 0)
                 linked.TryToAdd(walkway.Nodes[index - 1]);
             if (index >= 0 && index < walkway.Nodes.Count - 1)
                 linked.TryToAdd(walkway.Nodes[index + 1]);
         }
-        foreach (Entity other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, node, linked))
+        foreach (var other in PedestrianNodeEntityUtils.GetConnectedEntities(entities, node, linked))
         {
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, node, other);
             removedLinks?.Add(new EntityPair(node, other));
@@ -127,12 +127,12 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
                 changed.Add(walkways.Find(other));
             }
         }
-        for (int i = joinedWalkways.Count - 1; i >= 0; i--)
+        for (var i = joinedWalkways.Count - 1; i >= 0; i--)
         {
             var walkway = joinedWalkways[i];
-            bool hasEnds = IsInCity(walkway.Nodes[0]) && IsInCity(walkway.Nodes[^1]);
-            bool isShorter = walkway.Nodes.RemoveAll(node => !IsInCity(node)) > 0;
-            bool isOver = !hasEnds
+            var hasEnds = IsInCity(walkway.Nodes[0]) && IsInCity(walkway.Nodes[^1]);
+            var isShorter = walkway.Nodes.RemoveAll(node => !IsInCity(node)) > 0;
+            var isOver = !hasEnds
                 || walkway.Nodes.Count < 3
                 || walkway.InitiallyConnected && !AreDirectlyLinked(walkway.Nodes[0], walkway.Nodes[^1]);
             if (isOver)
@@ -140,7 +140,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
             if (isOver || isShorter)
                 changed.UnionWith(walkway.Nodes);
         }
-        foreach (Entity node in changed)
+        foreach (var node in changed)
             if (IsInCity(node))
                 Update(node, removedLinks);
     }
@@ -153,13 +153,13 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         foreach (var node in walkways.NodesOf(nodeEntity))
         {
             var connected = node.DefaultConnectedPedestrianNodes;
-            for (int i = 0; i < connected.Count; i++)
-                if (IsOpen(node, connected[i]) && TryFindTarget(connected[i], out Entity target))
+            for (var i = 0; i < connected.Count; i++)
+                if (IsOpen(node, connected[i]) && TryFindTarget(connected[i], out var target))
                     yield return target;
             if (!foundWalkways.TryGetValue(node, out var others))
                 continue;
             foreach (var other in others)
-                if (TryFindTarget(other, out Entity target))
+                if (TryFindTarget(other, out var target))
                     yield return target;
         }
 

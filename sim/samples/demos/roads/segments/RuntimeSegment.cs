@@ -81,7 +81,7 @@ public sealed class RuntimeSegment : SceneComponent
     public bool GetInnerPathsConnectedToNodeNonAlloc(TrafficNode trafficNode, int connectedLane, ref List<Path>? list)
     {
         list?.Clear();
-        foreach (Path path in GetAllInnerPathsConnectedToNode(trafficNode) ?? [])
+        foreach (var path in GetAllInnerPathsConnectedToNode(trafficNode) ?? [])
             if (path.ConnectedLaneIndex == connectedLane)
                 (list ??= []).Add(path);
         return list?.Count > 0;

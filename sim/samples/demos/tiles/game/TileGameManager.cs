@@ -59,7 +59,7 @@ public sealed class TileGameManager : SceneComponent
 
     public void AddSceneObjects()
     {
-        foreach (RuntimeRoadTile tile in initialSceneTiles)
+        foreach (var tile in initialSceneTiles)
             if (tile.Exists() && tile.Object.IsActiveInHierarchy)
                 runtimeRoadTilePlacer.AddSegmentInternal(tile, canRecalcNeighbor: false);
     }
@@ -139,7 +139,7 @@ public sealed class TileGameManager : SceneComponent
 
     void TileGameUI_OnVariantSelected(TemplateType type, int variant)
     {
-        RuntimeRoadTile template = tileFactoryBase.GetTemplate(type, variant)!;
+        var template = tileFactoryBase.GetTemplate(type, variant)!;
         selectedBinding[type].Selected = false;
         template.Selected = true;
         selectedBinding[type] = template;
@@ -165,10 +165,10 @@ public sealed class TileGameManager : SceneComponent
     {
         tileBindingTemplate.Clear();
         selectedBinding.Clear();
-        foreach (TemplateData data in tileFactoryBase.TemplateContainer.Values)
-            for (int i = 0; i < data.Variants.Count; i++)
+        foreach (var data in tileFactoryBase.TemplateContainer.Values)
+            for (var i = 0; i < data.Variants.Count; i++)
             {
-                RuntimeRoadTile template = data.Variants[i];
+                var template = data.Variants[i];
                 template.Variant = i;
                 if (i == tileFactoryBase.GetTemplateVariant(template.TemplateType))
                     template.Selected = selectedBinding.TryAdd(template.TemplateType, template);

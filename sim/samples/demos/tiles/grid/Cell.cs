@@ -15,8 +15,8 @@ public readonly record struct Cell(int X, int Y)
     /// <summary>All cells of a rectangle that has this size, column by column.</summary>
     public IEnumerable<Cell> From(Cell leftBottom)
     {
-        for (int x = 0; x < X; x++)
-            for (int y = 0; y < Y; y++)
+        for (var x = 0; x < X; x++)
+            for (var y = 0; y < Y; y++)
                 yield return leftBottom + new Cell(x, y);
     }
 }

@@ -6,8 +6,8 @@ static class Footprint
     /// <summary>The direction in degrees, clockwise from north, from 0 to 360.</summary>
     public static float YawOf(Quaternion rotation)
     {
-        Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
-        float yaw = Rotations.Degrees(MathF.Atan2(forward.X, forward.Z));
+        var forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        var yaw = Rotations.Degrees(MathF.Atan2(forward.X, forward.Z));
         return yaw < 0 ? yaw + 360 : yaw;
     }
 

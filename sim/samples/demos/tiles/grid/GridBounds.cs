@@ -25,7 +25,7 @@ public sealed class GridBounds : GridBoundsBase
 
     public override bool IsAvailable(Cell cell)
     {
-        Cell offset = cell - CellUtils.WorldToTile(Centre, TileSize);
+        var offset = cell - CellUtils.WorldToTile(Centre, TileSize);
         return Math.Abs(offset.X) < mapSize.X / 2 && Math.Abs(offset.Y) < mapSize.Y / 2;
     }
 

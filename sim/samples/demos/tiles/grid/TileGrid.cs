@@ -9,20 +9,20 @@ public abstract class TileGridBase : SceneComponent
     /// <summary>Adds a tile to the grid. All cells that it covers must be free.</summary>
     public virtual void AddSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(leftBottom))
+        foreach (var cell in cellSize.From(leftBottom))
             AddCell(tile, cell);
     }
 
     public virtual void RemoveSegment(RuntimeRoadTile tile, Cell leftBottom, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(leftBottom))
+        foreach (var cell in cellSize.From(leftBottom))
             RemoveCell(cell);
     }
 
     /// <summary>Returns a segment on the cells that the object covers, or null.</summary>
     public virtual RuntimeSegment? TryToGetFirstTile(Vector3 position, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)))
+        foreach (var cell in cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)))
             if (TryToGetTile(cell) is { } found)
                 return found;
         return null;

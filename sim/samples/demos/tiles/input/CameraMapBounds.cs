@@ -9,7 +9,7 @@ public sealed class CameraMapBounds : SceneComponent
 
     public bool IsAvailable(Vector3 position)
     {
-        Vector3 local = Transform.ToLocal(position);
+        var local = Transform.ToLocal(position);
         return MathF.Abs(local.X) <= mapSize.X / 2 && MathF.Abs(local.Z) <= mapSize.Y / 2;
     }
 

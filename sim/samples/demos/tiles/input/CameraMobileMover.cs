@@ -18,11 +18,11 @@ public sealed class CameraMobileMover : CameraRigMover
     protected override void EachFrame()
     {
         base.EachFrame();
-        foreach (InputEvent e in Host.Input.Events)
+        foreach (var e in Host.Input.Events)
             HandleEvent(e);
         if (!started)
             return;
-        Vector2 offset = (CurrentPos - startPos) / sensivity;
+        var offset = (CurrentPos - startPos) / sensivity;
         ChangeOriginPos(new(offset.X, 0, offset.Y));
     }
 

@@ -17,10 +17,10 @@ public sealed class CameraMover : CameraRigMover
     protected override void EachFrame()
     {
         base.EachFrame();
-        Vector2 pointer = InputExtension.GetMousePosition();
+        var pointer = InputExtension.GetMousePosition();
         if (!Host.Input.Mouse.IsPresent || Host.Ui.Pointers.Catches(pointer))
             return; // the mouse is over a button, and buttons lie at the edges too
-        Vector3 mouse = mainCamera.ScreenToViewport(new(pointer, 0));
+        var mouse = mainCamera.ScreenToViewport(new(pointer, 0));
         if (IsFarOutside(mouse.X) || IsFarOutside(mouse.Y))
             return;
         MoveAlong(Vector3.UnitX, mouse.X);
@@ -31,7 +31,7 @@ public sealed class CameraMover : CameraRigMover
 
     void MoveAlong(Vector3 axis, float position)
     {
-        float distance = GetSpeed(position) * Host.Time.Delta;
+        var distance = GetSpeed(position) * Host.Time.Delta;
         if (position < maxViewportOffset)
             ChangeOriginPos(axis * -distance);
         if (position > 1 - maxViewportOffset)
@@ -41,7 +41,7 @@ public sealed class CameraMover : CameraRigMover
     /// <summary>The speed grows towards the edge of the picture.</summary>
     public float GetSpeed(float position)
     {
-        float distance = MathF.Abs(position);
+        var distance = MathF.Abs(position);
         if (distance > 1 - maxViewportOffset)
             distance = 1 - distance;
         return float.Lerp(minSpeed, maxSpeed, Math.Clamp((maxViewportOffset - distance) / maxViewportOffset, 0, 1));

@@ -11,7 +11,7 @@ public abstract class CameraRigMover : SceneComponent
     /// <summary>Moves the camera, unless it would leave the map.</summary>
     protected void ChangeOriginPos(Vector3 offset)
     {
-        Vector3 target = originCameraObject.Transform.Position + offset;
+        var target = originCameraObject.Transform.Position + offset;
         if (mapBounds?.IsAvailable(target) ?? true)
             originCameraObject.Transform.Position = target;
     }

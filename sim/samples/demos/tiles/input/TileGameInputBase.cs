@@ -13,5 +13,5 @@ public abstract class TileGameInputBase : SceneComponent
     public abstract Vector3 GetMousePosition();
 
     /// <summary>The point at which a ray meets the ground; zero if it points upwards.</summary>
-    public static Vector3 GetCenterOfSceneView(Ray ray) => SurfacePoint.OnPlane(ray, out Vector3 point) ? point.OnGround() : Vector3.Zero;
+    public static Vector3 GetCenterOfSceneView(Ray ray) => SurfacePoint.OnPlane(ray, out var point) ? point.OnGround() : Vector3.Zero;
 }

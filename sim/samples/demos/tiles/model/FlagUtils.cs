@@ -30,13 +30,13 @@ public static class FlagUtils
 
     public static void ShiftFlags(ConnectDirection[] flags)
     {
-        for (int i = 0; i < flags.Length; i++)
+        for (var i = 0; i < flags.Length; i++)
             flags[i] = ShiftFlag(flags[i]);
     }
 
     public static void ShiftFlags(ConnectDirection[] flags, int count)
     {
-        for (int i = 0; i < count; i++)
+        for (var i = 0; i < count; i++)
             ShiftFlags(flags);
     }
 
@@ -47,7 +47,7 @@ public static class FlagUtils
     internal static ConnectDirection Join(ConnectDirection[]? flags)
     {
         var joined = ConnectDirection.None;
-        foreach (ConnectDirection flag in flags ?? [])
+        foreach (var flag in flags ?? [])
             joined |= flag;
         return joined;
     }

@@ -50,7 +50,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
         const float height = 2, radius = 0.5f;
         Vector3 size = new(TileSize * cellSize.X, height, TileSize * cellSize.Y);
         BoxCastExtension.DrawBox(Transform.Position, size / 2, Transform.Rotation, Color.White);
-        foreach (ConnectDirection side in ConnectionFlags.GetFlags())
+        foreach (var side in ConnectionFlags.GetFlags())
             DebugDraw.Sphere(
                 Transform.Position + Vector3.Transform(GetOffset(side), Transform.Rotation) * TileSize / 2, radius, Color.White);
     }

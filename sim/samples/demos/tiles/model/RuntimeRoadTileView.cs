@@ -16,9 +16,9 @@ public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
         if (available == currentAvailable)
             return;
         currentAvailable = available;
-        float alpha = available && !Preview ? 1 : previewAlpha / 255f;
+        var alpha = available && !Preview ? 1 : previewAlpha / 255f;
         materialPropertyBlock.SetColor(ColorID, (available ? Color.White : Color.Red).WithAlpha(alpha));
-        foreach (MeshRenderer renderer in renders)
+        foreach (var renderer in renders)
             renderer.Properties = materialPropertyBlock;
     }
 
@@ -27,7 +27,7 @@ public sealed class RuntimeRoadTileView : RuntimeRoadTileViewBase
         if (isVisible == currentIsVisible)
             return;
         currentIsVisible = isVisible;
-        foreach (MeshRenderer renderer in renders)
+        foreach (var renderer in renders)
             renderer.IsVisible = isVisible;
     }
 }

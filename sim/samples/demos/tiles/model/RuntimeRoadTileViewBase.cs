@@ -21,14 +21,14 @@ public abstract class RuntimeRoadTileViewBase : SceneComponent
 
     public virtual void SetMaterial(Material material)
     {
-        foreach (MeshRenderer renderer in renders)
+        foreach (var renderer in renders)
             renderer.Material = material;
     }
 
     /// <summary>Restores the materials that the tile had at first.</summary>
     public void ResetMaterial()
     {
-        for (int i = 0; i < renders.Count; i++)
+        for (var i = 0; i < renders.Count; i++)
             renders[i].Material = sourceMaterials[i];
     }
 }

@@ -41,7 +41,7 @@ public sealed class TileFactory : TileFactoryBase
             hasGivenTiles = false;
             return;
         }
-        foreach (TemplateType shape in shapes)
+        foreach (var shape in shapes)
         {
             if (GetTemplate(shape, variant: -1) is not { } template || SparesOf(template).Count >= MostSpares)
                 continue;

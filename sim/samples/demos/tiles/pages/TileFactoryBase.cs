@@ -30,9 +30,9 @@ public abstract class TileFactoryBase : SceneComponent
     /// <summary>Calls the action for every template, with the index of its page and the index of its variant.</summary>
     public void IterateFactory(Action<RuntimeRoadTile, int, int> action)
     {
-        for (int page = 0; page < PageCount; page++)
-            foreach (TemplateData data in tileTemplateDataContainers[page].TemplateContainer.Values)
-                for (int variant = 0; variant < data.Variants.Count; variant++)
+        for (var page = 0; page < PageCount; page++)
+            foreach (var data in tileTemplateDataContainers[page].TemplateContainer.Values)
+                for (var variant = 0; variant < data.Variants.Count; variant++)
                     action(data.Variants[variant], page, variant);
     }
 

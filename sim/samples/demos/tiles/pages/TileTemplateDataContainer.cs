@@ -22,7 +22,7 @@ public sealed class TileTemplateDataContainer : AssetRecord
     /// <param name="variant">-1 for the selected one.</param>
     public RuntimeRoadTile? GetTemplate(TemplateType type, int variant)
     {
-        if (!TemplateContainer.TryGetValue(type, out TemplateData? data))
+        if (!TemplateContainer.TryGetValue(type, out var data))
             return null;
         if (variant == -1)
             variant = GetTemplateVariant(type);

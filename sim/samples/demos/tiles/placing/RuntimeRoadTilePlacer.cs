@@ -61,7 +61,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         preview.SwitchVisibleState(false);
         preview.SetY(0);
         AddSegmentInternal(building.CreateTile(selectedTileTemplate!, preview.Position, preview.Rotation), canRecalcNeighbor: true);
-        RuntimeRoadTile placed = TileUnder(preview.Position, preview.CurrentCellSize)!;
+        var placed = TileUnder(preview.Position, preview.CurrentCellSize)!;
         if (AutoRecalcNeighbors)
             building.CloseNeighborsOf(placed);
         HasBuilt = true;
@@ -82,8 +82,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     {
         if (TileUnder(currentPos, Cell.One) is not { } tile)
             return false;
-        Cell leftBottom = tile.LeftBottom;
-        Cell cellSize = tile.CurrentCellSize;
+        var leftBottom = tile.LeftBottom;
+        var cellSize = tile.CurrentCellSize;
         building.RemoveSegment(tile);
         HasBuilt = true;
         if (AutoRecalcAfterDestroy)
@@ -156,7 +156,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <param name="onChanged">Called with the middle of the covered cells when the pointer has moved to another cell.</param>
     public void UpdatePos(Vector3 position, Cell cellSize, Action<Vector3>? onChanged)
     {
-        currentPos = CellUtils.GetRoundedObjectPosition(position, cellSize, tileGridBase.TileSize, out Cell leftBottom);
+        currentPos = CellUtils.GetRoundedObjectPosition(position, cellSize, tileGridBase.TileSize, out var leftBottom);
         if (leftBottom != currentLeftBottom)
         {
             onChanged?.Invoke(currentPos);
@@ -178,8 +178,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     {
         preview.SwitchVisibleState(true);
         changes.Reset();
-        bool isAvailable = IsAvailable(currentPos, preview.CurrentCellSize);
-        bool replaces = CollisionTileType == CollisionTileType.Replace;
+        var isAvailable = IsAvailable(currentPos, preview.CurrentCellSize);
+        var replaces = CollisionTileType == CollisionTileType.Replace;
         if (ShowPreviewTile || !replaces)
             preview.SwitchAvailableState(isAvailable);
         if (!replaces)
@@ -193,7 +193,7 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     void HideCovered(PreviewMeshBase preview)
     {
-        foreach (RuntimeSegment covered in SegmentsUnder(preview.Position, preview.CurrentCellSize))
+        foreach (var covered in SegmentsUnder(preview.Position, preview.CurrentCellSize))
             changes.Hide(covered.Get<RuntimeRoadTile>()!);
     }
 }

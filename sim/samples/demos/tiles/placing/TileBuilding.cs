@@ -8,7 +8,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
 
     public RuntimeRoadTile CreateTile(RuntimeRoadTile template, Vector3 position, Quaternion rotation)
     {
-        RuntimeRoadTile tile = factory.InstantiateTile(template, parent);
+        var tile = factory.InstantiateTile(template, parent);
         tile.Transform.Place(position, rotation);
         tile.ID = template.ID;
         tile.Variant = template.Variant;
@@ -33,7 +33,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     ConnectDirection JoinNeighbors(RuntimeRoadTile tile)
     {
         var sides = ConnectDirection.None;
-        foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var side in FlagUtils.Sides)
         {
             if (!TileNeighbors.CanHaveRoadTo(tile, side))
                 continue;
@@ -61,8 +61,8 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     {
         if (shapes.FindChange(tile, wantedSides, isNew) is not { } shape)
             return false;
-        Vector3 position = tile.Transform.Position;
-        Quaternion rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;
+        var position = tile.Transform.Position;
+        var rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;
         RemoveSegment(tile);
         tile = CreateTile(shape.Template, position, rotation * Rotations.Yaw(shape.Turns * 90));
         return true;
@@ -82,8 +82,8 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     /// <summary>Removes the roads of neighbours that led to a removed tile.</summary>
     public void CloseNeighborsOf(Cell leftBottom, Cell cellSize)
     {
-        foreach (Cell cell in cellSize.From(leftBottom))
-            foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var cell in cellSize.From(leftBottom))
+            foreach (var side in FlagUtils.Sides)
                 if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor)
                     Close(neighbor, side);
     }
@@ -93,11 +93,11 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     /// </summary>
     public void FitTilesBeside(IEnumerable<Cell> quarter)
     {
-        foreach (Cell cell in quarter)
-            foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var cell in quarter)
+            foreach (var side in FlagUtils.Sides)
                 if (neighbors.TileAt(cell + FlagUtils.OffsetOf(side)) is { } tile)
                 {
-                    ConnectDirection back = FlagUtils.GetOppositeFlag(side);
+                    var back = FlagUtils.GetOppositeFlag(side);
                     Reshape(tile, neighbors.HasRoadBeside(tile.LeftBottom, back) ? tile.CurrentFlags | back : tile.CurrentFlags & ~back);
                 }
     }

@@ -21,17 +21,17 @@ sealed class TileNeighbors(TileGridBase grid)
     /// <summary>Whether a road that isn't a tile, such as one of a ready-made quarter, ends at this side of the cell.</summary>
     public bool HasRoadBeside(Cell cell, ConnectDirection side)
     {
-        Cell beside = cell + FlagUtils.OffsetOf(side);
+        var beside = cell + FlagUtils.OffsetOf(side);
         if (grid.TryToGetTile(beside) is not { Placed: true } segment || segment.Get<RuntimeRoadTile>() is not null)
             return false;
-        Vector3 edge = (CellUtils.TileToWorld(cell, grid.TileSize) + CellUtils.TileToWorld(beside, grid.TileSize)) / 2;
+        var edge = (CellUtils.TileToWorld(cell, grid.TileSize) + CellUtils.TileToWorld(beside, grid.TileSize)) / 2;
         return segment.casterTrafficNodes.Any(end => Vector3.Distance(end.Transform.Position, edge) < grid.TileSize / 4);
     }
 
     /// <summary>The sides at which a tile is connected to its neighbours. The tile may be a preview.</summary>
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
     {
-        foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var side in FlagUtils.Sides)
             if (HasRoadBeside(leftBottom, side) && CanHaveRoadTo(source, side)
                 || Find(source, leftBottom, side) is { } neighbor && (HasRoadBack(neighbor, side) || CanHaveRoadTo(source, side)))
                 sides |= side;
@@ -54,8 +54,8 @@ sealed class TileNeighbors(TileGridBase grid)
         Cell cellSize,
         ConnectDirection roads)
     {
-        foreach (Cell cell in cellSize.From(leftBottom))
-            foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var cell in cellSize.From(leftBottom))
+            foreach (var side in FlagUtils.Sides)
                 if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && HasRoadBack(neighbor, side))
                     yield return (neighbor, side);
     }

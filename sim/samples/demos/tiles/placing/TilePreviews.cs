@@ -29,14 +29,14 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
         {
             roads = sides;
             preview.SwitchVisibleState(false);
-            int turns = TileShapes.GetRotationCount(sides, ownTemplate.GetFlagArray());
+            var turns = TileShapes.GetRotationCount(sides, ownTemplate.GetFlagArray());
             Show(ownTemplate, preview.Position, Rotations.Yaw(turns * 90), tile: false);
         }
         foreach (var (neighbor, side) in neighbors.FindCutOff(preview, preview.LeftBottom, preview.CurrentCellSize, roads))
             ShowChange(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
         if (!template.Type.HasFlag(RecalculationType.Other))
             return;
-        foreach (ConnectDirection side in FlagUtils.Sides)
+        foreach (var side in FlagUtils.Sides)
             if ((sides & side) != 0
                 && TileNeighbors.CanHaveRoadTo(preview, side)
                 && neighbors.Find(preview, preview.LeftBottom, side) is { } neighbor)
@@ -47,7 +47,7 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     {
         if (shapes.FindChange(neighbor, wantedSides, isNew: false) is not { } shape)
             return;
-        Quaternion rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
+        var rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
         Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);
         Hide(neighbor);
     }
@@ -58,11 +58,11 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     /// <summary>Removes the previews, and shows the hidden tiles again.</summary>
     public void Reset()
     {
-        foreach (RuntimeRoadTile tile in existHiddenTiles)
+        foreach (var tile in existHiddenTiles)
             if (tile.Exists())
                 tile.SwitchVisibleState(true);
         existHiddenTiles.Clear();
-        foreach (PreviewMeshBase preview in tempPreviewTiles)
+        foreach (var preview in tempPreviewTiles)
             previews.DestroyPreview(preview);
         tempPreviewTiles.Clear();
     }

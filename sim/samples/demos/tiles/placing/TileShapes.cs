@@ -31,8 +31,8 @@ sealed class TileShapes(TileFactoryBase factory)
     /// </summary>
     public static int GetRotationCount(ConnectDirection wantedSides, ConnectDirection[] sides)
     {
-        int count = 0;
-        for (int pass = 0; pass < 4; pass++)
+        var count = 0;
+        for (var pass = 0; pass < 4; pass++)
         {
             if (sides.All(side => (wantedSides & side) != 0))
                 break;
@@ -54,7 +54,7 @@ sealed class TileShapes(TileFactoryBase factory)
             return null;
         if (template.TemplateType != tile.TemplateType)
             return new(template, GetRotationCount(wantedSides, template.GetFlagArray()), KeepsRotation: false);
-        int turns = GetRotationCount(wantedSides, [.. tile.ConnectionFlagArray!]);
+        var turns = GetRotationCount(wantedSides, [.. tile.ConnectionFlagArray!]);
         return turns == 0 && template.Variant == tile.Variant ? null : new(template, turns, KeepsRotation: true);
     }
 }

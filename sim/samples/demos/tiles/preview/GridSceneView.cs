@@ -27,7 +27,7 @@ public sealed class GridSceneView : GridSceneViewBase
 
     SceneObject AddHidden(Template template)
     {
-        SceneObject added = Object.Scene.Create(template, Object);
+        var added = Object.Scene.Create(template, Object);
         added.SetActive(false);
         return added;
     }

@@ -16,8 +16,8 @@ public sealed class PreviewMesh : PreviewMeshBase
 
     public PreviewMesh(RuntimeRoadTile template)
     {
-        RuntimeRoadTileViewBase view = template.runtimeRoadTileView!;
-        for (int i = 0; i < view.Renders.Count; i++)
+        var view = template.runtimeRoadTileView!;
+        for (var i = 0; i < view.Renders.Count; i++)
             Meshes.Add(new MeshData { Mesh = view.Filters[i] });
         TileSize = template.TileSize;
         CellSize = template.cellSize;
@@ -32,13 +32,13 @@ public sealed class PreviewMesh : PreviewMeshBase
 
     protected override void SetMaterialInternal(Material material)
     {
-        foreach (MeshData part in Meshes)
+        foreach (var part in Meshes)
             part.Material = material;
     }
 
     protected override void SetColorInternal(Color color)
     {
-        foreach (MeshData part in Meshes)
+        foreach (var part in Meshes)
             part.Material!.SetColor(ColorID, color);
     }
 }

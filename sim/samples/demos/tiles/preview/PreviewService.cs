@@ -12,8 +12,8 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
     /// <summary>It runs late in the frame, after all previews were moved.</summary>
     protected override void LateFrame()
     {
-        int count = 0;
-        foreach (PreviewMesh preview in previewMeshes)
+        var count = 0;
+        foreach (var preview in previewMeshes)
             if (preview.IsRendered)
                 Show(preview, count++);
         for (; count < renderers.Count; count++)
@@ -24,8 +24,8 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
     {
         if (number == renderers.Count)
             renderers.Add(AddRenderer());
-        MeshRenderer renderer = renderers[number];
-        MeshData shape = preview.Meshes[0];
+        var renderer = renderers[number];
+        var shape = preview.Meshes[0];
         if (renderer.Mesh != shape.Mesh)
             renderer.Mesh = shape.Mesh;
         if (renderer.Material != shape.Material)
@@ -36,7 +36,7 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
 
     MeshRenderer AddRenderer()
     {
-        SceneObject shown = Object.Scene.Create("Preview", Object);
+        var shown = Object.Scene.Create("Preview", Object);
         shown.Layer = renderLayer;
         return shown.Add<MeshRenderer>(r => r.CastsShadow = false);
     }

@@ -30,7 +30,7 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
 
     public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile)
     {
-        T preview = CreatePreviewInternal(template, position, rotation);
+        var preview = CreatePreviewInternal(template, position, rotation);
         preview.SetMaterial(tile ? tileMaterial : tempPreviewMaterial);
         previewMeshes.Add(preview);
         return preview;

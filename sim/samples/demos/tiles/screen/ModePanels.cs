@@ -39,7 +39,7 @@ public sealed class GameModePanel : SceneComponent
 
     protected override void FirstFrame()
     {
-        foreach (GameModeType mode in Enum.GetValues<GameModeType>())
+        foreach (var mode in Enum.GetValues<GameModeType>())
         {
             if (GetView(mode) is { } view)
                 view.OnClicked += _ => OnModeSelected(mode);

@@ -29,7 +29,7 @@ public sealed class PagePanel : SceneComponent
     public void Init(int pageCount)
     {
         Clear();
-        for (int page = 0; page < pageCount; page++)
+        for (var page = 0; page < pageCount; page++)
         {
             var view = Object.Scene.Create(pageTemplate, pageParent.Object).Get<PageButtonView>()!;
             view.Init(page, null);

@@ -23,7 +23,7 @@ public sealed class TileGridView : SceneComponent
     public void Populate(IReadOnlyList<TemplateData>? templates)
     {
         Clear();
-        foreach (TemplateData data in templates ?? [])
+        foreach (var data in templates ?? [])
             Add(data);
     }
 
@@ -37,7 +37,7 @@ public sealed class TileGridView : SceneComponent
 
     void Add(TemplateData data)
     {
-        RuntimeRoadTile first = data.Variants[0];
+        var first = data.Variants[0];
         var element = Object.Scene.Create(elementTemplate, gridParent.Object).Get<TileGridViewElement>()!;
         element.OnClicked += TileView_OnClicked;
         element.SwitchPopupButton(data.HasVariants);
@@ -52,10 +52,10 @@ public sealed class TileGridView : SceneComponent
     void AddVariants(TileGridViewElement element, TemplateData data)
     {
         element.OnPopupButtonClicked += TileView_OnPopupButtonClicked;
-        for (int i = data.Variants.Count - 1; i >= 0; i--)
+        for (var i = data.Variants.Count - 1; i >= 0; i--)
         {
-            int index = i;
-            RuntimeRoadTile variant = data.Variants[i];
+            var index = i;
+            var variant = data.Variants[i];
             var view = Object.Scene.Create(variantTemplate, element.VariantPopupPanel.Object).Get<PreviewTileGridViewElement>()!;
             view.OnClicked += _ => OnVariantSelected(variant.TemplateType, index);
             view.Initialize(variant.ID, tileGridViewIconData.GetIcon(variant.Object.Name));
@@ -70,8 +70,8 @@ public sealed class TileGridView : SceneComponent
 
     public void SetVariant(TemplateType type, int variant)
     {
-        TileGridViewElement element = tileViewBinding[type];
-        PreviewTileGridViewElement selected = variantViewBinding[GetKey(type, variant)];
+        var element = tileViewBinding[type];
+        var selected = variantViewBinding[GetKey(type, variant)];
         element.Initialize(selected.ID, selected.Icon);
         element.SwitchPopupButton(true);
         element.SwitchPopup(false);

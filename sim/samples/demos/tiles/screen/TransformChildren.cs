@@ -7,7 +7,7 @@ static class TransformChildren
     /// </summary>
     public static void DestroyChildren(this Transform parent)
     {
-        foreach (Transform child in parent.Children.ToArray())
+        foreach (var child in parent.Children.ToArray())
             child.Object.DestroyNow();
     }
 }

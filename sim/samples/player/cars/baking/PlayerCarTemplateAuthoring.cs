@@ -46,7 +46,7 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
         // wake.
         var templateParent = authored.Object.Scene.Create("Templates", authored.Object);
         templateParent.SetActive(false);
-        for (int i = 0; i < preset.TemplateDatas.Count; i++)
+        for (var i = 0; i < preset.TemplateDatas.Count; i++)
         {
             if (preset.TemplateDatas[i].EntityTemplate is { } template)
                 Register(authored, preset, models, authored.Object.Scene.Create(template, templateParent));
@@ -57,7 +57,7 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
 
     void Register(PlayerCarTemplateAuthoring authored, TrafficCarPoolPreset preset, VehicleDataCollection models, SceneObject car)
     {
-        int model = models.GetVehicleModelIndex(car);
+        var model = models.GetVehicleModelIndex(car);
         if (model == -1 && authored.HasPlayer)
         {
             Log.Error($"PlayerCarTemplateAuthoring. Preset '{preset.Name}' Vehicle {car.Name} model index not found. "

@@ -32,11 +32,11 @@ public sealed class ArcadeSceneCarConverter(
     {
         Initialize();
         var before = EntityOf(enteredCar);
-        bool hadDriver = before == Entity.Null || IsDriven(before);
-        int model = before == Entity.Null ? -1 : ModelOf(before);
+        var hadDriver = before == Entity.Null || IsDriven(before);
+        var model = before == Entity.Null ? -1 : ModelOf(before);
         if (enteredCar.Get<IFactionProvider>() is { } faction)
             faction.FactionType = FactionType.Player;
-        bool converted = base.EnterCar(enteredCar, newType);
+        var converted = base.EnterCar(enteredCar, newType);
         var entity = enteredCar.Get<CarReferences>()?.RelatedEntity ?? Entity.Null;
         if (!EntityManager.Exists(entity))
             return converted;
@@ -121,7 +121,7 @@ public sealed class ArcadeSceneCarConverter(
         if (exitCar.Get<IFactionProvider>() is { } faction)
             faction.FactionType = FactionType.Undefined;
         var entity = EntityOf(exitCar);
-        int model = ModelOf(entity);
+        var model = ModelOf(entity);
         if (model == -1)
             return;
         if (soundConfig is not null)

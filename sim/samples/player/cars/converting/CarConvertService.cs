@@ -20,7 +20,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
     {
         if (Entities.Read<CarTypeComponent>(oldEntity).CarType == newType)
             return Entities.Read<SceneObjectRef>(oldEntity).GetValue();
-        int model = Entities.Read<CarModelComponent>(oldEntity).Value;
+        var model = Entities.Read<CarModelComponent>(oldEntity).Value;
         switch (newType)
         {
             case CarType.Traffic:
@@ -35,7 +35,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
 
     void SpawnTraffic(Entity car, int model)
     {
-        int health = Entities.TryRead(car, out HealthComponent healthComponent) ? healthComponent.Value : 0;
+        var health = Entities.TryRead(car, out HealthComponent healthComponent) ? healthComponent.Value : 0;
         var pose = Entities.Read<LocalTransform>(car);
         var velocity = Entities.Read<VelocityComponent>(car).Value;
         World.GetOrCreate<TrafficSpawnerSystem>().Spawn(model, pose.Position, pose.Rotation, velocity, health,
@@ -88,7 +88,7 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         commands.Set(car, Entities.Read<CustomSteeringData>(template));
         var wheels = Entities.Buffer<VehicleWheel>(car);
         var templateWheels = Entities.Buffer<VehicleWheel>(template);
-        for (int i = 0; i < Math.Min(wheels.Length, templateWheels.Length); i++)
+        for (var i = 0; i < Math.Min(wheels.Length, templateWheels.Length); i++)
             commands.Set(wheels[i].WheelEntity, Entities.Read<WheelBrakes>(templateWheels[i].WheelEntity));
         return true;
     }

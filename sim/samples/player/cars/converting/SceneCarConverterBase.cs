@@ -33,7 +33,7 @@ public abstract class SceneCarConverterBase : ISceneCarConverter
 
     void ConvertCar(SceneObject enteredCar, CarEntityAdapter adapter, CarType carType)
     {
-        int model = EntityManager.Read<CarModelComponent>(adapter.RelatedEntity).Value;
+        var model = EntityManager.Read<CarModelComponent>(adapter.RelatedEntity).Value;
         DestroyTrafficComponents(enteredCar, adapter);
         InitCustomComponents(enteredCar, model, carType);
     }

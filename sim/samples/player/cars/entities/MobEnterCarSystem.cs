@@ -56,12 +56,12 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
             var steering = chunk.Read<NavAgentSteeringComponent>();
             var agents = chunk.Write<NavAgentComponent>();
             var inputs = chunk.Write<InputComponent>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 var member = chunk.Entities[i];
                 var from = poses[i].Position.Flat();
                 var target = carPose.Position - (carPose.Position - from).Normalized();
-                bool goesStraight = !steering[i].HasSteeringTarget;
+                var goesStraight = !steering[i].HasSteeringTarget;
                 if (IsAtCar(car, carPose, from))
                 {
                     commands.Add<NpcEnterCarTag>(member);

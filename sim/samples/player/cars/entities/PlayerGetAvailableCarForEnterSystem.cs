@@ -34,12 +34,12 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         foreach (var chunk in updateQuery)
         {
             var poses = chunk.Read<LocalTransform>();
-            foreach (int i in chunk)
+            foreach (var i in chunk)
             {
                 UpdateCells(poses[i].Position);
-                bool isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
+                var isDead = chunk.Has<AliveTag>() && !chunk.Enabled<AliveTag>()[i];
                 var nearest = isDead ? Entity.Null : FindNearest(cars, poses[i].Position);
-                int index = nearest == Entity.Null ? -1 : nearest.Index;
+                var index = nearest == Entity.Null ? -1 : nearest.Index;
                 if (chunk.Read<PlayerNpcComponent>()[i].AvailableCar == nearest
                     && chunk.Read<PlayerNpcComponent>()[i].AvailableCarEntityIndex == index)
                     continue;
@@ -50,7 +50,7 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
 
     void UpdateCells(Vector3 position)
     {
-        int key = CarHashMapSystem.KeyOf(position);
+        var key = CarHashMapSystem.KeyOf(position);
         if (key == previousKey && keys.Count > 0)
             return;
         previousKey = key;
@@ -65,13 +65,13 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
     Entity FindNearest(MultiMap<int, CarHashEntityComponent> cars, Vector3 position)
     {
         var best = Entity.Null;
-        float bestDistance = float.MaxValue;
-        foreach (int key in keys)
+        var bestDistance = float.MaxValue;
+        foreach (var key in keys)
             foreach (ref readonly var car in cars[key])
             {
                 if (car.Health == 0 || !availablePlayerPoolCars.Contains(car.CarModel))
                     continue;
-                float distance = Vector3.Distance(position, car.Position);
+                var distance = Vector3.Distance(position, car.Position);
                 if (distance >= car.BoundsExtents.X * SizeMultiplier || distance >= bestDistance)
                     continue;
                 best = car.Entity;

@@ -27,7 +27,7 @@ public sealed class PlayerInteractCarStateListenerSystem : EntitySystem
     {
         if (onFoot.Count == 1)
         {
-            bool hasCar = Entities.Read<PlayerNpcComponent>(onFoot.Single()).AvailableCarEntityIndex != -1;
+            var hasCar = Entities.Read<PlayerNpcComponent>(onFoot.Single()).AvailableCarEntityIndex != -1;
             var state = hasCar ? PlayerInteractCarState.CloseToCar : PlayerInteractCarState.OutOfCar;
             if (state != previousState)
                 playerEnterCarStatePresenter.SwitchPlayerInteractState(previousState = state);

@@ -37,7 +37,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         foreach (var request in requests.ToArray())
         {
             // While the player gets in or out, there may be no entity with his tag for a frame, or two. The request then waits.
-            bool isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
+            var isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
             {
                 EnterCarState.Enter => playerNpcGroup.Count != 1 || Enter(playerNpcGroup.Single()),
                 EnterCarState.Leave => playerGroup.Count == 1 && Leave(playerGroup.Single()),
@@ -57,8 +57,8 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         if (!Entities.Has<CarModelComponent>(car))
             return true; // the car was removed in the meantime
         var pose = Entities.Read<LocalTransform>(car);
-        int model = Entities.Read<CarModelComponent>(car).Value;
-        bool ignites = HasIgnition(car)
+        var model = Entities.Read<CarModelComponent>(car).Value;
+        var ignites = HasIgnition(car)
             && !IsDriven(car)
             && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
         if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull)

@@ -46,7 +46,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
             return;
 
         // The player may start the game in a car. He is thrown out of it when it explodes.
-        bool isInCar = newActor?.Get<IVehicleInput>() is not null;
+        var isInCar = newActor?.Get<IVehicleInput>() is not null;
         if (isInCar)
             lastCar = newActor;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(isInCar ? PlayerInteractCarState.InCar : PlayerInteractCarState.Default);
@@ -69,7 +69,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         carConverter.EnterCar(car, CarType.Player);
         caster?.SwitchEnabledState(false);
         playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.Default);
-        bool found = playerInteractCarService.EnterCar(
+        var found = playerInteractCarService.EnterCar(
             car,
             actor,
             _ => playerEnterCarStatePresenter.SwitchPlayerInteractState(PlayerInteractCarState.InCar));

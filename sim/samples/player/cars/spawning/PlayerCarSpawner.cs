@@ -206,7 +206,7 @@ public sealed class PlayerCarSpawner : SceneComponent
     {
         Initialize();
         Engine.Log.Info("Pool contains:");
-        foreach (int model in templateEntities.Keys)
+        foreach (var model in templateEntities.Keys)
             Engine.Log.Info($"Car '{GetVehicleName(model)}' Model '{model}'");
     }
 

@@ -37,13 +37,13 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     {
         var lights = chunk.Read<TrafficLightDataComponent>();
         var inputs = chunk.Read<VehicleInputReader>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
-            ref AvoidanceState state = ref car.Avoidance.State;
-            (state, bool looksAhead) = ContinueMove(car);
+            ref var state = ref car.Avoidance.State;
+            (state, var looksAhead) = ContinueMove(car);
             if (looksAhead)
-                state = FindsObstacle(car, lights[i].LightStateOfTargetNode, out TrafficObstacleType kind)
+                state = FindsObstacle(car, lights[i].LightStateOfTargetNode, out var kind)
                     ? DriveRound(car, kind)
                     : CheckStuck(car, inputs[i].Throttle);
             if (state == AvoidanceState.Default && car.Ray.HasObstacle && Now < car.Avoidance.ClosesUpUntil)
@@ -62,8 +62,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     MoveResult ContinueMove(in AvoidingCar car)
     {
-        bool passed = car.HasPassed;
-        AvoidanceState state = car.Avoidance.State;
+        var passed = car.HasPassed;
+        var state = car.Avoidance.State;
         if (StopsOnlyWhenClose(state))
             car.Ray.IgnoreTarget = !passed && car.Ray.Distance > Config.ReverseDistanceToObstacle;
         return state switch
@@ -92,12 +92,12 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     MoveResult Drive(in AvoidingCar car, bool passed)
     {
-        bool mayWait = CyclicObstacles.MayWait(car.Obstacle, car.Ray.ObstacleEntity);
+        var mayWait = CyclicObstacles.MayWait(car.Obstacle, car.Ray.ObstacleEntity);
         if (mayWait && CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
             return new(AvoidanceState.CyclicObstacleAvoidance, LooksAhead: false);
         if (mayWait)
             CyclicObstacles.CloseUp(car.Entity, car.Obstacle, car.StandsSince, ref car.Avoidance);
-        bool bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
+        var bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
         if (passed && !bothWait)
         {
@@ -118,7 +118,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     /// <summary>Called when a car that got stuck during a move has backed up.</summary>
     AvoidanceState TryAgain(in AvoidingCar car)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
         switch (avoidance.PreviousState)
         {
@@ -143,26 +143,26 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     AvoidanceState PassObstacle(in AvoidingCar car, bool passed)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         if (passed)
         {
             car.Ray.RaycastDirFlags = RaycastDirFlags.Default;
             if (car.LastMove.DestinationState != DestinationState.Achieved)
                 return AvoidanceState.ObstacleAvoidance;
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: true);
-            if (IsBesideObstacle(car, out Vector3 past))
+            if (IsBesideObstacle(car, out var past))
             {
                 Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, past);
                 return AvoidanceState.ObstacleAvoidance;
             }
-            Vector3 front = car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward);
+            var front = car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward);
             Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, front);
             return AvoidanceState.ResumeToTarget;
         }
         if (IsStillBlocked(car))
         {
             Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
-            Vector3 fartherOut = avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset;
+            var fartherOut = avoidance.Dst + avoidance.AvoidanceDir * Config.LateralRetryOffset;
             Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, fartherOut);
         }
         return AvoidanceState.ObstacleAvoidance;
@@ -176,10 +176,10 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool IsBesideObstacle(in AvoidingCar car, out Vector3 past)
     {
         const float rearAxle = 0.6f; // its distance from the car's middle, as a share of half the car's length
-        Vector3 obstacle = car.Avoidance.ObstaclePos;
-        Graph.GetPositionOnRoad(car.Path.CurrentGlobalPathIndex, obstacle, 0, out _, out Vector3 along, out _, out _);
-        float length = Entities.TryRead(car.Avoidance.ObstacleEntity, out BoundsComponent bounds) ? bounds.Extents.Z : 0;
-        float missing = length + rearAxle * car.Bounds.Extents.Z - Vector3.Dot(car.Transform.Position - obstacle, along);
+        var obstacle = car.Avoidance.ObstaclePos;
+        Graph.GetPositionOnRoad(car.Path.CurrentGlobalPathIndex, obstacle, 0, out _, out var along, out _, out _);
+        var length = Entities.TryRead(car.Avoidance.ObstacleEntity, out BoundsComponent bounds) ? bounds.Extents.Z : 0;
+        var missing = length + rearAxle * car.Bounds.Extents.Z - Vector3.Dot(car.Transform.Position - obstacle, along);
         past = car.Transform.Position + along * missing;
         return missing > Config.LateralAvoidanceAchieveDistance;
     }
@@ -201,19 +201,19 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     void Rejoin(in AvoidingCar car)
     {
         Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: true);
-        ref TrafficPathComponent path = ref car.Path;
-        ref TrafficDestinationComponent destination = ref car.Destination;
-        bool isOnNextPath = car.Avoidance.NextPath && Graph.Exist(destination.NextGlobalPathIndex);
-        int lane = isOnNextPath ? destination.NextGlobalPathIndex : path.CurrentGlobalPathIndex;
+        ref var path = ref car.Path;
+        ref var destination = ref car.Destination;
+        var isOnNextPath = car.Avoidance.NextPath && Graph.Exist(destination.NextGlobalPathIndex);
+        var lane = isOnNextPath ? destination.NextGlobalPathIndex : path.CurrentGlobalPathIndex;
         if (!Graph.Exist(lane))
             return;
 
-        Vector3 closest = Graph.GetClosestPoint(lane, car.Transform.Position, out int waypoint);
+        var closest = Graph.GetClosestPoint(lane, car.Transform.Position, out var waypoint);
         path.LocalPathNodeIndex = waypoint;
         if (waypoint == 0)
         {
-            ReadOnlySpan<RouteNodeData> nodes = Graph.GetRouteNodes(lane);
-            bool isAhead = Vector3.Dot(nodes[1].Position - car.Transform.Position, closest - car.Transform.Position) > 0;
+            var nodes = Graph.GetRouteNodes(lane);
+            var isAhead = Vector3.Dot(nodes[1].Position - car.Transform.Position, closest - car.Transform.Position) > 0;
             path.LocalPathNodeIndex = isAhead ? 0 : 1;
             path.DestinationWayPoint = isAhead
                 ? closest
@@ -233,11 +233,11 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     /// <summary>The car can't get back onto its lane from here, so it first drives a little farther past the obstacle.</summary>
     AvoidanceState ReturnFartherOut(in AvoidingCar car)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         if (!MayRetry(ref avoidance))
             return AvoidanceState.RecalcObstacle;
-        float aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
-        Vector3 point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
+        var aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
+        var point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
         Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, point);
         avoidance.PreviousState = AvoidanceState.ResumeToTarget;
         return AvoidanceState.RetryStuckResume;
@@ -263,7 +263,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     /// <summary>Checks, some time after the car has asked for a lane change, whether it has begun.</summary>
     AvoidanceState WaitForLaneChange(in AvoidingCar car)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         if (Now < avoidance.NextTime)
             return AvoidanceState.ChangeLane;
         if (car.ChangesLane)
@@ -294,8 +294,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     MoveResult WaitForPlayer(in AvoidingCar car)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        bool isGone = !car.Ray.HasObstacle || car.Ray.ObstacleEntity != Entity.Null && car.Ray.ObstacleEntity != avoidance.ObstacleEntity;
+        ref var avoidance = ref car.Avoidance;
+        var isGone = !car.Ray.HasObstacle || car.Ray.ObstacleEntity != Entity.Null && car.Ray.ObstacleEntity != avoidance.ObstacleEntity;
         if (isGone)
             avoidance.Flags &= ~AvoidanceFlags.WaitedForPlayer;
         else if (Now < avoidance.NextTime)
@@ -328,7 +328,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         car.Ray.IgnoreTarget = false;
         if (car.IsInArea || !car.Ray.HasObstacle || !IsObstacle(car, ref kind))
             return false;
-        bool waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
+        var waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
             && light is not (LightState.Green or LightState.Uninitialized);
         if (waitsAtLight || !Entities.TryRead(car.Ray.ObstacleEntity, out LocalToWorld obstacle))
             return false;
@@ -337,14 +337,14 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             return false;
         if (car.Destination.DistanceToEndOfPath >= CloseToEnd)
             return true;
-        bool standsBeforeEnd = Angles.Cosine(car.Transform.Forward, car.Destination.Destination - obstacle.Position) > NotBehind;
+        var standsBeforeEnd = Angles.Cosine(car.Transform.Forward, car.Destination.Destination - obstacle.Position) > NotBehind;
         car.Ray.IgnoreTarget = !standsBeforeEnd;
         return standsBeforeEnd;
     }
 
     bool IsObstacle(in AvoidingCar car, ref TrafficObstacleType kind)
     {
-        Entity obstacle = car.Ray.ObstacleEntity;
+        var obstacle = car.Ray.ObstacleEntity;
         if (Entities.TryRead(obstacle, out TrafficObstacleTag tag) && Entities.IsEnabled<TrafficObstacleTag>(obstacle))
         {
             kind = tag.ObstacleType;
@@ -368,8 +368,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     AvoidanceState CheckStuck(in AvoidingCar car, float throttle)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        AvoidanceState state = avoidance.State;
+        ref var avoidance = ref car.Avoidance;
+        var state = avoidance.State;
         var result = StuckWatch.Check(
             ref avoidance.SavedTimestamp,
             ref avoidance.SavedPosition,

@@ -21,7 +21,7 @@ readonly struct ObstacleDetour
     /// <summary>Returns the state in which the car gets past the obstacle.</summary>
     internal AvoidanceState Start(in AvoidingCar car, TrafficObstacleType kind)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         if (!avoidance.RecalcObstacle)
         {
             avoidance.ObstacleEntity = car.Ray.ObstacleEntity;
@@ -32,15 +32,15 @@ readonly struct ObstacleDetour
             return AvoidanceState.Default;
         if (!Entities.TryRead(avoidance.ObstacleEntity, out BoundsComponent bounds))
             bounds = usualObstacle;
-        float radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
-        CircleMeasure measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
+        var radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
+        var measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
         if (WaitsForPlayer(car, kind, measure))
         {
             avoidance.NextTime = Now + Config.PlayerWaitDuration;
             return AvoidanceState.WaitForPlayer;
         }
 
-        float gap =
+        var gap =
             Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
         if (gap < Config.MaxDistanceToObstacle && !avoidance.Flags.HasFlag(AvoidanceFlags.HasNoRoomBehind))
         {
@@ -57,7 +57,7 @@ readonly struct ObstacleDetour
             Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
             return AvoidanceState.ChangeLane;
         }
-        if (!ChooseSide(car, measure, out bool goLeft))
+        if (!ChooseSide(car, measure, out var goLeft))
             return avoidance.State;
         SwingOut(car, obstacle.Position, goLeft, goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint);
         return AvoidanceState.ObstacleAvoidance;
@@ -65,7 +65,7 @@ readonly struct ObstacleDetour
 
     void CountAsOnNewLane(in AvoidingCar car)
     {
-        ref readonly TrafficChangeLaneComponent laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
+        ref readonly var laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
         if (!Graph.Exist(laneChange.TargetPathGlobalIndex))
             return;
         car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
@@ -77,11 +77,11 @@ readonly struct ObstacleDetour
     /// <summary>If there is little room on either side, the car first waits for the player for a while. Then it drives past.</summary>
     bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
+        ref var avoidance = ref car.Avoidance;
         if (avoidance.RecalcObstacle || kind != TrafficObstacleType.Player || avoidance.WaitedForPlayer || Config.PlayerWaitDuration <= 0)
             return false;
         avoidance.Flags |= AvoidanceFlags.WaitedForPlayer;
-        float smaller = float.IsNaN(measure.OverlapDistanceRight) ? measure.OverlapDistanceLeft
+        var smaller = float.IsNaN(measure.OverlapDistanceRight) ? measure.OverlapDistanceLeft
             : Math.Min(measure.OverlapDistanceLeft, measure.OverlapDistanceRight);
         return smaller > Config.PlayerMinOverlap;
     }
@@ -89,13 +89,13 @@ readonly struct ObstacleDetour
     /// <summary>Returns a lane on which the car clears the obstacle, or <see cref="NoLane"/> if a lane change isn't worth it.</summary>
     int FreeLane(in AvoidingCar car, in CircleMeasure measure)
     {
-        int own = car.Path.CurrentGlobalPathIndex;
-        ReadOnlySpan<int> lanes = Graph.GetParallelPaths(own, includeOpposite: false);
+        var own = car.Path.CurrentGlobalPathIndex;
+        var lanes = Graph.GetParallelPaths(own, includeOpposite: false);
         if (lanes.IsEmpty)
             return NoLane;
-        float room =
+        var room =
             Vector3.Distance(Graph.GetStartPosition(lanes[0]), Graph.GetStartPosition(own)) - Config.LaneGapLateral - car.Bounds.Extents.X;
-        float leastOffset = Config.MinOffsetToChangeLane;
+        var leastOffset = Config.MinOffsetToChangeLane;
         bool left = Qualifies(measure.OverlapDistanceLeft), right = Qualifies(measure.OverlapDistanceRight);
         if (lanes.Length == 1)
             return (Graph.HasParallelLane(own, isLeft: true) ? left : right) ? lanes[0] : NoLane;
@@ -115,8 +115,8 @@ readonly struct ObstacleDetour
             goLeft = !car.Avoidance.LeftAvoidance;
             return true;
         }
-        int lane = car.Path.CurrentGlobalPathIndex;
-        bool hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
+        var lane = car.Path.CurrentGlobalPathIndex;
+        var hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
         if (!goLeft && hasRoadside)
             goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
         if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, Graph.LaneBeside(lane, goLeft), car.Entity))
@@ -127,9 +127,9 @@ readonly struct ObstacleDetour
     /// <param name="side">The outermost point of the obstacle on the side on which the car passes it.</param>
     void SwingOut(in AvoidingCar car, Vector3 obstacle, bool goLeft, Vector3 side)
     {
-        ref TrafficAvoidanceComponent avoidance = ref car.Avoidance;
-        Vector3 outwards = (side - obstacle).Flat().Normalized();
-        Vector3 corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
+        ref var avoidance = ref car.Avoidance;
+        var outwards = (side - obstacle).Flat().Normalized();
+        var corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
         corner.Y = car.Transform.Position.Y;
         Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
         car.StartManoeuvre();

@@ -27,7 +27,7 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        foreach (Entity train in trains.ToArray())
+        foreach (var train in trains.ToArray())
             if (Entities.Read<SceneObjectRef>(train).GetValue()?.Get<TrainRuntimeAuthoring>() is { } hull)
             {
                 Entities.SetEnabled<TrainWagonSceneInitTag>(train, false);
@@ -37,14 +37,14 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
 
     void SetUp(Entity train, TrainRuntimeAuthoring hull)
     {
-        TrafficRailConfig rails = Entities.Singleton<TrafficRailConfigReference>().Config;
-        ref TrafficSettingsComponent settings = ref Entities.Write<TrafficSettingsComponent>(train);
+        var rails = Entities.Singleton<TrafficRailConfigReference>().Config;
+        ref var settings = ref Entities.Write<TrafficSettingsComponent>(train);
         settings.Acceleration = rails.Acceleration;
         settings.BrakePower = rails.BrakePower;
         Put(hull.Transform, Entities.Read<RigidBodyRef>(train).Value, Entities.Read<LocalTransform>(train));
 
         var placed = WagonPlacing.Place(Entities, train);
-        for (int i = 0; i < hull.Wagons.Count; i++)
+        for (var i = 0; i < hull.Wagons.Count; i++)
         {
             if (i < placed.Count)
                 Separate(hull, hull.Wagons[i], placed[i].Wagon, placed[i].Place);
@@ -63,7 +63,7 @@ public sealed class TrafficSceneWagonInitSystem : EntitySystem
         if (Entities.Has<CarLoadHullTag>(entity))
             Entities.SetEnabled<CarLoadHullTag>(entity, false);
 
-        SceneObject body = wagon.Rb!.Object;
+        var body = wagon.Rb!.Object;
         HybridEntityUtils.SetEntity(Entities, body, entity, enableComponent: true);
         Entities.Add(entity, new RigidBodyRef { Value = wagon.Rb });
         if (body.Get<PhysicsHybridEntityAdapter>() is not { } adapter)

@@ -21,7 +21,7 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
     /// <summary>Works on a copy of the list, because listeners to a hull's state may add or remove entities.</summary>
     protected override void OnUpdate()
     {
-        foreach (Entity carriage in carriages.ToArray())
+        foreach (var carriage in carriages.ToArray())
             if (Entities.Exists(carriage) && Entities.Read<PhysicsHybridEntityAdapterRef>(carriage).Value is { IsDestroyed: false } hull)
                 Sync(carriage, hull);
     }
@@ -51,7 +51,7 @@ public sealed class TrainHybridSceneSyncSystem : CarriageSceneSyncSystemBase
     protected override void Sync(Entity carriage, PhysicsHybridEntityAdapter hull)
     {
         base.Sync(carriage, hull);
-        bool isAccepted = hull.CheckCullState(Entities.Read<CullStateComponent>(carriage).State);
+        var isAccepted = hull.CheckCullState(Entities.Read<CullStateComponent>(carriage).State);
         if (isAccepted && Entities.Exists(carriage))
             Entities.Write<SceneAdapterComponent>(carriage).Synced = false;
     }

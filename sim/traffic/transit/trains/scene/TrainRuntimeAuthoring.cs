@@ -25,10 +25,10 @@ public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityCompon
         entityManager.Write<TrainDataComponent>(entity) = new TrainDataComponent { WagonOffset = WagonOffset };
         entityManager.Write<TrainComponent>(entity) = new TrainComponent { IsParent = true };
         var wagons = new DynamicBuffer<TrafficWagonElement>();
-        Entity previous = entity;
+        var previous = entity;
         foreach (var wagon in Wagons)
         {
-            Entity next = wagon.Get<IHybridEntityRef>()!.RelatedEntity;
+            var next = wagon.Get<IHybridEntityRef>()!.RelatedEntity;
             wagons.Add(new TrafficWagonElement { Entity = next });
             entityManager.Write<TrainComponent>(next) = new TrainComponent { NextEntity = previous };
             entityManager.Write<TrafficWagonComponent>(next) = new TrafficWagonComponent { OwnerEntity = entity };

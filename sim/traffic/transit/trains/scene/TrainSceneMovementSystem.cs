@@ -14,7 +14,7 @@ public sealed class TrainSceneMovementSystem : CarriageMovementSystem
     protected override void Move(Chunk chunk)
     {
         var bodies = chunk.Read<RigidBodyRef>();
-        foreach (int i in chunk)
+        foreach (var i in chunk)
         {
             if (bodies[i].Value is not { IsDestroyed: false } body)
                 continue;
