@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Reflection;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Timer = Streethaul.Shell.Timer;
@@ -45,6 +47,34 @@ public sealed class SavedGameTest : IDisposable
         var truck = loaded.Trucks.Truck_GetActiveTruck()!;
         Assert.Equal((eTruckPaint.Red, 0.25f, 0.9f), (truck.currentEquippedPaint, truck.wear, truck.smoothness));
         Assert.Equal([new(51, 71), new(51.5, 71.25)], loaded.missionData.availableMissions[0].spawnToPickupRoute!);
+    }
+
+    /// <summary>A new field is lost at every restart until <see cref="SaveLayout"/> lists it.</summary>
+    [Fact]
+    public void Every_field_of_the_player_is_saved_except_caches_and_the_current_drive()
+    {
+        var player = new Player { statsData = new() };
+        player.truckData.ownedTrucks.Add(new());
+        player.truckPartData.ownedTruckParts.Add(new());
+        player.missionData.availableMissions.Add(new());
+        player.garageActionsData.garageOperations.Add(new());
+        Assert.Equal(
+            ["Player.playerCacheData", "Vaduv.CachedData", "TruckPart.CachedData", "Mission.stats", "Mission.CachedData"],
+            Unsaved(player, SaveLayout.Of<Player>().ToData(player)));
+    }
+
+    static IEnumerable<string> Unsaved(object record, TS_SerializedValue saved)
+    {
+        if (saved.AsList is { } list)
+            return ((IEnumerable)record).Cast<object>().Zip(list, Unsaved).SelectMany(static names => names);
+        var type = record.GetType();
+        if (saved.AsObject is not { } map || type.Namespace != typeof(Player).Namespace)
+            return [];
+        var fields = type.GetFields(BindingFlags.Public | BindingFlags.Instance).Where(static field => !field.IsInitOnly);
+        return fields.SelectMany(field =>
+            !map.TryGetValue(field.Name, out var value) ? [$"{type.Name}.{field.Name}"]
+            : field.GetValue(record) is { } inner ? Unsaved(inner, value)
+            : []);
     }
 
     [Fact]
