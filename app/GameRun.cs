@@ -55,9 +55,7 @@ sealed class GameRun : IDisposable
         if (options.City is { } city)
             SetFirstCity(city);
         FixedHour.Of(host).Value = options.Hour;
-        var scene = options.Scene ?? Scenes.Title;
-        if (!StartScenes.All.ContainsKey(scene))
-            throw new WrongOption($"There is no scene '{scene}'; there are: {string.Join(", ", StartScenes.All.Keys.Order())}.");
+        var scene = FindScene(options.Scene ?? Scenes.Title);
         if (options.Stats is { } file)
             stats = new StatsFile(file);
         if (options.Capture is { } picture)
@@ -69,12 +67,7 @@ sealed class GameRun : IDisposable
             isHidden: options.Capture is not null || options.IsUnseen);
         host.Input.Devices = devices = new WindowDevices(window);
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
-        var settings = GraphicsSettings.Of(host);
-        if (renderer.IsSoftware)
-            settings.Recommended = 0;
-        settings.SupportsTessellation = window.Gl.IsExtensionPresent("GL_ARB_tessellation_shader");
-        settings.Quality = options.Quality ?? settings.Recommended;
-        settings.IsFixed = options.Quality is not null;
+        SetQuality();
         VisibleWorld.Of(host).WindowSize = window.Size;
         PilotSettings.Of(host).IsOn = options.Drives;
         PilotSettings.Of(host).JobEnded += Console.WriteLine;
@@ -102,6 +95,20 @@ sealed class GameRun : IDisposable
         }
     }
 
+    static string FindScene(string name) => StartScenes.All.ContainsKey(name)
+        ? name
+        : throw new WrongOption($"There is no scene '{name}'; there are: {string.Join(", ", StartScenes.All.Keys.Order())}.");
+
+    void SetQuality()
+    {
+        var settings = GraphicsSettings.Of(host);
+        if (renderer.IsSoftware)
+            settings.Recommended = 0;
+        settings.SupportsTessellation = window.Gl.IsExtensionPresent("GL_ARB_tessellation_shader");
+        settings.Quality = options.Quality ?? settings.Recommended;
+        settings.IsFixed = options.Quality is not null;
+    }
+
     void SetFirstCity(string city)
     {
         var places = host.ServiceOrNew<GameAssets>().locationData;
@@ -126,7 +133,7 @@ sealed class GameRun : IDisposable
             window.KeepPace(GraphicsSettings.Of(host).TargetFrameRate);
             meter.EndWaiting();
         }
-        // Saves while the system still waits. When the user logs off, it closes the window and asks the game to end at the same time.
+        // Saves the game before `end` is disposed: when the user logs off, the system ends the program right after that.
         host.Quit();
     }
 
@@ -153,9 +160,10 @@ sealed class GameRun : IDisposable
     void FollowWindow()
     {
         window.LetsScreenSleep = devices.SecondsUnused > GraphicsSettings.Of(host).ScreenSleepTimeout;
-        if (options.Drives || isPaused != devices.IsInFront)
+        var shouldPause = !devices.IsInFront;
+        if (options.Drives || isPaused == shouldPause)
             return;
-        isPaused = !devices.IsInFront;
+        isPaused = shouldPause;
         host.Pause(isPaused);
     }
 

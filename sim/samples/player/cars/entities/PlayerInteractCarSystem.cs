@@ -36,33 +36,33 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
     {
         foreach (var request in requests.ToArray())
         {
-            // While the player gets in or out, there may be no entity with his tag for a frame, or two. The request then waits.
-            var isDone = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState switch
-            {
-                EnterCarState.Enter => playerNpcGroup.Count != 1 || Enter(playerNpcGroup.Single()),
-                EnterCarState.Leave => playerGroup.Count == 1 && Leave(playerGroup.Single()),
-                _ => false,
-            };
-            if (isDone)
-                Entities.Write<PlayerEnterCarStateComponent>(request).EnterCarState = EnterCarState.Default;
+            var action = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState;
+            // While the player gets in, there may be no entity with his tag for a frame, or two. He can get out once there is one again.
+            if (action == EnterCarState.Default || action == EnterCarState.Leave && playerGroup.Count != 1)
+                continue;
+            if (action == EnterCarState.Leave)
+                Leave(playerGroup.Single());
+            else if (playerNpcGroup.Count == 1)
+                Enter(playerNpcGroup.Single());
+            Entities.Write<PlayerEnterCarStateComponent>(request).EnterCarState = EnterCarState.Default;
         }
     }
 
     // ---- getting in ----
 
-    bool Enter(Entity player)
+    void Enter(Entity player)
     {
         var car = Entities.Read<PlayerNpcComponent>(player).AvailableCar;
         var commands = GetCommandBuffer();
         if (!Entities.Has<CarModelComponent>(car))
-            return true; // the car was removed in the meantime
+            return; // the car was removed in the meantime
         var pose = Entities.Read<LocalTransform>(car);
         var model = Entities.Read<CarModelComponent>(car).Value;
         var ignites = HasIgnition(car)
             && !IsDriven(car)
             && (Entities.Read<CarIgnitionData>(car).Stopping || !Entities.Has<CarEngineStartedTag>(car));
         if (carConverter.ConvertCar(commands, car, CarType.Player) is not { } hull)
-            return true;
+            return;
         InteractCarUtils.EnterCar(commands, SoundConfig, Sounds, car, inViewOfCamera: true, ignites, model, pose.Position);
         hull.Transform.Place(pose.Position, pose.Rotation);
         playerInteractCarService.EnterCar(hull, Entities.Read<SceneObjectRef>(player).GetValue());
@@ -76,15 +76,14 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
             commands.Set(member, Entities.Read<PlayerMobNpcComponent>(member) with { TargetCarEntity = car });
             commands.Add<NpcShouldEnterCarTag>(member);
         }
-        return true;
     }
 
     // ---- getting out ----
 
-    bool Leave(Entity car)
+    void Leave(Entity car)
     {
         if (!Entities.Has<CarModelComponent>(car))
-            return true;
+            return;
         var commands = GetCommandBuffer();
         if (Entities.Has<HasDriverTag>(car))
             commands.SetEnabled<HasDriverTag>(car, false);
@@ -106,7 +105,6 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
             commands.Remove<NpcShouldEnterCarTag>(member);
             commands.Remove<NpcEnterCarTag>(member);
         }
-        return true;
     }
 
     // ---- helpers ----
