@@ -99,7 +99,7 @@ sealed record Options
         return options;
     }
 
-    /// <summary>Whether a word is the next option instead of a value, which begins with a dash only if it is a negative number.</summary>
+    /// <summary>Whether a word is an option. A value begins with a dash only if it is a negative number.</summary>
     static bool IsOption(string word) => word is ['-', not (>= '0' and <= '9'), ..];
 
     static (int, int) Size(string text)

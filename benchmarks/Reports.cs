@@ -81,7 +81,7 @@ static class Reports
             DependsOnMemory: true),
         new(
             "route",
-            "jobs in the free city and on prepared routes, in both cities: time, and memory leaks",
+            "jobs in the streamed city and on prepared routes, in both cities: time, and memory leaks",
             PreparedRouteReport.Run),
         new("evening", "job after job: deliveries, errors, memory", EveningReport.Run),
         new("jobs", "duration of the jobs of each level in each place", JobLengthReport.Run),

@@ -48,7 +48,7 @@ sealed class CitiesOfJobs(Host host)
         Figures.Show("  their objects that are still in the scenes of the garage", left.Count, 0, "");
         foreach (var kind in left.GroupBy(name => name).Take(5))
             Figures.Note($"    {kind.Key}: {kind.Count()}");
-        Compare("free city", cities.FindAll(city => !city.IsPrepared));
+        Compare("streamed city", cities.FindAll(city => !city.IsPrepared));
         Compare("prepared route", cities.FindAll(city => city.IsPrepared));
     }
 

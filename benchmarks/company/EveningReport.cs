@@ -5,7 +5,7 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Lets the game play by itself at every place, in the free city and on prepared routes alternately, and reports on every job.
+/// Lets the game play by itself at every place, in the streamed city and on prepared routes alternately, and reports on every job.
 /// MINUTES=30 plays longer at each place, SEED=2 changes the jobs, and PLACE=0 selects the first place.
 /// </summary>
 static class EveningReport

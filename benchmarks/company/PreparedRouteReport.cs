@@ -8,7 +8,7 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Runs the game once: in each city a job in the free city and one on a prepared route, then more prepared routes until there were
+/// Runs the game once: in each city a job in the streamed city and one on a prepared route, then more prepared routes until there were
 /// ten in a row. After each job, checks what the drive has left behind.
 /// </summary>
 static class PreparedRouteReport

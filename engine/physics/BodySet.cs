@@ -12,6 +12,7 @@ sealed class BodySet(World solver)
     readonly List<Joint> joints = [];
     readonly NestedBodies nested = new();
     readonly List<SuspensionWheel> newWheels = [];
+    ContactReports? contacts;
 
     public void Queue(Body body) => queue.Add(body);
 
@@ -47,8 +48,6 @@ sealed class BodySet(World solver)
         bodies[body.Index] = bodies[^1];
         bodies.RemoveAt(bodies.Count - 1);
     }
-
-    ContactReports? contacts;
 
     public void ApplyChanges(PhysicsWorld physics)
     {
@@ -109,7 +108,7 @@ sealed class BodySet(World solver)
             joint.UpdateConstraints();
     }
 
-    // // ---- before, during and after a step ----
+    // ---- before, during and after a step ----
 
     public void FollowTransforms()
     {

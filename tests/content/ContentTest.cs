@@ -36,7 +36,7 @@ public class ContentTest
     public void Every_template_creates_an_object_that_runs_without_an_error()
     {
         using var host = NewHost();
-        // // Light posts get their lights from the service in this scene.
+        // Light posts get their lights from the service in this scene.
         var scene = host.Load(
             "Templates",
             static s =>

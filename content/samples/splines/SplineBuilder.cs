@@ -16,7 +16,8 @@ static class SplineBuilder
             var (before, after) = isRing
                 ? (points[(i + points.Length - 1) % points.Length], points[(i + 1) % points.Length])
                 : (points[Math.Max(i - 1, 0)], points[Math.Min(i + 1, points.Length - 1)]);
-            var reach = (after - before).Length() / (isRing || (i > 0 && i < points.Length - 1) ? 6 : 3);
+            var isEnd = !isRing && (i == 0 || i == points.Length - 1);
+            var reach = (after - before).Length() / (isEnd ? 3 : 6);
             var along = (after - before).Normalized() * reach;
             spline.CreateStaticSegment(points[i], points[i] + along, points[i] - along, Space.World);
         }

@@ -29,7 +29,7 @@ public sealed class JobRecord(Mission job, string city, bool isPrepared)
 
     public override string ToString() =>
         $"{(IsDelivered ? "delivered" : $"FAILED ({Job.lastTerminationTrigger})")}: {Job.Data?.nameIdentifier}, {Job.Data?.cargoType}, {City}, "
-        + $"{(IsPrepared ? $"prepared route of {Job.allRouteTileIDs?.Length} tiles" : "free city")}, loading {LoadingSeconds:F1} s, "
+        + $"{(IsPrepared ? $"prepared route of {Job.allRouteTileIDs?.Length} tiles" : "streamed city")}, loading {LoadingSeconds:F1} s, "
         + $"{Job.totalDistance:F0} m in {DriveSeconds:F0} of {Job.Data?.secondsToComplete} s, {Hits} hits, {RedLights} red lights, level {Level}, "
         + $"{Megabytes:F0} MB in use, {PeakMegabytes:F0} MB at most";
 }

@@ -16,7 +16,7 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <summary>Number of points after a turn on which truck and trailer aren't straight yet.</summary>
     const int BehindTurn = 8;
 
-    /// <summary>Metres around a stretch of the line from which other vehicles may get there.</summary>
+    /// <summary>Other vehicles are checked up to this many metres from the ground that the truck needs.</summary>
     const float Around = 50;
     const float StepSeconds = 0.5f;
 

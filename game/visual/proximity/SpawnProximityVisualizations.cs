@@ -14,7 +14,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
 
     protected override int DefaultMaxVisualChangesPerFrame => CopiesPerFrame;
 
-    /// <summary>The objects that are shown now; always the same list.</summary>
+    /// <summary>The objects that are shown now. The list changes when objects are shown or hidden.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => spawned;
 
     protected override bool Show(SpawnPositionFeature feature)
@@ -48,8 +48,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
             Log.Error($"Pool not found. Can't release object: {o.Name}");
             return false;
         }
-        var place = spawned.IndexOf(o.Transform);
-        spawned[place] = spawned[^1];
+        spawned[spawned.IndexOf(o.Transform)] = spawned[^1];
         spawned.RemoveAt(spawned.Count - 1);
         feature.spawnedObject = null;
         foreach (var part in BreakablesIn(o))

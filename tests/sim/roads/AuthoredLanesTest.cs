@@ -135,7 +135,7 @@ public class AuthoredLanesTest
         for (var lane = 0; lane < 3; lane++)
             Assert.InRange(Vector3.Distance(source.GetLeftSidePoint(lane), partner.GetRightSidePoint(lane)), 0, 0.01f);
 
-        // // The road is built once more, from a record.
+        // The road is built once more, from a record.
         var road = new RoadSceneUtils.NodeSettings(
             place,
             Rotations.Yaw(30),

@@ -12,7 +12,7 @@ static class GettingUpClips
     public static AnimationClip[] Of(PersonBuild build)
     {
         var standing = IdleClip.Start(build);
-        // Height of the hips relative to standing, scaled to the slim man's legs.
+        // How much higher the hips are than in a standing person. It is negative, and written for the legs of a slim man, as all clips are.
         var lying = (0.125f * MathF.Sqrt(build.Belly) - build.HeightOf(0.96f)) / build.Legs;
         return
         [

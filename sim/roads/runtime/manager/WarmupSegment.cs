@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A metre of one-way road with two lanes.</summary>
+/// <summary>A metre of road. It is added and removed at the start, so that the first street takes no longer than the others.</summary>
 static class WarmupSegment
 {
     public static RuntimeSegmentCustom Create()

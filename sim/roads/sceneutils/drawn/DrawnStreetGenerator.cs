@@ -92,8 +92,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     }
 
     /// <summary>
-    /// An empty piece with the config's speed limits and lights. Whether it becomes a street isn't known yet; that has a speed limit of its
-    /// own.
+    /// An empty piece with the config's lights and its speed limit for junctions. A piece that becomes a street gets its own limit later.
     /// </summary>
     Template ConfiguredPiece() => new(RoadTemplate!.Name, o =>
     {

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Marks cars whose templates were made for the player.</summary>
 public struct TrafficPlayerControlInitTag;
 
-/// <summary>Keeps the traffic's systems from choosing the routes of the cars of a template.</summary>
+/// <summary>Makes a template's cars go where the player wants. The traffic's own systems don't choose their routes.</summary>
 public sealed class PlayerTrafficEntityControlAuthoring : SceneComponent, ICustomTrafficCar
 {
     public bool CustomHandling => true;

@@ -34,7 +34,8 @@ public sealed class TrackingCameraService : SceneComponent
     }
 
     /// <summary>
-    /// The component is only enabled for cars that fulfil <see cref="HasOwnSceneObject"/>. Others move the object by their entity.
+    /// The component is only enabled while it follows a car with a scene object of its own. The entity of any other car moves the
+    /// followed object itself.
     /// </summary>
     protected override void Wake() => Enabled = false;
 
@@ -60,8 +61,7 @@ public sealed class TrackingCameraService : SceneComponent
     }
 
     /// <summary>
-    /// Whether the car has a scene object of its own. An entity can only refer to one scene object, so it can't move the followed one as
-    /// well.
+    /// Whether the car has a scene object of its own. Its entity moves that one, and can't move a second object for the camera.
     /// </summary>
     static bool HasOwnSceneObject(EntityManager entities, Entity car) => entities.Has<SceneObjectRef>(car);
 

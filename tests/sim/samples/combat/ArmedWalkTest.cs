@@ -10,8 +10,8 @@ public sealed class ArmedWalkTest : IDisposable
     readonly ArmedPeople people = new();
 
     /// <summary>
-    /// Angles are degrees to the right of north; an aim of null is none. The expected
-    /// blends of the legs' animation are forwards and to the left, relative to the aim.
+    /// Angles are in degrees to the right of north. Without an aim, the character looks where he walks. The last two numbers tell how much
+    /// the legs walk forwards and to the left, as the character sees it.
     /// </summary>
     [Theory]
     [InlineData(90, null, 1, 4, 1, 0)]
