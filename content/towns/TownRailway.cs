@@ -9,8 +9,8 @@ sealed class TownRailway
     const float SpeedLimit = 50; // km/h
     const float PlatformFrom = 1.9f, PlatformWidth = 3.2f;
 
-    /// <summary>Metres of the platform that lie beyond the train's stop, and all that are more than the train is long.</summary>
-    const float PlatformAhead = 6, PlatformSpare = 8;
+    const float PlatformAhead = 6; // metres of the platform beyond the front of the standing train
+    const float PlatformSpare = 8; // metres by which the platform is longer than the train
 
     readonly RoadParent roads;
     readonly Vector3[] corners;

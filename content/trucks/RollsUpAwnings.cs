@@ -6,8 +6,10 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class RollsUpAwnings : SceneComponent
 {
-    /// <summary>Seconds between two checks, and metres by which the vehicle can come nearer until the next one.</summary>
-    const float SecondsBetweenChecks = 0.1f, MaxApproach = 0.6f;
+    const float SecondsBetweenChecks = 0.1f;
+
+    /// <summary>The farthest that a vehicle moves between two checks, in metres.</summary>
+    const float MaxApproach = 0.6f;
 
     HousesWithAwnings houses = [];
     HangingParts hangingParts = [];

@@ -17,11 +17,11 @@ public sealed class CharacterController : SceneComponent
 
     const int MostWalls = 3; // the number of walls along which the character can slide in one move
 
-    /// <summary>
-    /// Metres: how far to look for free ground beside a car that has run into the character, and how far the
-    /// character steps aside in a fixed step.
-    /// </summary>
-    const float FarthestAside = 3, LongestStepAside = 0.1f;
+    /// <summary>How far from the character free ground is searched after a car has run into him, in metres.</summary>
+    const float FarthestAside = 3;
+
+    /// <summary>How far the character moves towards it in one fixed step, in metres.</summary>
+    const float LongestStepAside = 0.1f;
 
     /// <summary>The positions after the last fixed step and the one before.</summary>
     Vector3 position, before;

@@ -8,8 +8,10 @@ namespace Streethaul.Splines;
 /// </summary>
 sealed class RoadDensity
 {
-    /// <summary>Metres between the points of a road that are counted, and the size of the squares in which they are counted.</summary>
-    const float Step = 5, Neighborhood = 50, Place = 10;
+    const float Step = 5; // metres between the points of a road that are counted
+
+    /// <summary>Edge lengths in metres of the squares in which they are counted.</summary>
+    const float Neighborhood = 50, Place = 10;
 
     /// <summary>Most pairs of points in the same neighborhood. The densest map tile has a quarter of them.</summary>
     const long MostPairs = 2_000_000;

@@ -3,8 +3,9 @@ namespace Streethaul.Content;
 /// <summary>A car that drives from place to place for ever, over kerbs and into everything on its course.</summary>
 sealed class StrayCar : SceneComponent
 {
-    /// <summary>Speed in metres a second, turning speed in radians a second, and the distance at which a place counts as reached.</summary>
-    const float Speed = 8, Turn = 2.5f, Reach = 3;
+    const float Speed = 8; // metres a second
+    const float Turn = 2.5f; // radians a second
+    const float Reach = 3; // metres from a place at which the car counts as there
 
     public Vector3[] places = [];
     Body body = null!;

@@ -14,10 +14,11 @@ sealed class TruckOnLanes : SceneComponent
 {
     const float UpdateSeconds = 0.15f;
 
-    /// <summary>
-    /// Speed in m/s below which the truck counts as standing, and seconds after which others no longer expect it to drive on.
-    /// </summary>
-    const float StandingSpeed = 0.4f, StandingSeconds = 1.5f;
+    /// <summary>A truck that is slower, in metres a second, counts as standing.</summary>
+    const float StandingSpeed = 0.4f;
+
+    /// <summary>After this time, others no longer expect a standing truck to drive on.</summary>
+    const float StandingSeconds = 1.5f;
 
     /// <summary>Speed in m/s. Only below it can the truck and other cars block each other.</summary>
     const float SlowSpeed = 4;

@@ -5,11 +5,8 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class CouplingPicture : SceneComponent
 {
-    /// <summary>
-    /// Canvas units by which the truck backs up. Then the seconds before it starts, those in which
-    /// it backs up, and those in which the trailer's legs are raised.
-    /// </summary>
-    const float BackingDistance = 130, SecondsBefore = 0.4f, SecondsBacking = 1.3f, SecondsRaisingLegs = 0.4f;
+    const float BackingDistance = 130; // canvas units by which the truck backs up
+    const float SecondsBefore = 0.4f, SecondsBacking = 1.3f, SecondsRaisingLegs = 0.4f;
 
     static readonly Color steel = Color.Hex("#55606E");
 

@@ -11,8 +11,10 @@ public sealed class GroundPlan
     /// <summary>The width of the map in metres.</summary>
     public const int Size = 320;
 
-    /// <summary>Metres that the camera moves before the map is drawn again, and the height from which it is drawn.</summary>
-    const float Stride = 16, Above = 400;
+    const float Above = 400; // metres of height from which the map is drawn
+
+    /// <summary>The map is drawn again when the camera has moved this far, in metres.</summary>
+    const float Stride = 16;
 
     /// <summary>The seconds after which the map is drawn again, to include what has been built meanwhile.</summary>
     const double KeptFor = 1;

@@ -7,8 +7,11 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class CrownFader
 {
-    /// <summary>Seconds until a crown is as see-through as it gets, and the share of it that is left then.</summary>
-    const float FadeSeconds = 0.35f, Least = 0.16f;
+    /// <summary>Share of a crown that always stays visible.</summary>
+    const float Least = 0.16f;
+
+    /// <summary>Seconds in which a crown would disappear completely.</summary>
+    const float FadeSeconds = 0.35f;
 
     static readonly Material material = new(Shaders.SeeThrough) { Name = "Crown" };
 

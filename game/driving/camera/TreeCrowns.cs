@@ -12,11 +12,17 @@ sealed record PartedTree(Mesh Rest, Mesh Tree, Vector3[] Leaves);
 /// <summary>Takes single trees out of the meshes of objects beside the street.</summary>
 sealed class TreeCrowns
 {
-    /// <summary>Height in metres above which leaves begin to block a view, and the farthest that they reach from their trunk.</summary>
-    const float LowestLeaves = 1.2f, Reach = 3.5f;
+    /// <summary>Leaves below this height, in metres, block no view.</summary>
+    const float LowestLeaves = 1.2f;
 
-    /// <summary>A triangle that is narrower, in metres, belongs to a trunk or a post, and what is narrower as a whole is a sign.</summary>
-    const float LeafWidth = 0.35f, CrownWidth = 1.8f;
+    /// <summary>The farthest that leaves reach from their trunk, in metres.</summary>
+    const float Reach = 3.5f;
+
+    /// <summary>A triangle that is narrower than this, in metres, belongs to a trunk or a post.</summary>
+    const float LeafWidth = 0.35f;
+
+    /// <summary>What is narrower than this, in metres, is a sign instead of a crown.</summary>
+    const float CrownWidth = 1.8f;
 
     /// <summary>The farthest that a trunk reaches from the middle of its collider.</summary>
     const float TrunkReach = 0.7f;
@@ -41,7 +47,10 @@ sealed class TreeCrowns
             var distance = ((a + b + c) / 3 - trunk).OnGround().Length();
             var isHigh = MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) > LowestLeaves;
             var isWide = WidthOf(a, b, c) > LeafWidth;
-            (isHigh && isWide && distance < Reach ? leaves : !isWide && distance < TrunkReach ? wood : rest).AddRange(corners);
+            var part = isHigh && isWide && distance < Reach ? leaves
+                : !isWide && distance < TrunkReach ? wood
+                : rest;
+            part.AddRange(corners);
         }
         var crown = leaves.ConvertAll(corner => trees.Positions[corner]).ToArray();
         var size = Bounds.Around(crown).Size;
@@ -65,7 +74,7 @@ sealed class TreeCrowns
         Bounds = trees.Bounds,
     };
 
-    /// <summary>The trunk ends softly, as its top would be a flat cut without the crown.</summary>
+    /// <summary>A trunk fades out towards its top. Otherwise one would see a flat cut where the crown was.</summary>
     static Vector2[] StaysSolid(Vector3[] positions, List<int> wood)
     {
         var shares = new Vector2[positions.Length];

@@ -10,8 +10,9 @@ public sealed class TreeHider : SceneComponent
 {
     const float CheckSeconds = 0.1f;
 
-    /// <summary>Metres around the line of sight in which objects are examined, and the height at which trunks are searched for.</summary>
-    const float SearchRadius = 5, TrunkHeight = 1.2f;
+    /// <summary>Objects are examined if they are this close to the line of sight, in metres.</summary>
+    const float SearchRadius = 5;
+    const float TrunkHeight = 1.2f; // metres above the ground at which trunks are searched for
 
     /// <summary>
     /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight. For the cameras
@@ -19,10 +20,11 @@ public sealed class TreeHider : SceneComponent
     /// </summary>
     const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 3.2f, MarginAtTruck = 2;
 
-    /// <summary>
-    /// Metres of height from which an object is a street lamp, its greatest width, and how close its arm may come to the line of sight.
-    /// </summary>
-    const float LampHeight = 5, LampWidth = 1.8f, ArmMargin = 0.6f;
+    /// <summary>An object that is at least this high and at most this wide, in metres, is a street lamp.</summary>
+    const float LampHeight = 5, LampWidth = 1.8f;
+
+    /// <summary>How close a lamp's arm may come to the line of sight, in metres.</summary>
+    const float ArmMargin = 0.6f;
 
     /// <summary>Metres between a vehicle and a lamp up to which the vehicle seems to touch it.</summary>
     const float TouchDistance = 0.25f;

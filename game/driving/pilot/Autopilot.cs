@@ -20,13 +20,11 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Speed in km/h up to which the truck creeps, past pedestrians or pushing a car.</summary>
     const float CreepingSpeed = 5;
 
-    /// <summary>
-    /// Share of the brake pedal that isn't needed because the truck slows down by itself, and the pedal's position for stopping.
-    /// </summary>
-    const float CoastingShare = 0.2f, StoppingPedal = 0.6f;
+    /// <summary>Share of the brake pedal that isn't needed, because the truck slows down by itself.</summary>
+    const float CoastingShare = 0.2f;
+    const float StoppingPedal = 0.6f, BackingPedal = 0.4f;
 
-    /// <summary>Speed in km/h with fully turned wheels, and the accelerator's position for backing out.</summary>
-    const float FullTurnSpeed = 9, BackingPedal = 0.4f;
+    const float FullTurnSpeed = 9; // km/h with fully turned wheels
 
     /// <summary>Speed in km/h for backing out. Pedestrians and cars behind the truck can still move aside.</summary>
     const float BackingSpeed = 4;

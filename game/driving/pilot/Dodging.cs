@@ -11,8 +11,10 @@ sealed class Dodging(Body truck, float tightest, PilotRoadAhead road)
 {
     const float CheckSeconds = 0.3f;
 
-    /// <summary>Metres ahead that are examined, and metres of free road that a new offset must gain.</summary>
-    const float DistanceAhead = 25, MinGain = 3;
+    const float DistanceAhead = 25; // metres that are examined
+
+    /// <summary>The truck moves aside only if this gains so many metres of free road.</summary>
+    const float MinGain = 3;
 
     /// <summary>Speed in m/s above which the truck stays on its line.</summary>
     const float MaxSpeed = 5;

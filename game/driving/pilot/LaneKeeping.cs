@@ -12,8 +12,11 @@ sealed class LaneKeeping(Body truck)
 {
     const float CheckSeconds = 0.5f;
 
-    /// <summary>Number of points ahead of the truck that are adapted, and of further points that show where the lanes lead.</summary>
-    const int PointsAhead = 30, PointsBeyond = 10;
+    /// <summary>Number of points ahead of the truck that are moved onto the lane.</summary>
+    const int PointsAhead = 30;
+
+    /// <summary>Number of further points, which show where the lane leads.</summary>
+    const int PointsBeyond = 10;
 
     /// <summary>
     /// Largest number of points without a lane that are bridged, as in a junction or in a bend that the map draws differently.
@@ -26,10 +29,11 @@ sealed class LaneKeeping(Body truck)
     /// <summary>Cosine of the largest angle between the line and the lane that belongs to it.</summary>
     const float Parallel = 0.8f;
 
-    /// <summary>
-    /// Sine of the smallest angle between two streets that meet at a corner, and largest distance in metres from their ends to the corner.
-    /// </summary>
-    const float MinCornerSine = 0.35f, MaxCornerDistance = 30;
+    /// <summary>Sine of the smallest angle between two streets that meet at a corner.</summary>
+    const float MinCornerSine = 0.35f;
+
+    /// <summary>The farthest that the ends of these streets are from the corner, in metres.</summary>
+    const float MaxCornerDistance = 30;
 
     /// <summary>A point of a lane, or of a street's centre line.</summary>
     readonly record struct Place(Vector3 Point, Vector3 Direction);

@@ -5,8 +5,9 @@ namespace Streethaul.Driving;
 /// <summary>Steers a vehicle's rear axle along a line: always in a circle to a point farther ahead.</summary>
 static class LineSteering
 {
-    /// <summary>Seconds of driving to the point for which the truck steers, and its smallest distance in metres.</summary>
-    const float LookAheadSeconds = 1.2f, MinLookAhead = 7;
+    /// <summary>The truck steers for the point that it reaches in this time.</summary>
+    const float LookAheadSeconds = 1.2f;
+    const float MinLookAhead = 7; // metres to that point
 
     /// <summary>Seconds until the truck responds to the steering wheel. It is steered from where it will be by then.</summary>
     public const float Lag = 0.35f;

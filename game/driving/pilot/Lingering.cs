@@ -10,8 +10,11 @@ sealed class Lingering
     /// <summary>Speed in m/s below which a car stands.</summary>
     const float Stands = 0.6f;
 
-    /// <summary>Metres within which a car is still in the same place, and seconds after which it won't leave by itself.</summary>
-    const float SamePlace = 4, LongSeconds = 4;
+    /// <summary>A car that has moved less than this, in metres, is still in the same place.</summary>
+    const float SamePlace = 4;
+
+    /// <summary>A car that has been there for so many seconds won't leave by itself.</summary>
+    const float LongSeconds = 4;
 
     Body? car;
     Vector3 place;

@@ -19,13 +19,14 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// </summary>
     const float BesideTrailer = -0.4f;
 
-    /// <summary>Metres that the truck keeps from pedestrians, and half the width of a pedestrian.</summary>
-    const float Distance = 2.5f, HalfWidth = 0.25f;
+    const float Distance = 2.5f; // metres that the truck keeps from pedestrians
+    const float HalfWidth = 0.25f; // metres from a pedestrian's middle to his side
 
-    /// <summary>
-    /// Seconds for which a pedestrian is expected to walk on, and the truck's acceleration in m/s², with a full trailer and without one.
-    /// </summary>
-    const float WalkingSeconds = 3, Acceleration = 1, AccelerationWithoutLoad = 3;
+    /// <summary>Seconds for which a pedestrian is expected to walk on.</summary>
+    const float WalkingSeconds = 3;
+
+    /// <summary>How fast the truck speeds up, in m/s²: with a full trailer, and without one.</summary>
+    const float Acceleration = 1, AccelerationWithoutLoad = 3;
 
     /// <summary>Metres between two checks right in front of the truck, where a pedestrian may still be walking.</summary>
     const float FirstSteps = 0.25f;

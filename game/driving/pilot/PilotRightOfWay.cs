@@ -19,16 +19,17 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     /// <summary>If a stop line lies within this many points of a place to wait, the truck waits at the stop line instead.</summary>
     const int SamePlace = 4;
 
-    /// <summary>Metres beyond a place to wait within which the truck may still stop, and the hardest braking for it in m/s².</summary>
-    const float Overshoot = 2.5f, Firm = 3;
+    /// <summary>The truck may still stop if it has passed the place to wait by no more than this, in metres.</summary>
+    const float Overshoot = 2.5f;
+    const float Firm = 3, Braking = 1.5f; // hardest and usual braking in m/s²
 
-    /// <summary>
-    /// Usual braking in m/s², and metres from where the truck waits before a turn to where its trailer has passed the corner.
-    /// </summary>
-    const float Braking = 1.5f, WholeTurn = 70;
+    /// <summary>Metres from where the truck waits before a turn to where its trailer has passed the corner.</summary>
+    const float WholeTurn = 70;
 
-    /// <summary>Speed in m/s across a junction, and seconds that the truck loses by starting from a standstill.</summary>
-    const float Pace = 5, Start = 2;
+    const float Pace = 5; // speed in m/s across a junction
+
+    /// <summary>Seconds that the truck loses by starting from a standstill.</summary>
+    const float Start = 2;
 
     /// <summary>
     /// Seconds of waiting after which a smaller gap is enough, and after which none is needed: cars do stop for a truck that is there.

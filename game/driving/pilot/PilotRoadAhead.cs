@@ -25,8 +25,11 @@ sealed class PilotRoadAhead(Body truck, TruckCourse course)
     /// <summary>Cosine of the largest angle between two vehicles that drive in the same direction.</summary>
     const float Along = 0.7f;
 
-    /// <summary>Metres that a waiting car would drive on, and metres that the truck can back to let it pass.</summary>
-    const float NextMetres = 8, BackingMetres = 3;
+    /// <summary>How far a car that waits for the truck would drive, in metres.</summary>
+    const float NextMetres = 8;
+
+    /// <summary>How far the truck can back up to let it pass, in metres.</summary>
+    const float BackingMetres = 3;
 
     /// <summary>Height in metres at which vehicles behind the truck are searched for.</summary>
     const float EyeHeight = 0.9f;

@@ -5,10 +5,9 @@ namespace Streethaul.Driving;
 /// <summary>Tells whether other vehicles are, or will be, on the ground that truck and trailer cover.</summary>
 sealed class SweptGround(Body truck, TruckCourse course)
 {
-    /// <summary>
-    /// Metres from the middle of the truck's path to the middle of a car beside it, and from the kingpin to the trailer's axles.
-    /// </summary>
-    const float MinDistance = 2.35f, TrailerLength = 7.75f;
+    /// <summary>A car whose middle is nearer to the middle of the truck's path, in metres, is in its way.</summary>
+    const float MinDistance = 2.35f;
+    const float TrailerLength = 7.75f; // metres from the kingpin to the axles
 
     /// <summary>Metres that must stay free beside the truck.</summary>
     const float Beside = 0.1f;
@@ -23,10 +22,9 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <summary>Speeds in m/s below which a car stands, and below which it crawls.</summary>
     const float MovingSpeed = 1, CrawlingSpeed = 2;
 
-    /// <summary>
-    /// Speed in m/s above which a car ahead will have left before the truck arrives, and metres from a lane's middle to its side.
-    /// </summary>
-    const float HurryingSpeed = 6, HalfLane = 1.75f;
+    /// <summary>A car ahead that is faster than this, in m/s, will have left before the truck arrives.</summary>
+    const float HurryingSpeed = 6;
+    const float HalfLane = 1.75f; // metres
 
     /// <summary>Cosine above which two directions are the same, and cosine below which they cross.</summary>
     const float SameDirection = 0.7f, Crossing = 0.5f;

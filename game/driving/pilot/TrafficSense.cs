@@ -25,11 +25,11 @@ sealed class TrafficSense
     /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
     const float PushingSpeed = 1;
 
-    /// <summary>Speed in m/s below which the truck stops instead, and metres within which a car ahead blocks it.</summary>
-    const float StandingSpeed = 0.6f, BlockingDistance = 8;
+    const float StandingSpeed = 0.6f; // m/s below which the truck stops instead
+    const float BlockingDistance = 8; // metres within which a car ahead blocks the truck
 
-    /// <summary>Metres that must be free behind the truck, and seconds in which it stops when it backs out.</summary>
-    const float FreeBehind = 3, SecondsToStop = 1.2f;
+    const float FreeBehind = 3; // metres that must be free behind a truck that backs out
+    const float SecondsToStop = 1.2f;
 
     readonly Body truck;
     readonly float frontEnd;

@@ -8,10 +8,11 @@ public sealed class CabSway : SceneComponent
     /// <summary>Degrees of tilt for each m/s² of acceleration, along and across the truck, and the largest tilt.</summary>
     const float NodPerAcceleration = 0.3f, LeanPerAcceleration = 0.45f, MaxTilt = 3;
 
-    /// <summary>
-    /// Frequency of the swinging in radians per second, its damping ratio, and seconds over which the acceleration is smoothed.
-    /// </summary>
-    const float Frequency = 7, Damping = 0.45f, SmoothSeconds = 0.08f;
+    const float Frequency = 7; // radians a second
+    const float Damping = 0.45f; // with 1, the cab wouldn't swing at all
+
+    /// <summary>The acceleration is smoothed over this time.</summary>
+    const float SmoothSeconds = 0.08f;
 
     /// <summary>The point of the truck's frame around which the cab tilts.</summary>
     static readonly Vector3 pivot = new(0, 0.9f, 0.8f);

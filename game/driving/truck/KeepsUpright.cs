@@ -7,11 +7,14 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class KeepsUpright : SceneComponent
 {
-    /// <summary>
-    /// Sine of the tilt from which the vehicle is pulled back (7 degrees), the pull in rad/s² for each further unit of that sine, and the
-    /// share of the tumbling that is removed per second.
-    /// </summary>
-    const float FreeTilt = 0.12f, Pull = 25, Damping = 3;
+    /// <summary>Sine of the tilt from which the vehicle is pulled back. This is 7 degrees.</summary>
+    const float FreeTilt = 0.12f;
+
+    /// <summary>The pull grows by this much, in rad/s², for each further unit of the sine.</summary>
+    const float Pull = 25;
+
+    /// <summary>Share of the tumbling that is removed in a second.</summary>
+    const float Damping = 3;
 
     /// <summary>Largest upward speed in m/s. Driving fast over a kerb reaches 0.4.</summary>
     const float FastestRise = 1.2f;

@@ -9,8 +9,8 @@ public sealed class WaterStopsTruck : SceneComponent
 {
     const float CheckSeconds = 0.1f, SecondsUntilRescue = 2;
 
-    /// <summary>Rate per second at which the truck loses its speed in water, and speed in m/s above which the water splashes.</summary>
-    const float Drag = 3, SplashSpeed = 1;
+    const float Drag = 3; // share of its speed that the truck loses in a second
+    const float SplashSpeed = 1; // m/s above which the water splashes
 
     public Body body = null!;
     public BackOnTheRoad rescue = null!;

@@ -8,11 +8,11 @@ namespace Streethaul.Shell;
 /// </summary>
 static class PickupTurn
 {
-    /// <summary>
-    /// In metres: length of truck and trailer behind the truck's middle, distance from the middle
-    /// of the street to that of the lane, and how far along the route to search, in which steps.
-    /// </summary>
-    const float Length = 15, Lane = RoadConstants.roadWidth / 4, SearchDistance = 60, Step = 2;
+    const float Length = 15; // metres of truck and trailer behind the truck's middle
+    const float Lane = RoadConstants.roadWidth / 4; // metres from the middle of the street to that of the lane
+
+    /// <summary>How far along the route to search, and in which steps, in metres.</summary>
+    const float SearchDistance = 60, Step = 2;
 
     /// <summary>Metres by which the street may bend within the length of truck and trailer.</summary>
     const float MaxBend = 0.5f;
