@@ -72,7 +72,7 @@ public static partial class ZVUtils
                 Destroy(t.Object);
     }
 
-    /// <summary>A widget keeps its rectangle, as an object keeps its transform.</summary>
+    /// <summary>Destroys all components that the predicate accepts, except for the rectangle of a widget.</summary>
     public static void ClearComponents(SceneObject o, Predicate<Component>? predicate = null)
     {
         foreach (var component in o.Components.Reverse().ToArray())

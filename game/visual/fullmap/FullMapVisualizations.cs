@@ -75,7 +75,7 @@ public sealed class FullMapMinimapRoadsVisualization(int frameLimit, MinimapRoad
 public sealed class FullMapRoadSideVisualization(int frameLimit, RoadSideProximityVisualization visualizer)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, visualizer)
 {
-    /// <summary>The objects that are shown now; always the same list.</summary>
+    /// <summary>The objects that are shown now. The list changes when objects are shown or hidden.</summary>
     public IReadOnlyList<Transform> GetSpawnedTransforms() => visualizer.GetSpawnedTransforms();
 }
 

@@ -3,8 +3,8 @@ namespace Streethaul.Sim;
 public static class CameraExtension
 {
     /// <summary>
-    /// Whether a position is in the camera's view, which the offset widens on each side, relative to the screen. Also true for some
-    /// positions behind the camera.
+    /// Whether a position is in the camera's view. The offset widens the view on each side: 0.1 adds a tenth of the screen. Also true for
+    /// some positions behind the camera.
     /// </summary>
     public static bool InViewOfCamera(this Camera camera, Vector3 worldPosition, float additionalOffset = 0)
     {

@@ -11,7 +11,7 @@ namespace Streethaul.Tests.Sim;
 
 public class TrailersTest
 {
-    /// <summary>Each part of a trailer or long bus has to know the lane that it is on, since the cars around it go by that.</summary>
+    /// <summary>Each part of a trailer or long bus has to know the lane that it is on, because other cars look for it there.</summary>
     [Fact]
     public void Trailers_and_the_rears_of_buses_follow_through_turns()
     {
@@ -47,7 +47,7 @@ public class TrailersTest
                 var lane = graph.GetClosestPoint(entities.Read<TrafficPathComponent>(part).CurrentGlobalPathIndex, place);
                 looks++;
                 if (Vector3.Distance(lane, place) > 4.5f)
-                    besideLane++; // buses need the width of a junction
+                    besideLane++; // in a junction, buses swing out of their lane
             }
         }
         Assert.Equal([], host.LogLines.Errors);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Assigns the frames of light posts to the entities of their light groups.</summary>
+/// <summary>Makes each set of lamps on a light post show the state of its light group.</summary>
 [RunsAfter<TrafficLightConversionSystem>]
 public sealed class TrafficLightObjectBakingSystem : BakingSystem
 {

@@ -11,6 +11,7 @@ sealed class NodesTool : EditorTool
 
     readonly NodeOperations operations;
     NodeDrag? drag;
+    PointerPlace? hovered;
 
     /// <summary>The control point of the selected path that was clicked last, or -1.</summary>
     int point = -1;
@@ -108,8 +109,6 @@ sealed class NodesTool : EditorTool
         if (key == Network.Config.GetKey("SelectNode", Key.R) && hovered is { } at && NodeAt(at) is { } node)
             Selection.Choose(node, at.Adds);
     }
-
-    PointerPlace? hovered;
 
     public override void Hover(PointerPlace at) => hovered = at;
 
