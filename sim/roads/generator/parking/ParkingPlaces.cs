@@ -38,54 +38,60 @@ static class ParkingPlaces
 
     static void CreateParkingPaths(RoadSegmentCreator creator, int index, TrafficNode node, Vector3 lineOffset)
     {
-        var parking = creator.Parking;
-        var settings = creator.GetParkingSettings();
-        var fromPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
         if (creator.GetTempPath(ParkingTemplates.Enter) is { } enterTemplate)
-        {
-            var source = parking.EnterNode;
-            var lane = fromPath
-                ? parking.parkingSourcePath!.SourceLaneIndex
-                : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
-            var path = creator.CreatePath(PathDirectionType.Forward, source, node);
-            path.Object.Name = GetPathName(creator, "EnterPath", source, node);
-            path.ConnectedLaneIndex = 0;
-            source.AddPath(path, lane);
-            CloneTempPath(
-                enterTemplate,
-                path,
-                lineOffset,
-                skipCount: Math.Max(settings.NodeCloneCount, 1),
-                skipLastCount: 0,
-                index,
-                parking.enterPathOffsets,
-                creator.Transform.Rotation);
-        }
+            CreateEnterPath(creator, enterTemplate, index, node, lineOffset);
         if (creator.GetTempPath(ParkingTemplates.Exit) is { } exitTemplate)
+            CreateExitPath(creator, exitTemplate, index, node, lineOffset);
+    }
+
+    static void CreateEnterPath(RoadSegmentCreator creator, Path template, int index, TrafficNode node, Vector3 lineOffset)
+    {
+        var parking = creator.Parking;
+        var source = parking.EnterNode;
+        var lane = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path
+            ? parking.parkingSourcePath!.SourceLaneIndex
+            : ParkingTemplates.GetConnectionLane(parking, source, exitPath: false);
+        var path = creator.CreatePath(PathDirectionType.Forward, source, node);
+        path.Object.Name = GetPathName(creator, "EnterPath", source, node);
+        path.ConnectedLaneIndex = 0;
+        source.AddPath(path, lane);
+        CloneTempPath(
+            template,
+            path,
+            lineOffset,
+            skipCount: Math.Max(creator.GetParkingSettings().NodeCloneCount, 1),
+            skipLastCount: 0,
+            index,
+            parking.enterPathOffsets,
+            creator.Transform.Rotation);
+    }
+
+    static void CreateExitPath(RoadSegmentCreator creator, Path template, int index, TrafficNode node, Vector3 lineOffset)
+    {
+        var parking = creator.Parking;
+        var endsOnPath = parking.parkingConnectionSourceType == ParkingConnectionSourceType.Path;
+        var target = endsOnPath ? null : parking.ExitNode;
+        var path = creator.CreatePath(PathDirectionType.Forward, node, target);
+        path.Object.Name = "ExitPath";
+        if (endsOnPath)
         {
-            var target = fromPath ? null : parking.ExitNode;
-            var path = creator.CreatePath(PathDirectionType.Forward, node, target);
-            path.Object.Name = "ExitPath";
-            if (fromPath)
-            {
-                path.PathConnectionType = PathConnectionType.PathPoint;
-                path.ConnectedPath = parking.parkingSourcePath;
-                path.ConnectedLaneIndex = parking.parkingSourcePath!.SourceLaneIndex;
-            }
-            else
-                path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
-            node.AddPath(path, 0);
-            var skipLastCount = fromPath ? settings.NodeSkipLastCount : Math.Max(settings.NodeSkipLastCount, 1);
-            CloneTempPath(
-                exitTemplate,
-                path,
-                lineOffset,
-                skipCount: 0,
-                skipLastCount,
-                index,
-                parking.exitPathOffsets,
-                creator.Transform.Rotation);
+            path.PathConnectionType = PathConnectionType.PathPoint;
+            path.ConnectedPath = parking.parkingSourcePath;
+            path.ConnectedLaneIndex = parking.parkingSourcePath!.SourceLaneIndex;
         }
+        else
+            path.ConnectedLaneIndex = ParkingTemplates.GetConnectionLane(parking, target!, exitPath: true);
+        node.AddPath(path, 0);
+        var skipped = creator.GetParkingSettings().NodeSkipLastCount;
+        CloneTempPath(
+            template,
+            path,
+            lineOffset,
+            skipCount: 0,
+            skipLastCount: endsOnPath ? skipped : Math.Max(skipped, 1),
+            index,
+            parking.exitPathOffsets,
+            creator.Transform.Rotation);
     }
 
     /// <summary>The name contains the numbers of both nodes in the piece's list, from 1; 0 for a node that isn't in the list.</summary>

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
@@ -5,24 +6,23 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Copies a road's settings to another node. If inverse, that node looks in the opposite direction.</summary>
 public static class NodeCloning
 {
+    /// <summary>All settings of a node, except for the one that keeps it from being connected automatically.</summary>
+    static readonly PropertyInfo[] copied =
+    [
+        .. typeof(TrafficNode).GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            .Where(static setting => setting.SetMethod is { IsPublic: true }
+                && setting.PropertyType.IsValueType
+                && !setting.IsDefined(typeof(HideInViewAttribute))
+                && setting.Name != nameof(TrafficNode.LockPathAutoCreation)),
+    ];
+
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     /// <summary>TRS stands for position and rotation, which can be copied too.</summary>
     public static void CloneSettings(this TrafficNode node, TrafficNode sourceNode, bool includeTRS, bool inverse)
     {
-        node.LaneCountType = sourceNode.LaneCountType;
-        node.LaneCount = sourceNode.LaneCount;
-        node.ExternalLaneCount = sourceNode.ExternalLaneCount;
-        node.LaneWidth = sourceNode.LaneWidth;
-        node.DividerWidth = sourceNode.DividerWidth;
-        node.ChanceToSpawn = sourceNode.ChanceToSpawn;
-        node.Weight = sourceNode.Weight;
-        node.CustomAchieveDistance = sourceNode.CustomAchieveDistance;
-        node.LightType = sourceNode.LightType;
-        node.TrafficNodeType = sourceNode.TrafficNodeType;
-        node.HasCrosswalk = sourceNode.HasCrosswalk;
-        node.IsOneWay = sourceNode.IsOneWay;
-        node.IsEndOfOneWay = sourceNode.IsEndOfOneWay;
+        foreach (var setting in copied)
+            setting.SetValue(node, setting.GetValue(sourceNode));
         if (includeTRS)
             node.Transform.Place(sourceNode.Transform.Position, sourceNode.Transform.Rotation);
         if (sourceNode.TrafficNodeCrosswalk is { } crosswalk)
