@@ -103,13 +103,14 @@ sealed class SplineLoop(Spline spline)
             if (!so.Exists() || so.assignedWorkerId != 0 || so.spreadFrame % spline.FrameSpreading != slice)
                 continue;
             so.EnsureMeshesInitialized();
-            if (HasChanged(so, bendAll, out var isDone) && !isDone)
+            if (NoticeChange(so, bendAll, out var isDone) && !isDone)
                 main.Add(so);
         }
     }
 
+    /// <summary>Returns true if the object has changed since the last call.</summary>
     /// <param name="isDone">True if the object was bent immediately, so that the job needn't do it.</param>
-    bool HasChanged(SplineObject so, bool bendAll, out bool isDone)
+    bool NoticeChange(SplineObject so, bool bendAll, out bool isDone)
     {
         var hasNewVersion = so.IsVersionDirty();
         var monitor = so.Monitor!;

@@ -20,13 +20,13 @@ public sealed class PlayerMissionOperations(Player player)
     /// <summary>Called about once a second, and at the start with the seconds in which the game was closed.</summary>
     public void Mission_Update(float seconds)
     {
-        if (HasRunOut(Data.refreshTimer, seconds))
+        if (CountDown(Data.refreshTimer, seconds))
         {
             Data.missionUpdatePending = true;
             if (Helpers.IsCurrentScene(GameScene.Garage) && !IsJobInUse)
                 Mission_CheckForRefresh();
         }
-        if (HasRunOut(Data.locationChangeTimer, seconds))
+        if (CountDown(Data.locationChangeTimer, seconds))
             Data.locationChangeTimer.Value = 0;
     }
 
@@ -36,7 +36,8 @@ public sealed class PlayerMissionOperations(Player player)
     bool IsJobInUse =>
         Mission_HasActive() && Game.Instance.uiOperations.GetElement(eUIType.GarageHud) is not { IsVisible: true, IsTransitioning: false };
 
-    static bool HasRunOut(Timer timer, float seconds)
+    /// <summary>Returns true when this makes the timer run out.</summary>
+    static bool CountDown(Timer timer, float seconds)
     {
         if (!timer.IsTicking)
             return false;

@@ -29,7 +29,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
                 if (!trigger.Initialized)
                     SwitchLights(trigger, related[i], LightState.Green, LightState.Red);
                 trigger.Initialized = true;
-                if (IsNeeded(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity))
+                if (FollowVehicle(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity))
                     continue;
 
                 enabled[i] = false;
@@ -41,7 +41,8 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         }
     }
 
-    bool IsNeeded(ref LightTrigger trigger, Entity node, Entity vehicle)
+    /// <summary>Notes when the vehicle passes the node. Returns false once it needs the light no more.</summary>
+    bool FollowVehicle(ref LightTrigger trigger, Entity node, Entity vehicle)
     {
         if (!Entities.TryRead(vehicle, out LocalTransform transform))
             return false;

@@ -40,13 +40,13 @@ public sealed class CreateAndRotateSegments : SceneComponent
 
     protected override void EachFrame()
     {
-        if (IsPressed(addButton, addButtonSprites))
+        if (UpdateButton(addButton, addButtonSprites))
             AddSegment();
         if (Last is not null)
         {
-            if (IsPressed(rotateRightButton, rotateRightButtonSprites))
+            if (UpdateButton(rotateRightButton, rotateRightButtonSprites))
                 rotationState = RotationState.ROTATION_UPWARDS;
-            if (IsPressed(rotateLeftButton, rotateLeftButtonSprites))
+            if (UpdateButton(rotateLeftButton, rotateLeftButtonSprites))
                 rotationState = RotationState.ROTATION_DOWNWARDS;
         }
         if (HandleInput.IsMouseLeftUp)
@@ -61,8 +61,10 @@ public sealed class CreateAndRotateSegments : SceneComponent
         }
     }
 
-    /// <summary>Once a button is pressed, no other button reacts until the mouse button is released.</summary>
-    bool IsPressed(Image button, ButtonSprites sprites)
+    /// <summary>
+    /// Returns true when the button is pressed. Then no other button reacts until the mouse button is released.
+    /// </summary>
+    bool UpdateButton(Image button, ButtonSprites sprites)
     {
         if (mouseDown)
             return false;

@@ -61,7 +61,9 @@ sealed class PatrollingOfficer
         if (isWalking)
         {
             var hasArrived = DefaultWorldHolder.Of(npc.Host).Entities.Has<NpcCustomReachComponent>(npc.RelatedEntity);
-            if (!hasArrived && !IsHeldUp(now))
+            NoteMovement(now);
+            var isHeldUp = now - lastMoveTime > SecondsUntilReturn;
+            if (!hasArrived && !isHeldUp)
                 return;
             if (!hasArrived)
                 lastPost = (lastPost + posts.Length - 2) % posts.Length; // back to the post before
@@ -77,14 +79,12 @@ sealed class PatrollingOfficer
         }
     }
 
-    bool IsHeldUp(double now)
+    void NoteMovement(double now)
     {
-        if (Vector3.Distance(Place, lastPlace) > LeastStep)
-        {
-            lastPlace = Place;
-            lastMoveTime = now;
-        }
-        return now - lastMoveTime > SecondsUntilReturn;
+        if (Vector3.Distance(Place, lastPlace) <= LeastStep)
+            return;
+        lastPlace = Place;
+        lastMoveTime = now;
     }
 
     void Stop()
