@@ -38,7 +38,7 @@ public class ReadyMadeHousesTest
             new() { spawnClass = Small, template = new(name, o => o.Add<MeshRenderer>()) };
         var look = CityRecords.Look.With();
         look.premadeBuildingColorNoiseSpread = 0;
-        // All tests that run at the same time share the catalogue, so its entries are for houses higher than any other.
+        // Other tests that run now use the same catalogue. No house of theirs is so high, so they never get these models.
         look.premadeBuildingConfiguration =
             new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);

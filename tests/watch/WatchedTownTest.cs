@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>./bench watch sees in a running town what its rules need.</summary>
+/// <summary>The rules of ./bench watch, in a real town instead of made-up moments.</summary>
 public class WatchedTownTest
 {
     [Fact]

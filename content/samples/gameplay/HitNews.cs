@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Tells the player about each hit, and how much health is left.</summary>
 sealed class HitNews : SceneComponent
 {
-    const float ShownSeconds = 4; // seconds
+    const float ShownSeconds = 4;
 
     SceneObject? watched;
     int health;

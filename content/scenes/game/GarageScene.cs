@@ -27,7 +27,7 @@ public static class GarageScene
             s.AmbientIntensity = 1.1f;
             if (!FixedHour.IsNight(scene.Host))
                 return;
-            // The same light now comes from the lamps of the hall.
+            // At night, the lamps of the hall replace the sun.
             s.Intensity = 0.75f;
             s.SkyTop = s.Horizon = Color.Hex("141d33");
         });

@@ -6,6 +6,7 @@ struct IntervalTimer(double seconds)
 {
     double next;
 
+    /// <summary>Returns true once in each interval.</summary>
     public bool IsDue(double now)
     {
         if (now < next)

@@ -34,7 +34,7 @@ public class StationSignsTest
             Assert.InRange(Corner(side).Y, 0, 1);
         }
 
-        // In parts of the window
+        // Position in the window, from 0 to 1.
         Vector3 Corner(int side)
         {
             var sign = host.FindAll<MeshRenderer>().Single(static r => r.Object.Name == "StationSign").Transform;

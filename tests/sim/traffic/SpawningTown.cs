@@ -63,8 +63,8 @@ sealed class SpawningTown : IDisposable
     public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
 
     /// <summary>
-    /// Puts all streets in view. Only the end of a siding, where no car may spawn, and the beginning of a lane that leads into view are out
-    /// of view.
+    /// Puts all streets in view. Two nodes stay out of view: the end of a siding, where no car may spawn, and the beginning of a lane that
+    /// leads into view.
     /// </summary>
     public void ShowWhole()
     {

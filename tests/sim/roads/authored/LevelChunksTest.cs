@@ -91,7 +91,7 @@ public class LevelChunksTest
             o.Name + (!o.IsActive ? " is off" : o.Get<MeshRenderer>() is { IsVisible: false } ? " stands unseen" : " stands")));
     }
 
-    /// <summary>The post would be removed together with the road, although its chunk is still shown.</summary>
+    /// <summary>Such a post disappears together with its road, even while its chunk is shown.</summary>
     [Theory]
     [InlineData(Tag, 1)]
     [InlineData("another", 0)]

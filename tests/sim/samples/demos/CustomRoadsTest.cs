@@ -60,7 +60,7 @@ public sealed class CustomRoadsTest : IDisposable
         }
     }
 
-    /// <summary>Only few nodes are out of view there. They used to get as few people as if there were no others.</summary>
+    /// <summary>People only return out of view, where this town has few nodes. Too few people used to be sent there.</summary>
     [Fact]
     public void The_town_fills_again_after_all_people_were_removed()
     {

@@ -70,7 +70,7 @@ public sealed class MenuTripsTest : IDisposable
         Assert.True(host.FindAll<FPSDisplay>().Single().fpsPanel.IsActiveInHierarchy);
     }
 
-    /// <summary>The town keeps as many people as it had at its start. That used to replace the player's number.</summary>
+    /// <summary>A town stores how many people it has at its start. This used to overwrite the number chosen by the player.</summary>
     [Fact]
     public void A_visit_to_a_town_does_not_change_the_number_of_people_in_the_menu()
     {
