@@ -10,12 +10,16 @@ sealed class NoticeBanner
     /// <summary>During the drive, the banner fits between the compass and the game's own messages, and beside the map.</summary>
     const float Edge = 100, Width = 660, Height = 34;
 
+    /// <summary>The menus of a pause need all the room below this.</summary>
+    const float EdgeInPause = 12;
+
     /// <summary>Letters that fit into the banner.</summary>
     const int Longest = 88;
 
     readonly Host host;
     readonly Queue<string> waiting = [];
     SceneObject? shown;
+    RectTransform? place;
 
     NoticeBanner(Host host) => this.host = host;
 
@@ -39,6 +43,7 @@ sealed class NoticeBanner
                 // A change of the scene has removed it.
                 if (!shown.Exists() && host.ActiveScene is { } scene)
                     Build(scene, message);
+                place?.Place(Anchor.Top, 0, host.Time.Scale == 0 ? EdgeInPause : Edge, Width, Height);
                 yield return null;
             }
             shown?.Destroy();
@@ -52,6 +57,7 @@ sealed class NoticeBanner
         shown.Add<RectTransform>(static r => r.RootLayer = 20).Fill();
         var panel = shown.Panel("Panel", Anchor.Top, 0, Edge, Width, Height);
         panel.Get<Image>()!.CatchesPointer = false;
+        place = panel.Get<RectTransform>();
         panel.Filling("Text", 12, 0, 12).Write(Shorten(message), 16, null, false, Anchor.Middle);
     }
 
