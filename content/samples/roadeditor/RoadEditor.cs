@@ -199,16 +199,19 @@ sealed class RoadEditor
         }
         if (finished.NetworkBefore is not null)
             changed[Pieces.Key] = Pieces.Write(Network);
-        Read(changed.ToJsonString());
+        Read(changed, session.Network);
     }
 
     /// <summary>Restores the network as it was after the last step, and ends whatever the user is doing.</summary>
-    public void Restore()
+    public void Restore() => Restore(null);
+
+    /// <param name="now">The text that describes the network at the moment. Null if something has changed since the last step.</param>
+    void Restore(string? now)
     {
         step = new();
         Tool.Stop();
         if (session.Network is { } last)
-            Read(last);
+            Read(NetworkText.Parse(last), now);
         streets.Draw();
         BeginRevision();
     }
@@ -217,9 +220,10 @@ sealed class RoadEditor
     {
         if (!session.CanUndo)
             return;
+        var now = step.IsChanged ? null : session.Network;
         session.Undo();
         session.Mistakes = [];
-        Restore();
+        Restore(now);
         Say("Taken back.");
     }
 
@@ -233,9 +237,10 @@ sealed class RoadEditor
         Say("All roads are gone. Undo brings them back.");
     }
 
-    void Read(string text)
+    /// <param name="before">The text after the last step. Pieces that are still the same are kept. Null creates all pieces again.</param>
+    void Read(JsonObject record, string? before)
     {
-        var missing = NetworkText.Read(text, Network, parts);
+        var missing = NetworkText.Read(record, Network, parts, before is null ? null : NetworkText.Parse(before));
         if (missing.Length > 0)
             Say($"Gone with the old roads: {string.Join(", ", missing.Distinct())}");
     }

@@ -106,18 +106,32 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     public void Remove(RoadSegmentCreator piece) => placer.DestroySegment(piece.RoadSegment!);
 
-    public void Clear()
+    public void Clear() => Clear([]);
+
+    /// <summary>Removes everything but the pieces with these numbers.</summary>
+    public void Clear(HashSet<int> kept)
     {
-        foreach (var piece in Pieces)
+        foreach (var piece in Pieces.Where(piece => !kept.Contains(NumberOf(piece))))
             Remove(piece);
         // A damaged record may end in the middle of a piece, which the placer doesn't know yet.
-        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>().ToArray())
+        foreach (var piece in Root.GetInChildren<RoadSegmentCreator>().Except(Pieces).ToArray())
             piece.Object.DestroyNow();
         Roads.looseParts?.Transform.ClearChilds();
         SetWalkwayWidth(TownPieces.WalkwayWidth);
         Templates.Clear();
         Config.ClearParkingConfigs();
         IsSeparate = false;
+    }
+
+    /// <summary>
+    /// Puts the pieces in the order of these numbers. Where several ends are near to each other, it decides which of them are joined.
+    /// </summary>
+    public void Sort(List<int> numbers)
+    {
+        var sorted = Pieces.OrderBy(piece => numbers.IndexOf(NumberOf(piece))).ToArray();
+        foreach (var piece in sorted)
+            piece.Transform.SiblingIndex = int.MaxValue;
+        placer.Sort([.. sorted.Select(static piece => piece.RoadSegment!)]);
     }
 
     public void SetWalkwayWidth(float width)

@@ -15,6 +15,14 @@ abstract class NetworkPart
     /// <summary>Whether this part refers to nodes or paths of pieces. If so, it is read again whenever these are created again.</summary>
     public virtual bool RefersToPieces => true;
 
+    /// <summary>
+    /// Whether reading this part changes the pieces to which it refers. If so, they are created again whenever the part is read again.
+    /// </summary>
+    public virtual bool ChangesPieces => RefersToPieces;
+
+    /// <summary>Whether reading this text changes all pieces, even those to which it doesn't refer.</summary>
+    internal virtual bool ChangesAllPieces(JsonNode? text) => false;
+
     internal abstract JsonNode? Write(EditedNetwork network);
 
     /// <exception cref="FormatException">The text isn't valid for this part.</exception>

@@ -20,11 +20,16 @@ static class NetworkText
     /// <summary>Replaces the network by the one in the text.</summary>
     /// <returns>Names to which parts of the text refer, but which don't exist.</returns>
     /// <exception cref="FormatException">The text isn't a valid network. The network is incomplete then.</exception>
-    public static string[] Read(string text, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts)
+    public static string[] Read(string text, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts) =>
+        Read(Parse(text), network, parts, before: null);
+
+    /// <param name="before">
+    /// Describes the network as it is now. Pieces that are the same in both records are kept. Null creates all pieces again.
+    /// </param>
+    public static string[] Read(JsonObject record, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts, JsonObject? before)
     {
-        var record = Parse(text);
         CheckParts(record, parts);
-        network.Clear();
+        network.Clear(before is null ? [] : KeptPieces.Find(before, record, parts));
         Read(record, network, parts.Where(static part => !part.RefersToPieces));
         network.Join();
         Read(record, network, parts.Where(static part => part.RefersToPieces));

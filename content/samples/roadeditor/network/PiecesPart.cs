@@ -14,7 +14,10 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     /// <summary>The settings of a new piece of each kind.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
-    readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newRoundabout;
+    readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newPath = SettingsText.Write(new Path()), newRoundabout;
+
+    /// <summary>Every component that is created is listed until it is destroyed, so all waypoints are compared with this one.</summary>
+    readonly PathNode newWaypoint = new();
 
     public PiecesPart()
     {
@@ -83,25 +86,26 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         Light = node.TrafficLightHandler?.RelatedLightIndex,
     };
 
-    static PathRecord WritePath(RoadSegmentCreator piece, Path path) => new()
+    PathRecord WritePath(RoadSegmentCreator piece, Path path) => new()
     {
         From = piece.GetNodeIndex(path.SourceTrafficNode!),
         Lane = Math.Max(path.SourceLaneIndex, 0),
         To = piece.GetNodeIndex(path.ConnectedTrafficNode!),
         ToLane = path.ConnectedLaneIndex,
-        Settings = SettingsText.WriteChanges(path, SettingsText.Write(new Path())),
+        Settings = SettingsText.WriteChanges(path, newPath),
         Points = [.. path.Nodes.Select(static point => point.LocalPosition)],
         Waypoints = WriteWaypoints(path),
     };
 
-    static Dictionary<int, JsonObject>? WriteWaypoints(Path path)
+    Dictionary<int, JsonObject>? WriteWaypoints(Path path)
     {
-        var usual = new PathNode { SpeedLimit = path.PathSpeedLimit };
+        newWaypoint.SpeedLimit = path.PathSpeedLimit;
         var changed = new Dictionary<int, JsonObject>();
         foreach (var (i, waypoint) in path.WayPoints.Index())
         {
             // PERF: a large network has tens of thousands of waypoints, and hardly any is changed.
-            if (!SettingsText.AreEqual(waypoint, usual) && SettingsText.WriteChanges(waypoint, SettingsText.Write(usual)) is { } changes)
+            if (!SettingsText.AreEqual(waypoint, newWaypoint)
+                && SettingsText.WriteChanges(waypoint, SettingsText.Write(newWaypoint)) is { } changes)
                 changed[i] = changes;
         }
         return changed.Count > 0 ? changed : null;
@@ -112,8 +116,11 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
     protected override void ReadRecord(List<PieceRecord> record, EditedNetwork network)
     {
         CheckRoom(record);
-        foreach (var piece in record)
+        HashSet<int> kept = [.. network.Pieces.Select(EditedNetwork.NumberOf)];
+        foreach (var piece in record.Where(piece => !kept.Contains(piece.Number)))
             BuiltPiece.Read(piece.Source, Read(piece, network));
+        if (kept.Count > 0)
+            network.Sort([.. record.Select(static piece => piece.Number)]);
     }
 
     /// <summary>Every end is compared with all others near by, so hundreds of pieces in one place would take minutes.</summary>
@@ -175,7 +182,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         }
     }
 
-    static void ReadPaths(RoadSegmentCreator piece, List<PathRecord> paths)
+    void ReadPaths(RoadSegmentCreator piece, List<PathRecord> paths)
     {
         piece.ClearAutoPaths();
         foreach (var record in paths)
@@ -194,11 +201,11 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         FreePieces.AddLightPosts(piece);
     }
 
-    static void ReadPath(Path path, PathRecord record)
+    void ReadPath(Path path, PathRecord record)
     {
         if (record.Points.Count < 2)
             throw new FormatException("a path needs two points");
-        SettingsText.Read(path, SettingsText.Write(new Path()));
+        SettingsText.Read(path, newPath);
         SettingsText.Read(path, record.Settings);
         SettingLimits.Apply(path);
         while (path.Nodes.Count < record.Points.Count)

@@ -22,6 +22,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
     const float ChangeStart = 12, ChangeEnd = 32;
 
     public override string Key => "routes";
+    public override bool ChangesPieces => false;
 
     public static TrafficPublicRoute[] Of(EditedNetwork network) => [.. network.Roads.looseParts!.GetInChildren<TrafficPublicRoute>()];
 
@@ -40,6 +41,8 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
         route.preferedIntervalDistance = 80;
         route.ignoreCamera = true; // all of a small town is in view
     }
+
+    static readonly JsonObject usual = SettingsOfNew();
 
     static JsonObject SettingsOfNew()
     {
@@ -61,7 +64,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
             change.TargetOffset,
             change.SpeedLimit))];
         return new(
-            SettingsText.WriteChanges(route, SettingsOfNew()),
+            SettingsText.WriteChanges(route, usual),
             route.Get<RouteLanes>()!.NamesOf(route),
             changes.Count > 0 ? changes : null);
     }

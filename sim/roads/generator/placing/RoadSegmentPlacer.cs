@@ -61,6 +61,13 @@ public sealed class RoadSegmentPlacer : SceneComponent
         roadSegment.Object.DestroyNow();
     }
 
+    /// <summary>Lists the pieces in this order from now on.</summary>
+    public void Sort(IReadOnlyList<RoadSegment> sorted)
+    {
+        createdSegments.Clear();
+        createdSegments.AddRange(sorted);
+    }
+
     public void AddSceneSegments()
     {
         createdSegments.Clear();

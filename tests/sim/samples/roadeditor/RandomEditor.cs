@@ -75,6 +75,7 @@ sealed class RandomEditor : IDisposable
             errors = host.LogLines.Errors.Count();
             if (Text != before && FindDifference() is { } difference)
                 Report($"read differently: {difference}");
+            reader.Step(0.02f); // a host that is never stepped keeps all that was destroyed
         }
     }
 
@@ -102,7 +103,12 @@ sealed class RandomEditor : IDisposable
                 return $"it lacks {string.Join(", ", missing)}";
             var again = NetworkText.Write(read, parts).ToJsonString();
             var at = again.Zip(Text).TakeWhile(pair => pair.First == pair.Second).Count();
-            return again == Text ? null : $"{Part(Text)} became {Part(again)}";
+            if (again != Text)
+                return $"{Part(Text)} became {Part(again)}";
+            var edited = new EditedNetwork(host.FindAll<RoadSegmentPlacer>().First());
+            return JointsOf(edited).Except(JointsOf(read)).FirstOrDefault() is { } joint ? $"only the editor has {joint}"
+                : JointsOf(read).Except(JointsOf(edited)).FirstOrDefault() is { } other ? $"the editor lacks {other}"
+                : null;
 
             string Part(string text) => text[Math.Max(0, at - 120)..Math.Min(text.Length, at + 40)];
         }
@@ -111,6 +117,19 @@ sealed class RandomEditor : IDisposable
             return $"{e}";
         }
     }
+
+    /// <summary>Describes how the pieces are joined. The text of a network doesn't tell this.</summary>
+    static HashSet<string> JointsOf(EditedNetwork network) =>
+    [
+        .. from node in network.Nodes
+           let next = node.TryToGetConnectedExternalNode()
+           where next is not null
+           select $"{node.ExternalLanes.Count} lanes from {EditedNetwork.NameOf(node)} to {EditedNetwork.NameOf(next)}",
+        .. from node in network.Root.GetInChildren<PedestrianNode>()
+           from next in node.DefaultConnectedPedestrianNodes
+           where next.Exists()
+           select $"a walkway from {EditedNetwork.NameOf(node)} to {EditedNetwork.NameOf(next)}",
+    ];
 
     // ---- actions ----
 

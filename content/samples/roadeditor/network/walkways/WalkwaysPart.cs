@@ -24,6 +24,9 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     public override string Key => "walkways";
 
+    /// <summary>The common width is that of all walkways.</summary>
+    internal override bool ChangesAllPieces(JsonNode? text) => text?["width"] is not null;
+
     // ---- writing ----
 
     protected override Record? WriteRecord(EditedNetwork network)

@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Finds the pieces that can stay when one text of a network replaces another. To create all pieces again would take over a second in a
+/// large network.
+/// </summary>
+static class KeptPieces
+{
+    /// <summary>Returns the numbers of the pieces that are the same in both texts, and that no other part has changed.</summary>
+    public static HashSet<int> Find(JsonObject before, JsonObject after, IEnumerable<NetworkPart> parts)
+    {
+        NetworkPart[] changing = [.. parts.Where(static part => part.ChangesPieces)];
+        if (changing.Any(part => part.ChangesAllPieces(before[part.Key]) || part.ChangesAllPieces(after[part.Key])))
+            return [];
+        var old = PiecesOf(before);
+        var now = PiecesOf(after);
+        HashSet<int> kept = [.. now.Select(static piece => piece.Number)];
+        kept.ExceptWith(old.Except(now).Concat(now.Except(old)).Select(static piece => piece.Number));
+        foreach (var part in changing)
+        {
+            kept.ExceptWith(PiecesNamedIn(before[part.Key]));
+            kept.ExceptWith(PiecesNamedIn(after[part.Key]));
+        }
+        return kept;
+    }
+
+    static (int Number, string Text)[] PiecesOf(JsonObject network) =>
+        [.. network[PiecesPart.Name]!.AsArray().Select(static piece => (piece!["number"]!.GetValue<int>(), piece.ToJsonString()))];
+
+    /// <summary>All names of a piece's parts begin with its number.</summary>
+    static IEnumerable<int> PiecesNamedIn(JsonNode? text) => text switch
+    {
+        JsonObject record => record.SelectMany(static field => PiecesNamedIn(field.Value)),
+        JsonArray list => list.SelectMany(PiecesNamedIn),
+        JsonValue value when value.TryGetValue(out string? name) && int.TryParse(name.Split('.')[0], out var number) => [number],
+        _ => [],
+    };
+}
