@@ -40,7 +40,7 @@ sealed class RoadSurface
             .SelectMany(row => Clipper.InflatePaths([.. row], row.Key / 2, JoinType.Miter, EndType.Butt))];
         PathsD[] driven =
         [
-            .. lanes.Chunk(LanesAtOnce).Select(Widen),
+            .. lanes.Chunk(LanesAtOnce).ToArray().AsParallel().AsOrdered().Select(Widen),
             Grow(Grow(places, ClosingAtPlaces), -ClosingAtPlaces),
         ];
         var joined = Join(driven);
