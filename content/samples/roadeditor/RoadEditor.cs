@@ -51,6 +51,9 @@ sealed class RoadEditor
     /// <summary>Places where roads cross, but aren't joined, because there is no room for a crossroad.</summary>
     public IReadOnlyList<RoadCrossing> OpenCrossings { get; private set; } = [];
 
+    /// <summary>Ends of roads that lie on a junction, but aren't joined to it.</summary>
+    public IReadOnlyList<Vector3> LooseEnds { get; private set; } = [];
+
     /// <summary>A message about the last action, shown above the keys.</summary>
     public string News { get; private set; } = "";
 
@@ -174,15 +177,19 @@ sealed class RoadEditor
         }
         session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         var open = OpenCrossings.Count;
+        var loose = LooseEnds.Count;
         BeginRevision();
         if (OpenCrossings.Count > open)
             Say("The roads aren't joined there: a crossroad needs more room. Cross them farther from their ends.");
+        else if (LooseEnds.Count > loose)
+            Say("That end isn't joined: it lies beside the arms of the junction. Let it meet the end of an arm.");
     }
 
     void BeginRevision()
     {
         Network.Walkways.UpdateAllScenePedestrianNodesData();
         OpenCrossings = RoadCrossing.AreJoined(Network) ? [.. RoadCrossing.FindAll(Network)] : [];
+        LooseEnds = Network.IsSeparate ? [] : [.. EndsOnJunctions.Find(Network)];
         Revision++;
     }
 

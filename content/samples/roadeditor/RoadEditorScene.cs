@@ -59,6 +59,8 @@ static class RoadEditorScene
             editor.Tool.Draw();
             foreach (var crossing in pointer.IsDragging ? RoadCrossing.FindAll(editor.Network) : editor.OpenCrossings)
                 crossing.Draw(editor);
+            foreach (var end in pointer.IsDragging ? [] : editor.LooseEnds)
+                EndsOnJunctions.Draw(end, editor);
             foreach (var mistake in editor.Mistakes)
                 EditorMarks.Mistake(mistake.Place);
             labels.EndFrame();

@@ -248,6 +248,20 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(2, editor.Network.Pieces.Length);
     }
 
+    [Theory]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 0, 45, 0)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 0, 27, 0)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 0, 10, 1)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, 12, 18, 1)]
+    [InlineData(RoadSegmentType.Roundabout, 12, 22, 1)]
+    public void An_end_that_lies_on_a_junction_is_shown_as_not_joined(RoadSegmentType junction, float east, float north, int ends)
+    {
+        AddPiece(junction, 0, 0);
+        AddPiece(RoadSegmentType.StraightRoad, east, north);
+        Settle();
+        Assert.Equal(ends, editor.LooseEnds.Count);
+    }
+
     /// <summary>Such a road couldn't be cut, so each further step once built another crossroad there.</summary>
     [Fact]
     public void A_road_whose_middle_has_corners_is_parted_by_a_crossroad_too()
