@@ -30,7 +30,11 @@ sealed class EditorScreen
         var bar = root.Box("Bar", Anchor.Top, 0, 14, 460, ButtonHeight);
         AddButton(bar, "Drive", 0, () => editor.Drive(view), isMain: true).ShortcutKey = Key.F5;
         undo = AddButton(bar, "Undo", 1, editor.Undo);
-        AddButton(bar, "Start over", 2, editor.StartOver);
+        AddButton(bar, "Start over", 2, () =>
+        {
+            editor.StartOver();
+            editor.Choose(editor.Tools[0]); // the other tools need a road
+        });
         mistakes = editor.Mistakes.Count > 0 ? new(root, editor.Mistakes, view) : null;
     }
 

@@ -20,7 +20,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     Vector3? pointer;
     string kind = DrawnStreets.Usual;
 
-    public override string Name => "Lines";
+    public override string Name => "Streets";
 
     public override string Keys =>
         isDrawing ? "Click  the next point, or the last one again to end the line     Esc  end the line"

@@ -195,7 +195,7 @@ sealed class ParkingTool : EditorTool
         Editor.RecreateWalkways(() => Build(road, plan));
         Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
             ? $"Built {plan.Settings.PlaceCount} parking places."
-            : "Built a stop. Now draw a line that leads there, with tool 7, Routes: without one, no bus comes.");
+            : "Built a stop. Now draw a bus line that leads there, with tool 7, Routes: without one, no bus comes.");
         plan = null;
     }
 

@@ -22,7 +22,7 @@ sealed class PieceOperations(RoadEditor editor)
         new("Save as template", SaveToTemplate, CanPress: () => Selected.Count == 1),
         new("Onto the ground", LayOnGround, CanPress: () => Selected.Count > 0),
         new("Place in middle", CentrePlace, CanPress: () => Selected.Any(CanCentre)),
-        new("The editor", ShowPreferences, IsOn: () => ShowsPreferences),
+        new("Settings", ShowPreferences, IsOn: () => ShowsPreferences),
     ];
 
     /// <summary>Whether the panel on the right shows the editor's own settings.</summary>
