@@ -226,6 +226,23 @@ public class CrowdTest
         }
     }
 
+    /// <summary>People at a red light used to turn away and tread on the spot whenever somebody stopped beside them.</summary>
+    [Fact]
+    public void Waiting_people_make_a_little_room_without_taking_steps()
+    {
+        using var world = new PeopleWorld();
+        var kerb = new Vector3(0, 0, 10);
+        var person = world.AddPerson(Vector3.Zero, kerb, speed: 0, ActionState.Idle);
+        world.AddPerson(new Vector3(2 * HalfPerson - 0.08f, 0, 0), kerb, speed: 0, ActionState.Idle);
+        for (var frame = 0; frame < 3 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.False(world.Entities.IsEnabled<StepsAsideTag>(person));
+        }
+        Assert.InRange(world.PlaceOf(person).X, -0.1f, -0.02f);
+        Assert.InRange(world.Entities.Read<LocalTransform>(person).Forward.Z, 0.99f, 1);
+    }
+
     /// <summary>Such people used to slide along in front of the car, with still legs.</summary>
     [Theory]
     [InlineData(0, 0.8f)]

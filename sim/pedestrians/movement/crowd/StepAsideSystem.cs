@@ -8,8 +8,11 @@ public struct StepsAsideTag;
 [RunsAfter<PedestrianAvoidanceMovementSystem>]
 public sealed class StepAsideSystem : EntitySystem, IChunkJob
 {
-    /// <summary>Squared forces. He stops only when the weaker one is left, because a car that rolls pushes by fits and starts.</summary>
-    const float Starts = 0.25f, Stops = 0.0004f;
+    /// <summary>
+    /// Squared forces. A weaker one moves him by a few centimetres, and he would tread on the spot. He stops only when much less is left,
+    /// because a car that rolls pushes by fits and starts.
+    /// </summary>
+    const float Starts = 1, Stops = 0.03f;
 
     Query people = null!;
 
@@ -36,7 +39,7 @@ public sealed class StepAsideSystem : EntitySystem, IChunkJob
             var push = forces[i].PushForce.LengthSquared();
             var canStep = states[i].IsMovementState(MovementState.Idle) && !isMoved[i] && !isHit[i];
             var steps = canStep && push > (stepsAside[i] ? Stops : Starts);
-            if (steps)
+            if (steps && push > Starts)
                 Turn(ref chunk.Write<LocalTransform>()[i], forces[i].PushForce, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);
             if (steps == stepsAside[i])
                 continue;
