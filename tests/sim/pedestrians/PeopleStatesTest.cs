@@ -99,9 +99,11 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(FarthestPlaceOf(person, 15), crosses ? 8 : 0, crosses ? 20 : 0.1f);
     }
 
-    /// <summary>Pedestrians used to take a step towards the car each time it stopped.</summary>
-    [Fact]
-    public void A_pedestrian_who_waits_for_a_car_in_stop_and_go_traffic_stands_still()
+    /// <summary>Pedestrians used to take a step towards the car each time it stopped. Now they take one at most.</summary>
+    [Theory]
+    [InlineData(0.2f, 0.1f)]
+    [InlineData(0.6f, 0.7f)]
+    public void A_pedestrian_who_waits_for_a_car_in_stop_and_go_traffic_stands_still(float stop, float farthest)
     {
         var (kerb, car) = AddKerbBehindCar();
         CarsOnLanes.PlaceOf(car).Position = new Vector3(-5, 0, 4);
@@ -112,9 +114,9 @@ public sealed class PeopleStatesTest : IDisposable
             CarsOnLanes.PlaceOf(car).Speed = 0.9f;
             world.Step(0.2f);
             CarsOnLanes.PlaceOf(car).Speed = 0;
-            world.Step(0.2f);
+            world.Step(stop);
         }
-        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
+        Assert.InRange(world.PlaceOf(person).Length(), 0, farthest);
         world.Step(3);
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }

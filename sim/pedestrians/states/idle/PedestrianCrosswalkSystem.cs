@@ -11,6 +11,9 @@ public struct KerbCautionComponent
 
     /// <summary>Seconds that the pedestrian has waited at this crosswalk.</summary>
     public float Waited;
+
+    /// <summary>Whether the pedestrian has already stopped in the first steps, because a car came after all.</summary>
+    public bool IsWary;
 }
 
 /// <summary>
@@ -25,9 +28,9 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
 
     /// <summary>
     /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on
-    /// with short stops, and the pedestrian would take a step at each stop.
+    /// with short stops, and the pedestrian would take a step at each stop. After the first vain step he waits longer.
     /// </summary>
-    const float Caution = 0.25f; // seconds
+    const float Caution = 0.25f, WaryCaution = 1; // seconds
 
     /// <summary>
     /// How long a pedestrian waits until drivers let him cross, because steady traffic may leave no gap for minutes. He then also crosses
@@ -74,15 +77,16 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 {
                     isWatching[i] = false;
                     isIdle[i] = false;
-                    cautions[i].Waited = 0;
+                    cautions[i] = default;
                     continue;
                 }
                 var position = chunk.Read<LocalTransform>()[i].Position;
                 if (isIdle[i])
                     cautions[i].Waited += World.Time.DeltaTime;
-                var view = Look(destination, position, hasWaitedLong: cautions[i].Waited > Patience);
+                var hasWaitedLong = cautions[i].Waited > Patience;
+                var view = Look(destination, position, hasWaitedLong);
                 if (view == ViewFromKerb.Dangerous)
-                    cautions[i].SafeFrom = now + Caution;
+                    cautions[i].SafeFrom = now + (cautions[i].IsWary && !hasWaitedLong ? WaryCaution : Caution);
                 // The extra wait doesn't apply between standing cars: a gap is looked for so rarely that he would miss it.
                 var hasToWait = !isIdle[i] ? view == ViewFromKerb.Dangerous
                     : view == ViewFromKerb.Blocked ? !SeesRoom(chunk.Entities[i], position, destination.Value)
@@ -92,6 +96,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                     if (isIdle[i])
                         continue;
                     isIdle[i] = true;
+                    cautions[i].IsWary = true;
                     next.TryToSetNextState(config.IdleAction);
                     continue;
                 }
@@ -105,7 +110,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
                 if (Vector3.Distance(position, destination.PreviousDestination) > config.DistanceFromCrosswalk)
                 {
                     isWatching[i] = false;
-                    cautions[i].Waited = 0;
+                    cautions[i] = default;
                 }
             }
         }
