@@ -15,8 +15,8 @@ public static class RulesScene
     /// <summary>Position of the southern road of each row, from the nearest to the farthest row.</summary>
     const float WideStreet = -72, NarrowStreet = -30, JunctionStreet = 68, Avenues = 115, Ring = 185;
 
-    /// <summary>Metres between the two long roads of a circuit, and from a road to the sign behind it.</summary>
-    const float Depth = 42, SignDistance = 14;
+    const float Depth = 42; // metres between the two long roads of a circuit
+    const float SignDistance = 14; // metres from a road to the sign behind it
 
     /// <summary>The chance that a car appears at a corner of a circuit. It is low, so that most cars appear elsewhere.</summary>
     const float FewCars = 0.15f;
