@@ -34,6 +34,12 @@ static class TownParking
     /// </summary>
     const float SpeedOut = 6;
 
+    /// <summary>
+    /// Metres from the carriageway to the places. If they were nearer, the front of a car that turns in would touch the car in the place
+    /// after its own.
+    /// </summary>
+    const float RoomToTurn = 1;
+
     /// <summary>Metres of road before the first place, where cars turn in, and after the last, where they drive on.</summary>
     const float RoomBefore = 14, RoomAfter = 10;
 
@@ -85,7 +91,7 @@ static class TownParking
             PlaceCount = places,
             PlaceSize = PlaceSize,
             ParkingPlaceSpacingOffset = spacing - float.Lerp(PlaceSize.X, PlaceSize.Z, intoPlace.Z),
-            LineStartPointLocal = new(Kerb + 0.2f + halfDepth, 0, firstPlace),
+            LineStartPointLocal = new(Kerb + RoomToTurn + halfDepth, 0, firstPlace),
             LineDirection = Vector3.UnitZ,
             NodeDirection = intoPlace,
             RotationSnapType = ParkingRotationSnapType.Custom, // in steps of 10 degrees
@@ -113,7 +119,7 @@ static class TownParking
     /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
     public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into)
     {
-        const float past = 2, turn = 4, straight = 3;
+        const float past = 1.5f, turn = 4, straight = 3;
         return BendInto(place + Vector3.UnitZ * past, into, Lane, turn, straight);
     }
 

@@ -117,7 +117,12 @@ static class TrafficValues
     /// Cars steer onto the line of their parking place almost until they stand on it, because neighbouring places are only half a metre
     /// wider than a car. Only the last metre and a half serves to straighten the car.
     /// </summary>
-    public static readonly TrafficParkingConfig Parking = new() { AlignmentDistanceThreshold = 1.5f, CorrectionStrength = 1.5f };
+    public static readonly TrafficParkingConfig Parking = new()
+    {
+        AlignmentDistanceThreshold = 1.5f,
+        CorrectionStrength = 1,
+        CustomSteeringAngle = 20, // With less, cars swing from one side to the other at few frames a second.
+    };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };
 

@@ -12,15 +12,23 @@ namespace Streethaul.Tests.Sim;
 /// <summary>A street with a row of parking places beside it.</summary>
 public class ParkingPlacesTest
 {
-    /// <summary>Cars cut the corner, and scraped along the rear of the car in the place before theirs.</summary>
+    /// <summary>
+    /// Cars cut the corner, and scraped along the rear of the car in the place before theirs. Or they swung across their place, and their
+    /// front touched the car in the one after it.
+    /// </summary>
     [Theory]
-    [InlineData(50)]
-    [InlineData(10)]
-    public void Cars_turn_into_their_places_without_touching_the_one_beside_them(int framesPerSecond)
+    [InlineData(50, 1)]
+    [InlineData(50, 2)]
+    [InlineData(50, 3)]
+    [InlineData(10, 1)]
+    [InlineData(10, 2)]
+    [InlineData(10, 3)]
+    public void Cars_turn_into_their_places_without_touching_those_beside_them(int framesPerSecond, int seed)
     {
         const int seconds = 80;
-        const float betweenPlaces = 3; // metres
-        var host = StartStreet();
+        const float betweenPlaces = 3, mirrors = 0.14f; // metres
+        var usualCar = new Vector3(0.9f, 0.75f, 2.25f);
+        var host = StartStreet(seed);
         var entities = host.EntityWorld!.Entities;
         var cars = entities.Query().All<TrafficTag, TrafficNodeLinkedComponent, TrafficStateComponent>();
         Dictionary<Entity, List<LocalTransform>> arrivals = [];
@@ -40,9 +48,12 @@ public class ParkingPlacesTest
                 else if (arrivals.Remove(car, out var poses))
                 {
                     parked++;
-                    var extents = entities.Read<BoundsComponent>(car).Extents;
-                    var neighbour = Ground(pose with { Position = pose.Position - Vector3.UnitX * betweenPlaces }, extents);
-                    Assert.DoesNotContain(poses, one => ObstacleLayoutHelper.Intersects(Ground(one, extents), neighbour, fullCalc: true));
+                    var body = entities.Read<BoundsComponent>(car).Extents - Vector3.UnitX * mirrors;
+                    foreach (var offset in new[] { -betweenPlaces, betweenPlaces })
+                    {
+                        var neighbour = Ground(pose with { Position = pose.Position + Vector3.UnitX * offset }, usualCar);
+                        Assert.DoesNotContain(poses, one => ObstacleLayoutHelper.Intersects(Ground(one, body), neighbour, fullCalc: true));
+                    }
                 }
             }
         }
@@ -79,9 +90,9 @@ public class ParkingPlacesTest
         Assert.All(turns.Values, static degrees => Assert.InRange(degrees, 0, 11));
     }
 
-    static Host StartStreet()
+    static Host StartStreet(int seed = 3)
     {
-        var host = new Host { Random = new Random(3), IsRepeatable = true };
+        var host = new Host { Random = new Random(seed), IsRepeatable = true };
         host.Load("parking", static scene =>
         {
             var town = new Town(scene);
