@@ -9,6 +9,12 @@ namespace Streethaul.Content;
 /// <summary>Marks where people can walk in a town. Only people who plan their routes round cars use it.</summary>
 static class TownNavigation
 {
+    /// <summary>
+    /// Paths lead round cars at a distance of 0.4 m. A person who comes nearer than 0.3 m touches the car and stops, and would tread on the
+    /// spot beside it.
+    /// </summary>
+    public static readonly TrafficNavMeshLoaderConfig CarsOnMesh = new() { LoadOnlyInView = false, SizeOffset = 0.8f };
+
     static readonly Template obstacle = new("Obstacle", static o => o.Add<NavigationObstacle>());
 
     /// <summary>
@@ -19,7 +25,7 @@ static class TownNavigation
         traffic.TrafficSettingsConfig!.HasNavObstacle = people.pedestrianSettingsConfig!.NavMeshNavigationEnabled;
         authored.Add<NavAgentConfigAuthoring>();
         authored.Add<PedestrianObstacleLocalAvoidanceSettingsAuthoring>();
-        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });
+        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = CarsOnMesh);
         authored.Add<NavmeshObstacleEntityAuthoring>();
     }
 

@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -86,7 +87,7 @@ sealed class TestTownScene
         authored.Get<TrafficNpcObstacleConfigAuthoring>()!.Config = CityTraffic.PeopleAsObstacles;
         authored.Get<TrafficParkingConfigAuthoring>()!.citySettingsInitializer = features;
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>();
-        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = new() { LoadOnlyInView = false });
+        authored.Add<TrafficNavMeshLoaderConfigAuthoring>(c => c.Config = TownNavigation.CarsOnMesh);
         authored.Add<NavmeshObstacleEntityAuthoring>();
         return traffic;
     }

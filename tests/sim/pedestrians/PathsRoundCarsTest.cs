@@ -52,7 +52,9 @@ public class PathsRoundCarsTest
         var car = Park(carPlace);
         var passed = Watch(town, people, 90, out _, out var nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
-        Assert.True(nearest > 0, "A pedestrian walks through the car.");
+        // Those who touch a car while they follow a path on the mesh stop there.
+        var touched = avoidance == ObstacleAvoidanceType.SimpleNavMesh ? 0.3f : 0;
+        Assert.True(nearest > touched, $"A pedestrian comes as near as {nearest} m to the car.");
         Assert.All(people, person => Assert.InRange(passed[person], 1, 4));
 
         Entities.Destroy(car);
