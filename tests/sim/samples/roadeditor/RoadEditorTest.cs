@@ -163,6 +163,24 @@ public sealed class RoadEditorTest : IDisposable
     }
 
     /// <summary>Draws a route with a lane change.</summary>
+    /// <summary>To create all pieces again took over a second in a large network.</summary>
+    [Fact]
+    public void Only_pieces_that_have_changed_or_have_changed_walkways_are_created_again()
+    {
+        AddPiece(RoadSegmentType.DefaultCrossRoad, 0, 0);
+        var road = AddPiece(RoadSegmentType.StraightRoad, 100, 100);
+        Settle();
+        AddWalkway();
+        Settle();
+        var crossroad = editor.Network.Pieces[0];
+        AddPiece(RoadSegmentType.StraightRoad, 200, 0);
+        Settle();
+        Assert.False(crossroad.Exists());
+        editor.Undo();
+        Assert.True(road.Exists());
+        Assert.Equal(["1", "2"], editor.Network.Pieces.Select(EditedNetwork.NameOf));
+    }
+
     void DrawRoute()
     {
         var start = editor.Network.Nodes.SelectMany(node => node.Lanes).First(lane => lane.paths.Count > 1);
