@@ -9,6 +9,7 @@ public static class NodeSearch
     /// <summary>To find a node at the same position, the ray starts this far behind, in metres.</summary>
     const float StepBack = 2.1f;
     const int SteepestAngle = 10; // degrees
+    const float OneSpot = 0.01f; // metres
 
     /// <summary>If the direction is flipped, searches towards the node's own segment.</summary>
     public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
@@ -28,7 +29,17 @@ public static class NodeSearch
         return found;
 
         TrafficNode? Look(float angle) =>
-            node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection).FirstOrDefault();
+            FirstOf([.. node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection)]);
+    }
+
+    /// <summary>If several ends lie on the nearest spot, the first one in the hierarchy counts, whichever was created first.</summary>
+    static TrafficNode? FirstOf(TrafficNode[] found)
+    {
+        var nearest = found.TakeWhile(other => Vector3.Distance(other.Transform.Position, found[0].Transform.Position) < OneSpot).ToArray();
+        return nearest.Length < 2
+            ? nearest.FirstOrDefault()
+            : nearest.MinBy(static node =>
+                (node.Object.GetInParents<RoadSegment>()?.Transform.SiblingIndex, node.Transform.SiblingIndex));
     }
 
     /// <summary>All nodes on the ray, the nearest first.</summary>

@@ -12,6 +12,7 @@ public sealed class RandomEditorTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
+    [InlineData(205)] // two ends lie on one spot, and a third one faces both
     public void No_click_key_or_number_damages_the_network(int seed)
     {
         using var user = new RandomEditor(seed);
