@@ -320,6 +320,26 @@ public sealed class RoadEditorTest : IDisposable
         Vector3 Forward(int node) => editor.Network.Nodes.ElementAt(node).Transform.Forward;
     }
 
+    /// <summary>Its two lanes must stay side by side, and its other end joined to the neighbour.</summary>
+    [Fact]
+    public void A_straight_road_bends_when_its_end_is_dragged_sideways()
+    {
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0, halfLength: 30);
+        AddPiece(RoadSegmentType.StraightRoad, 0, -60, halfLength: 30);
+        Settle();
+        editor.Choose(editor.Tools[1]);
+        Drag(At(0, 30), At(30, 15));
+
+        var road = editor.Network.Pieces.Single(piece => EditedNetwork.NumberOf(piece) == 1);
+        Assert.Single(road.createdTrafficNodes, node => node.NodeIsMerged);
+        Path[] lanes = [.. RoadJunction.InnerLanesOf(road)];
+        Assert.Equal(2, lanes.Length);
+        Assert.All(lanes[0].WaypointPositions, point =>
+            Assert.Equal(Content.TownPieces.LaneWidth, Vector3.Distance(PathHelper.GetAttachPoint(lanes[1], point), point), 0.3f));
+
+        static Vector3 At(float east, float north) => middle + new Vector3(east, 0, north);
+    }
+
     [Theory]
     [InlineData(RoadSegmentType.CustomStraightRoad)]
     [InlineData(RoadSegmentType.CustomSegment)]

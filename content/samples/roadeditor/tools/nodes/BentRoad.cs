@@ -121,6 +121,26 @@ static class BentRoad
     }
 
     /// <summary>
+    /// Replaces the node's road by a bent one if it could only be straight. Otherwise its lanes would cross when the node is dragged
+    /// sideways. Returns the same node of the new road.
+    /// </summary>
+    public static TrafficNode MakeBendable(TrafficNode node, RoadEditor editor)
+    {
+        var road = EditedNetwork.PieceOf(node)!;
+        if (road.roadSegmentType is not (RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight))
+            return node;
+        var end = road.GetNodeIndex(node);
+        var wasJoined = road.createdTrafficNodes.Exists(IsJoined);
+        editor.Recreate(() =>
+        {
+            road = ReplaceByBentRoad(road, editor);
+            if (wasJoined)
+                editor.Network.Join();
+        });
+        return road.createdTrafficNodes[end];
+    }
+
+    /// <summary>
     /// Returns the points through which the bent road has to lead, so that it keeps the shape of a free road. A straight road needs none.
     /// </summary>
     static Vector3[] KnotsOf(RoadSegmentCreator road)

@@ -23,8 +23,8 @@ sealed class WholeNodeDrag : NodeDrag
     public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 pointer)
     {
         this.editor = editor;
-        this.node = node;
-        start = node.Transform.Position;
+        this.node = BentRoad.MakeBendable(node, editor);
+        start = this.node.Transform.Position;
         fromPointer = (start - pointer).OnGround();
     }
 
