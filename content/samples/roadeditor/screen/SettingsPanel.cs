@@ -1,5 +1,3 @@
-using Streethaul.Sim.Roads;
-
 namespace Streethaul.Content.Samples;
 
 /// <summary>
@@ -45,9 +43,12 @@ sealed class SettingsPanel
     public void Refresh(bool isDragging)
     {
         var settings = editor.Tool.Settings;
+        var wasShown = panel.IsActive;
         panel.SetActive(settings.Count > 0 && !isDragging);
         if (!panel.IsActive)
             return;
+        if (!wasShown)
+            KeepClear();
         Fit();
         var now = (editor.Revision, $"{editor.Tool.Name} {string.Join(' ', editor.Selection.Names)} {settings.Count}");
         if (shown == now)
@@ -86,23 +87,16 @@ sealed class SettingsPanel
         place.SizeDelta = place.SizeDelta with { Y = MathF.Min(height, room) };
     }
 
-    /// <summary>Moves the panel to the left side, next to the tools, if it would cover the selected part on the right.</summary>
+    /// <summary>Moves the panel to the left side, next to the tools, if it covers less there of what the user works on.</summary>
     void KeepClear()
     {
+        const float left = ToolPanel.Width + 2 * Edge;
         var scale = panel.Scene.Host.Ui.Scale;
         var room = panel.Get<RectTransform>()!.Parent!.Size.X;
-        var isBelow = editor.Selection.Of<SceneComponent>().Select(PlaceOf).Any(place =>
-            camera.WorldToScreen(place).X / scale > room - Width - 4 * Edge);
-        panel.Get<RectTransform>()!.Place(
-            isBelow ? Anchor.TopLeft : Anchor.TopRight,
-            isBelow ? ToolPanel.Width + 2 * Edge : Edge,
-            Top,
-            Width,
-            0);
+        float[] places = [.. editor.Tool.PlacesInWork.Select(place => camera.WorldToScreen(place).X / scale)];
+        var isLeft = places.Count(x => x > room - Width - 4 * Edge) > places.Count(static x => x < left + Width + 3 * Edge);
+        panel.Get<RectTransform>()!.Place(isLeft ? Anchor.TopLeft : Anchor.TopRight, isLeft ? left : Edge, Top, Width, 0);
     }
-
-    static Vector3 PlaceOf(SceneComponent part) =>
-        part is RoadSegmentCreator piece ? piece.GetCenterPoint() : part.Object.Transform.Position;
 
     void Add(ToolSettings part)
     {

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Content.Samples;
 
 /// <summary>The position of the mouse pointer.</summary>
@@ -41,6 +43,10 @@ abstract class EditorTool(RoadEditor editor)
 
     /// <summary>The settings of what is selected.</summary>
     public virtual IReadOnlyList<ToolSettings> Settings => [];
+
+    /// <summary>Positions that the panel with the settings mustn't cover.</summary>
+    public virtual IEnumerable<Vector3> PlacesInWork => Selection.Of<SceneComponent>().Select(static part =>
+        part is RoadSegmentCreator piece ? piece.GetCenterPoint() : part.Object.Transform.Position);
 
     /// <summary>Called while the pointer is above the ground and nothing is dragged.</summary>
     public virtual void Hover(PointerPlace at) { }

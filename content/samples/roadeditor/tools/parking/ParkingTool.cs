@@ -41,6 +41,9 @@ sealed class ParkingTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => plan is null ? [] : [new("Places", plan.Settings, plan.Refit)];
 
+    public override IEnumerable<Vector3> PlacesInWork => PlannedRoad is not { } road ? base.PlacesInWork
+        : plan!.Handles.Concat(Enumerable.Range(0, plan.Settings.PlaceCount).Select(plan.MiddleOf)).Select(road.Piece.Transform.ToWorld);
+
     /// <summary>Null if there is no plan, or if its road no longer exists.</summary>
     BesideLane? PlannedRoad => plan?.Access.Find(Network);
 
