@@ -128,6 +128,18 @@ public sealed class RoutesToolTest : EditorTest
     TrafficPublicRoute Route => Assert.Single(RoutesPart.Of(editor.Network));
 
     [Fact]
+    public void A_click_on_the_shelter_selects_its_stop_and_one_on_the_lawn_tells_where_to_click()
+    {
+        Click((30, 0));
+        Assert.Empty(RoutesPart.Of(editor.Network));
+        Assert.Contains("Click a stop", editor.News);
+        Click((Bay + 5, 0), (-Bay - 5, 0));
+        Assert.Equal(TrafficNodeType.TrafficPublicStop, Route.Routes[0].ConnectedTrafficNode!.TrafficNodeType);
+        Assert.Equal(TrafficNodeType.TrafficPublicStop, Route.Routes[^1].ConnectedTrafficNode!.TrafficNodeType);
+        Assert.NotEqual(Route.Routes[0], Route.Routes[^1]);
+    }
+
+    [Fact]
     public void A_route_that_has_one_lane_only_is_led_round_and_back_to_it()
     {
         Click((Inner, 80));

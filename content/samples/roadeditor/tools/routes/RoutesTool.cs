@@ -10,6 +10,9 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     /// <summary>Distance in metres within which a click selects a lane.</summary>
     const float LaneReach = 1;
 
+    /// <summary>Distance in metres from a stop that includes its shelter and the pavement before it.</summary>
+    const float StopReach = 8;
+
     PointerPlace? pointer;
 
     /// <summary>The lane change whose start or end is being dragged.</summary>
@@ -76,7 +79,10 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     public override void Click(PointerPlace at)
     {
         if (LaneAt(at) is not { } lane)
+        {
+            Editor.Say("No lane is there. Click a stop, or the middle of a lane.");
             return;
+        }
         if (Chosen is { } route)
             Toggle(route, lane);
         else if (!beginsRoute && All.FirstOrDefault(route => route.Routes.Contains(lane)) is { } other)
@@ -142,7 +148,12 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     }
 
     /// <summary>Seen from far above, a lane is so narrow that the pointer may miss it by a little.</summary>
-    Path? LaneAt(PointerPlace at) => LaneAt(at, LaneReach) ?? LaneAt(at, at.Reach);
+    Path? LaneAt(PointerPlace at) => LaneAt(at, LaneReach) ?? LaneAt(at, at.Reach) ?? LaneToStopAt(at);
+
+    Path? LaneToStopAt(PointerPlace at) => Network.Paths
+        .Where(lane => lane.ConnectedTrafficNode is { TrafficNodeType: TrafficNodeType.TrafficPublicStop } stop
+            && at.IsNear(stop.Transform.Position, StopReach))
+        .MinBy(lane => Vector3.DistanceSquared(lane.ConnectedTrafficNode!.Transform.Position, at.Ground));
 
     /// <summary>
     /// Returns the lane at the pointer. Where several lanes begin, it prefers the one that continues the route. After that, it prefers
