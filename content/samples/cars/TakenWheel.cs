@@ -1,7 +1,7 @@
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Samples;
-using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Content.Samples;
 
@@ -11,12 +11,16 @@ sealed class TakenWheel : SceneComponent
     /// <summary>
     /// Position of the camera behind the car in metres, its downward angle in degrees, and how fast it swings behind the car.
     /// </summary>
-    public const float Behind = 9;
+    const float Behind = 9;
     const float Above = 0.8f, Down = 17, Swing = 4;
+
+    /// <summary>Top speed backwards in m/s. The engine alone would reach 80 km/h within seconds.</summary>
+    const float MostBackwards = 7;
 
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;
-    Entity car;
+    Func<Entity> findCar = null!;
+    Entity? taken;
 
     /// <summary>
     /// Shows the car's speed while the player drives. A flying camera may also be behind the car, so this tells the difference.
@@ -27,10 +31,13 @@ sealed class TakenWheel : SceneComponent
     Transform? flight;
     Transform? seat;
 
-    public static void Add(SimpleFollowCamera trail, Entity car) => trail.Object.Scene.Create("Wheel").Add<TakenWheel>(w =>
+    Entity Car => taken ??= findCar();
+
+    /// <param name="findCar">Called when the player takes the wheel for the first time.</param>
+    public static void Add(SimpleFollowCamera trail, Func<Entity> findCar) => trail.Object.Scene.Create("Wheel").Add<TakenWheel>(w =>
     {
         w.trail = trail;
-        w.car = car;
+        w.findCar = findCar;
         w.speed = AddSpeed(trail.Object.Scene);
     });
 
@@ -54,8 +61,9 @@ sealed class TakenWheel : SceneComponent
         if (!wheel.IsHeld)
             return;
         Sit(Swing * Host.Time.Delta);
-        var metresPerSecond = DefaultWorldHolder.Of(Host).Entities.Read<SpeedComponent>(car).ValueAbs;
-        speed.Text = $"You drive     <b>{metresPerSecond * 3.6f:0} km/h</b>";
+        var metresPerSecond = DefaultWorldHolder.Of(Host).Entities.Read<VehicleOutput>(Car).LocalVelocity.Z;
+        wheel.MayReverse = metresPerSecond > -MostBackwards;
+        speed.Text = $"You drive     <b>{MathF.Abs(metresPerSecond) * 3.6f:0} km/h</b>";
     }
 
     void ChangePlaces()
@@ -76,7 +84,7 @@ sealed class TakenWheel : SceneComponent
     /// <param name="share">Share of the angle between the camera's direction and that of the car by which the camera turns.</param>
     void Sit(float share)
     {
-        var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(car);
+        var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(Car);
         var ahead = Rotations.Look(place.Forward.OnGround()) * Rotations.Euler(Down, 0, 0);
         seat!.Place(place.Position + new Vector3(0, Above, 0), Quaternion.Slerp(seat!.Rotation, ahead, MathF.Min(1, share)));
     }
@@ -84,9 +92,14 @@ sealed class TakenWheel : SceneComponent
     /// <summary>The keys control the car only while the player sits in it.</summary>
     sealed class Wheel : PcCarMotionInputBase
     {
-        public bool IsHeld;
+        public bool IsHeld, MayReverse;
 
-        public override Vector2 GetMovementInput(Vector3 forward) => IsHeld ? base.GetMovementInput(forward) : Vector2.Zero;
+        public override Vector2 GetMovementInput(Vector3 forward)
+        {
+            var input = IsHeld ? base.GetMovementInput(forward) : Vector2.Zero;
+            return MayReverse ? input : input with { Y = MathF.Max(input.Y, 0) };
+        }
+
         public override bool Brake => !IsHeld || base.Brake;
         public override Vector3 FireInput => Vector3.Zero;
     }

@@ -23,6 +23,6 @@ sealed class PlainCars : SceneComponent
             PlainCar.Spawn(template, OldTown.Place(i), Rotations.Yaw(180), entities);
         var players = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
         Car = PlainCar.Spawn(players, new((least.X + most.X) / 2 + 4, 0, least.Y + 8), Rotations.Yaw(180), entities);
-        TakenWheel.Add(trail, Car);
+        TakenWheel.Add(trail, () => Car);
     }
 }

@@ -1,66 +1,62 @@
+using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Places a car for the player beside a road, where it blocks no traffic.</summary>
-sealed class DrivenCar : SceneComponent
+/// <summary>
+/// Puts a car for the player on the road when the player takes the wheel. If it stood there earlier, it would block the traffic.
+/// </summary>
+sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 {
-    const float Room = 2.6f; // metres round the middle of the car that have to be free
-    const float Step = 3; // metres between the places that are tried
+    const float Gap = 14; // metres to the middle of the nearest other car
+    const float FarthestView = 100; // metres from the camera to the place where the player looks, at most
 
-    /// <summary>Distances in metres from the middle of the lane that are tried. All are beyond the pavement.</summary>
-    static readonly float[] besideLane = [7.5f, 9, 11, 14];
+    /// <summary>The places on each lane that are tried, as shares of its length.</summary>
+    static readonly float[] shares = [0.5f, 0.4f, 0.6f, 0.3f, 0.7f];
 
-    SimpleFollowCamera trail = null!;
+    EntityManager Entities => DefaultWorldHolder.Of(trail.Host).Entities;
 
-    /// <summary>The lanes beside which the car can stand, the best first, and all on which cars drive.</summary>
-    Path[] lanes = [], driven = [];
-
-    /// <summary>The car stands beside the road that is nearest to the given position, but not at a junction.</summary>
-    public static void Add(Scene scene, Camera eye, RoadParent roads, Vector3 near) => scene.Create("Player's car").Add<DrivenCar>(c =>
+    public static void Add(Camera eye, RoadParent roads)
     {
-        c.trail = eye.Get<SimpleFollowCamera>()!;
-        c.driven = [.. TownPieces.PathsOf(roads).Where(static path => path.WayPoints.Count > 1)];
-        c.lanes =
-        [
-            .. c.driven.Where(static path => path.PathRoadType == PathRoadType.StraightRoad && !Town.IsOfDeadEnd(path))
-                .OrderBy(static path => path.EnterOfCrossroad)
-                .ThenBy(path => Vector3.Distance(path.GetMiddlePosition(), near)),
-        ];
-    });
-
-    protected override void FirstFrame()
-    {
-        var (place, rotation) = FreePlaces().First();
-        var entities = DefaultWorldHolder.Of(Host).Entities;
-        var template = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
-        TakenWheel.Add(trail, PlainCar.Spawn(template, place, rotation, entities));
+        var trail = eye.Get<SimpleFollowCamera>()!;
+        var car = new DrivenCar(trail, [.. TownPieces.PathsOf(roads).Where(IsDriven)]);
+        TakenWheel.Add(trail, car.Create);
     }
 
-    /// <summary>If there is no free place at all, the last result is one on the nearest lane.</summary>
-    IEnumerable<(Vector3 Place, Quaternion Rotation)> FreePlaces()
+    static bool IsDriven(Path lane) => lane.WayPoints.Count > 1
+        && !Town.IsOfDeadEnd(lane)
+        && !RouteGaps.StandsBesideRoad(lane.SourceTrafficNode)
+        && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode);
+
+    /// <summary>
+    /// The car stands on the lane that is nearest to where the player looks, but not at a junction if there is another place.
+    /// </summary>
+    Entity Create()
     {
-        PhysicsWorld.Of(Host).Sync();
-        foreach (var lane in lanes)
-            foreach (var beside in besideLane)
-                for (var along = Step; along < lane.GetPathLength() - Step; along += Step)
-                {
-                    var place = PathHelper.GetPosition(lane, along / lane.GetPathLength(), out var rotation);
-                    place += Vector3.Transform(Vector3.UnitX, rotation) * beside;
-                    if (IsFree(place) && IsFree(place - Vector3.Transform(Vector3.UnitZ, rotation) * TakenWheel.Behind))
-                        yield return (place, rotation);
-                }
-        yield return (PathHelper.GetPosition(lanes[0], 0.5f, out var onLane), onLane);
+        var near = ViewedPlace();
+        Vector3[] cars = [.. Entities.Query().All<CarTag, LocalTransform>().ToArray().Select(PlaceOf)];
+        var (_, place, rotation) = lanes.SelectMany(PlacesOn)
+            .OrderBy(found => cars.Any(car => Vector3.Distance(car, found.Place) < Gap))
+            .ThenBy(static found => found.Lane.EnterOfCrossroad || found.Lane.PathRoadType != PathRoadType.StraightRoad)
+            .ThenBy(found => Vector3.Distance(found.Place, near))
+            .First();
+        return PlainCar.Spawn(PlainCar.TemplatesFor(VehicleOwnerType.Player, Entities)[0], place, rotation, Entities);
     }
 
-    bool IsFree(Vector3 place)
+    Vector3 PlaceOf(Entity car) => Entities.Read<LocalTransform>(car).Position;
+
+    static IEnumerable<(Path Lane, Vector3 Place, Quaternion Rotation)> PlacesOn(Path lane) =>
+        shares.Select(share => (lane, PathHelper.GetPosition(lane, share, out var rotation), rotation));
+
+    Vector3 ViewedPlace()
     {
-        List<Collider> found = [];
-        var notGround = Layers.Everything & ~Layers.Mask(Layers.Ground, Layers.TrafficNode, Layers.PedestrianNode);
-        PhysicsWorld.Of(Host).FindInBall(place + new Vector3(0, 1, 0), Room, found, notGround);
-        return found.Count == 0 && !driven.Any(lane => Vector3.Distance(PathHelper.GetAttachPoint(lane, place), place) < besideLane[0] - 1);
+        var eye = trail.Transform;
+        var reach = eye.Forward.Y < 0 ? MathF.Min(eye.Position.Y / -eye.Forward.Y, FarthestView) : 0;
+        return eye.Position + eye.Forward * reach;
     }
 }

@@ -74,7 +74,7 @@ static class DrivenTown
         camera.Transform.Place(place + new Vector3(0, EyeHeight, EyeHeight / EyeSlope), Rotations.Look(new(0, EyeSlope, 1)));
         FreeFlight.Add(camera);
         new City(CarsFor(town)).Start(town, camera.Object);
-        DrivenCar.Add(scene, camera, town.Roads, place);
+        DrivenCar.Add(camera, town.Roads);
         LaneView.AddDebugger(scene);
         AddReturnButton(scene, session);
     }

@@ -2,10 +2,12 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Geometry;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles.Wheels;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -51,6 +53,42 @@ public sealed class DrivenNetworkTest : IDisposable
         }
         Assert.True(haveCarsWaited);
         Assert.True(hasPedestrianArrived);
+    }
+
+    [Fact]
+    public void The_player_takes_the_wheel_in_a_lane_and_drives_backwards_slowly()
+    {
+        Vector3[][] lanes = [.. editor.Network.Paths.Select(lane => lane.WaypointPositionArray)];
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Run(seconds: 5);
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var players = entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>();
+        Assert.Equal(0, players.Count);
+        host.Input.Post(InputEvent.KeyDown(Key.E));
+        Run(seconds: 0.5f);
+
+        var car = players.ToArray().Single();
+        var place = entities.Read<LocalTransform>(car).Position.OnGround();
+        var offset = lanes.SelectMany(lane => lane.Zip(lane.Skip(1), OffsetFrom)).Min();
+        Assert.InRange(offset, 0, 0.5f);
+        host.Input.Post(InputEvent.KeyDown(Key.S));
+        var fastest = 0f;
+        for (var i = 0; i < 40; i++)
+        {
+            Run(seconds: 0.1f);
+            fastest = MathF.Min(fastest, entities.Read<VehicleOutput>(car).LocalVelocity.Z);
+        }
+        Assert.InRange(fastest * 3.6f, -30, -10);
+
+        float OffsetFrom(Vector3 start, Vector3 end) =>
+            Vector3.Distance(place, LineMath.ProjectPointOnLineAndClamp(start.OnGround(), end.OnGround(), place));
+    }
+
+    void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.02f)
+            host.Step(0.02f);
     }
 
     /// <summary>Adds an area of the parking places that only one car may enter at a time.</summary>
