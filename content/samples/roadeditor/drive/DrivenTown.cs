@@ -107,6 +107,9 @@ static class DrivenTown
             Reach = new(Visible: 350, Most: 500, cars, CarsAtOnce: 4);
         }
 
+        /// <summary>The turns of the editor's crossroads are too sharp for trailers: trucks would get stuck there.</summary>
+        protected override TrafficCarPoolPreset Cars(bool hasTrailers) => base.Cars(hasTrailers: false);
+
         protected override void Author(CityParts parts) =>
             parts.Authored.Scene.Create("Player's cars", parts.Authored).Add<VehicleCollectionBakerRef>(c =>
             {
