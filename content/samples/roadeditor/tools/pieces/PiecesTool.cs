@@ -33,9 +33,9 @@ sealed class PiecesTool : EditorTool
     public override string Name => "Pieces";
 
     public override string Keys =>
-        chosen is not null ? "Click  put down     Caps Lock  turn     Esc  let go"
+        chosen is not null ? "Click  put down     R  turn     Esc  let go"
         : Selection.IsEmpty ? "Click  select     Drag  move"
-        : "Click  select     Drag  move     Caps Lock  turn     Delete  remove     Esc  let go";
+        : "Click  select     Drag  move     R  turn     Delete  remove     Esc  let go";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
@@ -197,7 +197,7 @@ sealed class PiecesTool : EditorTool
 
     public override void KeyDown(Key key)
     {
-        if (key == Network.Placer.GetRotateKey())
+        if (key == Key.R || key == Network.Placer.GetRotateKey())
             Turn();
     }
 
