@@ -113,8 +113,11 @@ static class CityCars
         o.Add<TurnLeadAuthoring>(turns => turns.lead = TurnLeadOf(body));
     }
 
-    /// <summary>With these values, a bus swings about equally far over the kerbs on both sides of a corner.</summary>
-    internal static TurnLead TurnLeadOf(Bounds body) => new() { Left = body.Max.Z + 1, Right = 0.55f * body.Max.Z };
+    /// <summary>
+    /// With these values, a bus swings about equally far over the kerbs on both sides of a corner. If it turned left earlier, it would cut
+    /// through the cars that wait in the street into which it turns.
+    /// </summary>
+    internal static TurnLead TurnLeadOf(Bounds body) => new() { Left = 0.66f * body.Max.Z, Right = 0.55f * body.Max.Z };
 
     /// <summary>Where people plan their routes on a navigation mesh, standing cars are cut out of it.</summary>
     public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>

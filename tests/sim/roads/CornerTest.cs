@@ -19,6 +19,12 @@ public class CornerTest
     static readonly Vector2 saloon = new(1.04f, 2.36f); // halves of its width, with mirrors, and of its length
     static readonly Vector2 bus = new(1.27f, 6.05f);
 
+    /// <summary>How far a car may reach over the middle line, in metres, without touching those on the other lane.</summary>
+    const float RoomBesideCars = 0.7f;
+
+    /// <summary>Metres from the middle of the junction behind which cars wait.</summary>
+    const float WaitingCars = 12;
+
     static readonly Vector3 middle = new(500, 0, 500);
     static readonly Vector3[] arms = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
 
@@ -28,11 +34,14 @@ public class CornerTest
     [InlineData(4)]
     public void Cars_that_turn_keep_off_the_pavement(int armCount) => Turn(armCount, saloon, overKerb: 0.25f);
 
-    /// <summary>A bus needs some of the pavement, but must not reach the pedestrians who wait there.</summary>
+    /// <summary>
+    /// A bus needs some of the pavement, but must not reach the pedestrians who wait there, nor the cars that wait in the street into which
+    /// it turns.
+    /// </summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
-    public void Neither_front_nor_rear_of_a_bus_swings_far_over_the_pavement(int armCount) =>
+    public void A_bus_that_turns_keeps_off_pedestrians_and_oncoming_cars(int armCount) =>
         Turn(armCount, bus, overKerb: 1.4f, static (entities, car) =>
         {
             entities.Add<TrafficCustomTargetingTag>(car);
@@ -106,8 +115,9 @@ public class CornerTest
         {
             var car = traffic.AddCar(lanes[i % lanes.Length], Block - 40);
             prepare?.Invoke(traffic.Entities, car);
-            var (over, turn, indicates) = Drive(traffic, car, halfSize, armCount);
+            var (over, oncoming, turn, indicates) = Drive(traffic, car, halfSize, armCount);
             Assert.True(over < overKerb, $"A vehicle that turns by {turn} degrees is {over:0.00} m over the kerb.");
+            Assert.True(oncoming < RoomBesideCars, $"A vehicle that turns by {turn} degrees is {oncoming:0.00} m over the middle line.");
             Assert.Equal(MathF.Sign(turn), indicates);
             turns.Add(turn);
         }
@@ -115,12 +125,18 @@ public class CornerTest
     }
 
     /// <summary>
-    /// Drives over the junction. Returns how far the car was over the kerb, the angle of its turn, and the side that it indicated.
+    /// Drives over the junction. Returns how far the car was over the kerb and over the middle line of the street into which it turned, the
+    /// angle of its turn, and the side that it indicated.
     /// </summary>
-    static (float OverKerb, int Turn, int Indicates) Drive(TrafficWorld traffic, Entity car, Vector2 halfSize, int armCount)
+    static (float OverKerb, float OverMiddleLine, int Turn, int Indicates) Drive(
+        TrafficWorld traffic,
+        Entity car,
+        Vector2 halfSize,
+        int armCount)
     {
         var start = traffic.Entities.Read<LocalTransform>(car).Forward;
         var most = float.MinValue;
+        var overMiddle = float.MinValue;
         var indicates = 0;
         var hasCrossed = false;
         LocalTransform pose;
@@ -133,27 +149,44 @@ public class CornerTest
             if (traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction is not 0 and var side)
                 indicates = side;
             most = MathF.Max(most, OverKerb(pose, halfSize, armCount));
+            if (hasCrossed)
+                overMiddle = MathF.Max(overMiddle, OverMiddleLine(pose, halfSize));
             if (hasCrossed && distance > 30)
                 break;
         }
         while (true);
         traffic.Entities.Destroy(car);
-        return (most, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90), indicates);
+        return (most, overMiddle, 90 * (int)MathF.Round(Angles.Turn(start, pose.Forward) / 90), indicates);
+    }
+
+    static float OverMiddleLine(in LocalTransform car, Vector2 halfSize)
+    {
+        var forward = car.Forward;
+        var arm = arms.MaxBy(arm => Vector3.Dot(arm, forward));
+        return Outline(car, halfSize)
+            .Where(point => Vector3.Dot(point, arm) > WaitingCars)
+            .Select(point => point.Z * arm.X - point.X * arm.Z)
+            .DefaultIfEmpty(float.MinValue)
+            .Max();
     }
 
     static float OverKerb(in LocalTransform car, Vector2 halfSize, int armCount)
     {
         var most = float.MinValue;
-        for (float along = -1; along <= 1; along += 0.25f)
-            foreach (var side in (int[])[-1, 1])
-            {
-                var corner = Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
-                var isPastEnd = armCount == 3 && corner.Z < 0; // where the fourth street would be
-                var off = isPastEnd ? -corner.Z : MathF.Min(MathF.Abs(corner.X), MathF.Abs(corner.Z));
-                most = MathF.Max(most, off - StreetPieces.HalfAsphalt);
-            }
+        foreach (var point in Outline(car, halfSize))
+        {
+            var isPastEnd = armCount == 3 && point.Z < 0; // where the fourth street would be
+            var off = isPastEnd ? -point.Z : MathF.Min(MathF.Abs(point.X), MathF.Abs(point.Z));
+            most = MathF.Max(most, off - StreetPieces.HalfAsphalt);
+        }
         return most;
     }
+
+    /// <summary>Returns points along both sides of a car, as seen from the middle of the junction.</summary>
+    static IEnumerable<Vector3> Outline(LocalTransform car, Vector2 halfSize) =>
+        from along in (float[])[-1, -0.75f, -0.5f, -0.25f, 0, 0.25f, 0.5f, 0.75f, 1]
+        from side in (int[])[-1, 1]
+        select Vector3.Transform(new Vector3(side * halfSize.X, 0, along * halfSize.Y), car.Rotation) + car.Position - middle;
 
     /// <summary>Returns the lanes that lead to the junction.</summary>
     static int[] AddJunction(TrafficWorld traffic, int armCount, bool hasLights = false)

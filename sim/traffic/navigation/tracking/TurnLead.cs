@@ -2,7 +2,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Distance to a waypoint, in metres, at which a long vehicle steers for the next one. In a left bend it must turn early, or its front
-/// swings out over the right kerb. In a right bend it must turn late, or its rear cuts across that kerb.
+/// swings out over the right kerb, but not so early that it cuts through oncoming cars. In a right bend it must turn late, or its rear cuts
+/// across that kerb.
 /// </summary>
 public struct TurnLead
 {

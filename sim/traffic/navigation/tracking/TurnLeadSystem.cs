@@ -3,7 +3,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Checks where the lane of each long vehicle bends, and sets how early the vehicle steers for the next waypoint.</summary>
+/// <summary>
+/// Checks where the lane of each long vehicle bends, and sets how early the vehicle steers for the next waypoint. Behind the bend, leads it
+/// back to its lane.
+/// </summary>
 [RunsIn<TrafficLateSimulationGroup>]
 [RunsBefore<TrafficTargetCustomSystem>]
 public sealed class TurnLeadSystem : EntitySystem
@@ -34,7 +37,7 @@ public sealed class TurnLeadSystem : EntitySystem
             var leads = chunk.Read<TurnLead>();
             var transforms = chunk.Read<LocalTransform>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
-            var paths = chunk.Read<TrafficPathComponent>();
+            var paths = chunk.Write<TrafficPathComponent>();
             var distances = chunk.Write<TrafficDestinationSharedConfig>();
             foreach (var i in chunk)
             {
@@ -42,8 +45,29 @@ public sealed class TurnLeadSystem : EntitySystem
                 var bendsRight = Angles.Turn(
                     forward,
                     DirectionAhead(transforms[i].Position, forward, paths[i], destinations[i].NextGlobalPathIndex)) > LeastBend;
-                distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = bendsRight ? leads[i].Right : leads[i].Left;
+                var lead = bendsRight ? leads[i].Right : leads[i].Left;
+                distances[i].MinDistanceToTarget = distances[i].MinDistanceToTargetRouteNode = lead;
+                paths[i].ForceTargetDirection = DirectionToLane(transforms[i].Position, paths[i], lead);
             }
+        }
+
+        /// <summary>
+        /// Returns the direction to the point of the lane that is a lead ahead, or zero if the next waypoint is nearer. A vehicle that
+        /// steered straight for a distant waypoint would stay beside its lane up to there, in the way of oncoming cars.
+        /// </summary>
+        Vector3 DirectionToLane(Vector3 position, in TrafficPathComponent path, float lead)
+        {
+            var lane = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
+            var next = path.LocalPathNodeIndex;
+            if (next < 1 || next >= lane.Length || path.PathDirection == PathForwardType.Backward)
+                return Vector3.Zero;
+            var (start, end) = (lane[next - 1].Position, lane[next].Position);
+            var along = (end - start).Normalized();
+            var toEnd = Vector3.Dot(end - position, along);
+            var leavesLane = path.DestinationWayPoint != end;
+            return leavesLane || toEnd <= lead || toEnd > Vector3.Distance(start, end) + lead
+                ? Vector3.Zero
+                : (end - (toEnd - lead) * along - position).Normalized();
         }
 
         /// <summary>Direction of the lane, or of the one after it, at the distance <see cref="LookAheadDistance"/>.</summary>
