@@ -125,7 +125,7 @@ static class SettingLimits
         ["PlaceCount"] = (1, 50),
         ["PlaceSize"] = (0.5f, 30),
         ["ParkingPlaceStartOffset"] = (-100, 100),
-        ["ParkingPlaceSpacingOffset"] = (0, 50),
+        ["ParkingPlaceSpacingOffset"] = (-5, 50),
         ["ParkingTrafficNodeWeight"] = (0, 1000),
         ["ParkingPedestrianNodeWeight"] = (0, 1000),
         ["NodeCustomAchieveDistance"] = (0, 50),

@@ -438,10 +438,13 @@ public sealed class ParkingToolTest : EditorTest
         Click(At(lane * 3, lane * -8));
         Press("Build");
         Assert.Equal(6, Places().Length);
+        var spacing = Vector3.Distance(Places()[0], Places()[1]);
 
         Click(Places()[3]);
         Plan.PlaceCount = 8;
+        SettingLimits.Apply(Plan); // as after each change in the list of settings
         Press("Build");
+        Assert.Equal(spacing, Vector3.Distance(Places()[0], Places()[1]), 0.01f);
     }
 
     void MoveRoad(Vector3 from, Vector3 offset) => Drag(editor.Tools[0], from, from + offset);

@@ -90,7 +90,8 @@ sealed class ParkingPlan
             return $"This road is {road.Length:0} m long, and needs {before + after:0} m for that. "
                 + "Drag its end with tool 2, Nodes, to make it longer.";
         }
-        settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / settings.GetLocalLineOffset(1).Length()));
+        var spacing = MathF.Max(settings.GetLocalLineOffset(1).Length(), 0.1f); // the user can lay all places on the first one
+        settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / spacing));
         var length = LengthOf(settings);
         var first = Math.Clamp(road.FromPiece(road.Piece.Transform.ToLocal(ground)).Z, before, before + room - length);
         middle = first + length / 2;
