@@ -109,7 +109,7 @@ static class ChoiceNames
         [ParkingPathRailType.None] = "Never",
         [ParkingPathRailType.EnterOnly] = "On the way in",
         [ParkingPathRailType.ExitOnly] = "On the way out",
-        [ParkingPathRailType.EnterAndExit] = "Both ways",
+        [ParkingPathRailType.EnterAndExit] = "In and out",
         [ParkingPositionSnapType.Disabled] = "No",
         [ParkingPositionSnapType.Custom] = "Yes",
         [ParkingRotationSnapType.Disabled] = "No",

@@ -17,7 +17,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
     const float Height = 30, Indent = 12, StepWidth = 26, FieldWidth = 66, TextSize = 14;
     const float NumberWidth = FieldWidth + 2 * StepWidth, ChoiceWidth = 190;
 
-    static readonly string[] axes = ["East", "Up", "North"];
+    static readonly string[] axes = ["east", "up", "north"], turnedAxes = ["right", "up", "ahead"], sides = ["width", "height", "length"];
 
     public void AddTitle(string title) => Begin(title, 0, Look.Accent, isBold: true);
 
@@ -68,13 +68,19 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
     void AddAxis(string name, int axis, Func<object?> read, Action<object> write, int depth)
     {
         var vector = (Vector3)read()!;
-        AddNumber(Begin($"{name}: {axes[axis].ToLowerInvariant()}", depth), vector[axis], 1, value =>
+        AddNumber(Begin($"{name}: {AxesOf(name)[axis]}", depth), vector[axis], 1, value =>
         {
             var now = (Vector3)read()!;
             now[axis] = value;
             write(now);
         });
     }
+
+    /// <summary>Only the place of a piece is on the map. All else is relative to a piece, a car or a post, which can be turned.</summary>
+    static string[] AxesOf(string name) =>
+        name == "Place" ? axes
+        : name.EndsWith("size", StringComparison.Ordinal) ? sides
+        : turnedAxes;
 
     /// <summary>Small numbers change in small steps.</summary>
     static float StepOf(float number) => MathF.Abs(number) < 2 ? 0.1f : MathF.Abs(number) < 10 ? 0.5f : 1;

@@ -67,8 +67,11 @@ static class TileEditorScene
 
     static Camera AddCamera(Scene scene, SceneObject rig)
     {
-        var camera = SampleStage.Add(scene, "tile-editor", "Click  put down     R  turn     Esc  let go     Edge of the window  move on",
-            "Stick and A  put down     X  turn     B  let go");
+        var camera = SampleStage.Add(
+            scene,
+            "tile-editor",
+            "Click  put down or choose     R  turn     Esc  back     Edge of the window  move on",
+            "Stick and A  put down or choose     X  turn     B  let go");
         camera.Object.Add<GamepadPointer>();
         camera.Transform.SetParent(rig.Transform);
         var back = Height / MathF.Tan(Rotations.Radians(Slope));

@@ -23,7 +23,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
     public override string Name => "Areas";
 
     public override string Keys =>
-        Chosen is null ? "Begin a new area, or click a lane of one that is there"
+        Chosen is null ? "Cars queue before an area while it is full     Click  New area, or a lane of an area"
         : "Click  lanes and parking places for the chosen role     Delete  remove the area     Esc  let go";
 
     TrafficAreaAuthoring[] Areas => AreasPart.AreasIn(Network);
