@@ -10,8 +10,8 @@ namespace Streethaul.Content;
 static class TownNavigation
 {
     /// <summary>
-    /// Paths lead round cars at a distance of 0.4 m. A person who comes nearer than 0.3 m touches the car and stops, and would tread on the
-    /// spot beside it.
+    /// People cut the corners of their paths by up to 0.3 m. With the usual distance from cars they would touch the car there, stop, and
+    /// tread on the spot beside it.
     /// </summary>
     public static readonly TrafficNavMeshLoaderConfig CarsOnMesh = new() { LoadOnlyInView = false, SizeOffset = 0.8f };
 

@@ -52,9 +52,7 @@ public class PathsRoundCarsTest
         var car = Park(carPlace);
         var passed = Watch(town, people, 90, out _, out var nearest);
         Assert.Equal([], town.Host.LogLines.Errors);
-        // Those who touch a car while they follow a path on the mesh stop there.
-        var touched = avoidance == ObstacleAvoidanceType.SimpleNavMesh ? 0.3f : 0;
-        Assert.True(nearest > touched, $"A pedestrian comes as near as {nearest} m to the car.");
+        Assert.True(nearest > 0, "A pedestrian walks through the car.");
         Assert.All(people, person => Assert.InRange(passed[person], 1, 4));
 
         Entities.Destroy(car);
@@ -62,6 +60,31 @@ public class PathsRoundCarsTest
         passed = Watch(town, people, 60, out var widest, out _);
         Assert.All(people, person => Assert.InRange(passed[person], 1, 3));
         Assert.InRange(widest, 0, 2);
+    }
+
+    /// <summary>
+    /// He used to cut the corners so sharply that he touched any car that rolled a little. He then trod on the spot beside it.
+    /// </summary>
+    [Fact]
+    public void A_pedestrian_right_before_a_car_walks_round_it_at_some_distance()
+    {
+        var town = new TestTownScene { Cars = 0, People = 150, Avoidance = ObstacleAvoidanceType.SimpleNavMesh, Roads = AddPavement };
+        AddMesh(town);
+        town.Start(1);
+        Park(carPlace);
+        for (var frame = 0; frame < 5 * 50; frame++)
+            town.Host.Step(0.02f);
+        var person = Entities.Query().All<PedestrianMovementSettings>().ToArray().First(one =>
+            IsOnPavement(one) && PlaceOf(one).Z < CarAt - 5 && Entities.Read<DestinationComponent>(one).Value.Z > CarAt);
+        var beside = new Vector3(0, 0, carSize.X / 2 + 0.8f);
+        Entities.Write<LocalTransform>(person).Position = carPlace - beside;
+        Entities.Write<DestinationComponent>(person).Value = carPlace + beside;
+        for (var frame = 0; frame < 10 * 50 && Vector3.Distance(PlaceOf(person), carPlace + beside) > 1; frame++)
+        {
+            town.Host.Step(0.02f);
+            Assert.InRange(DistanceToCar(PlaceOf(person)), 0.4f, 2);
+        }
+        Assert.InRange(Vector3.Distance(PlaceOf(person), carPlace + beside), 0, 1);
     }
 
     /// <summary>Not every car is cut out of the navigation mesh, for example the cars of the player and the police.</summary>
@@ -226,11 +249,17 @@ public class PathsRoundCarsTest
                 before[person] = place;
                 if (frame < 200)
                     continue;
-                var toCar = Vector3.Abs(Vector3.Transform(place - carPlace, Quaternion.Conjugate(carTurn))) - carSize / 2;
-                nearest = MathF.Min(nearest, MathF.Max(toCar.X, toCar.Z));
+                nearest = MathF.Min(nearest, DistanceToCar(place));
             }
         }
         return passed;
+    }
+
+    /// <summary>Returns a negative distance for a place inside the car.</summary>
+    static float DistanceToCar(Vector3 place)
+    {
+        var offset = Vector3.Abs(Vector3.Transform(place - carPlace, Quaternion.Conjugate(carTurn))) - carSize / 2;
+        return MathF.Max(offset.X, offset.Z);
     }
 
     static bool IsOnPavement(Entity person) => MathF.Abs(PlaceOf(person).X - PavementAt) < HalfWidth && PlaceOf(person).Z > Start - 2;
