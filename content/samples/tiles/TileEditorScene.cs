@@ -77,6 +77,7 @@ static class TileEditorScene
         var back = Height / MathF.Tan(Rotations.Radians(Slope));
         camera.Transform.LocalPosition = new(0, Height, -back);
         camera.Transform.LocalRotation = Rotations.Look(new(0, -Height, back));
+        camera.Object.Add<TileZoom>();
         return camera;
     }
 

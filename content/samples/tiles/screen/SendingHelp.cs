@@ -7,7 +7,7 @@ namespace Streethaul.Content.Samples;
 sealed class SendingHelp : SceneComponent
 {
     const string Cars = "Click a car, then the place on a road to which it shall go",
-        People = "Click a person on foot, then one of the signs that appear",
+        People = "Click a person, then one of the signs that appear. The mouse wheel brings you nearer",
         NoWayForCar = "This car can't get there. Click the other side of the road",
         NoWayForPerson = "No pavement or crossing leads there. Click another sign";
 

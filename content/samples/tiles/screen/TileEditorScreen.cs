@@ -120,7 +120,7 @@ static class TileEditorScreen
 
     public static void AddHelp(TileGameUI screen, TileGameManager game)
     {
-        var panel = screen.controlCanvas.Panel("Help", Anchor.Bottom, 0, Bottom, 560, 40);
+        var panel = screen.controlCanvas.Panel("Help", Anchor.Bottom, 0, Bottom, 740, 40);
         panel.Get<Image>()!.CatchesPointer = false;
         var text = panel.Filling("Text").Write("", 17, null, false, Anchor.Middle);
         screen.Object.Add<SendingHelp>(h =>
