@@ -21,7 +21,14 @@ sealed class TrafficButtons : SceneComponent
     protected override void Wake()
     {
         PauseButton.Clicked += () => SwitchTraffic(!isPaused);
-        RestartButton.Clicked += StartOver;
+        var question = new TownQuestion(Object.Scene, "Remove the whole town? Nothing brings it back.", "Keep it", "Remove it", StartOver);
+        RestartButton.Clicked += () =>
+        {
+            if (Placer.HasBuilt)
+                question.Switch();
+            else
+                StartOver();
+        };
     }
 
     void SwitchTraffic(bool pause)

@@ -132,6 +132,8 @@ public sealed class TileEditorTest : IDisposable
         ClickAsShown(new(19, 20));
         Assert.NotEqual(first, Describe());
         host.Tap(Named("Start over"));
+        Assert.NotEqual(first, Describe());
+        host.Tap(Named("Remove it"));
         host.ExpectWithin(10, () => first.SequenceEqual(Describe()));
         host.ExpectWithin(20, () => CountCars() > 0);
         CheckGraph();
