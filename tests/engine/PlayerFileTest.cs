@@ -25,7 +25,7 @@ public sealed class PlayerFileTest : IDisposable
         return host;
     }
 
-    static PlayerFile Open(Host host, string text) => new(host, Name, "Your roads", () => text);
+    static PlayerFile Open(Host host, string text) => new(host, Name, "Your roads", () => text) { IsTakenOver = true };
 
     [Theory]
     [InlineData(true)]

@@ -12,7 +12,10 @@ sealed class EditorSession
 
     EditorSession(Host host)
     {
-        file = new PlayerFile(host, System.IO.Path.Combine("roads", "network.json"), "Your roads", () => Network ?? "");
+        file = new PlayerFile(host, System.IO.Path.Combine("roads", "network.json"), "Your roads", () => Network ?? "")
+        {
+            IsTakenOver = true
+        };
         file.Reserve();
         Network = file.Read(static text => text);
     }

@@ -63,6 +63,12 @@ public sealed class PlayerFile
     /// </summary>
     public bool IsRecord { get; init; }
 
+    /// <summary>
+    /// Whether the second of two running games saves its own state as soon as the first one has ended. Otherwise that of the first one
+    /// stays.
+    /// </summary>
+    public bool IsTakenOver { get; init; }
+
     /// <summary>The format of the file. By default it contains the plain text.</summary>
     public Func<string, byte[]> Encode { private get; init; } = Encoding.UTF8.GetBytes;
     public Func<byte[], string> Decode { private get; init; } = static bytes => new StreamReader(new MemoryStream(bytes)).ReadToEnd();
@@ -79,7 +85,8 @@ public sealed class PlayerFile
         if (FullPath is not { } path || PlayerFiles.Of(host).Reserve(path + ".lock"))
             return;
         isLeftAlone = isHeldByOther = true;
-        Notices.Of(host).Say($"{content} are open in another game, so changes here won't be kept until that one has ended.");
+        Notices.Of(host).Say($"{content} are open in another game, so changes here won't be kept"
+            + (IsTakenOver ? " until that one has ended." : "."));
     }
 
     /// <summary>Takes the file over once the other game has ended. What that one has saved meanwhile is kept beside it.</summary>
@@ -171,7 +178,7 @@ public sealed class PlayerFile
     /// <summary>Writes the file if something has changed. Returns false if it couldn't be written.</summary>
     public bool Write()
     {
-        isChanged = isChanged && (isHeldByOther || !isLeftAlone) && FullPath is { } path && !TryToWrite(path);
+        isChanged = isChanged && (isHeldByOther && IsTakenOver || !isLeftAlone) && FullPath is { } path && !TryToWrite(path);
         return !isChanged;
     }
 

@@ -15,7 +15,8 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Pedestrians on a square are interrupted by a hit, a scare or the game.</summary>
 public sealed class InterruptedPeopleTest : IDisposable
 {
-    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+    // With this seed, a bench is free when the character is sent to one.
+    readonly Host host = new() { Random = new SeededRandom(1), IsRepeatable = true };
 
     EntityManager Entities => host.EntityWorld!.Entities;
 
