@@ -99,6 +99,13 @@ public static partial class PathGraphExtension
         static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
     }
 
+    /// <summary>
+    /// PERF: tells quickly that a path is too far away, so that only a few have to be measured exactly. No point of a path is farther from
+    /// its start than the path is long.
+    /// </summary>
+    internal static bool IsFartherThan(this PathGraphSystem.Singleton graph, float distance, int path, Vector3 place) =>
+        Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
+
     public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition) =>
         graph.GetClosestPoint(pathIndex, sourcePosition, out _);
 

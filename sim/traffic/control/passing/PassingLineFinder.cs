@@ -156,9 +156,7 @@ readonly struct PassingLineFinder
         var found = -1;
         for (var other = 0; other < Graph.Count(); other++)
         {
-            // PERF: only paths that reach so far are measured.
-            if (!Graph.Exist(other)
-                || Vector3.Distance(Graph.GetStartPosition(other), place.Position) > Graph.GetPathData(other).PathLength + nearest)
+            if (!Graph.Exist(other) || Graph.IsFartherThan(nearest, other, place.Position))
                 continue;
             var aside = Vector3.Distance(Graph.GetClosestPoint(other, place.Position, out var segment), place.Position);
             if (aside >= nearest || !IsOncoming(Graph.GetRouteNodes(other), segment, place.Direction))

@@ -67,12 +67,6 @@ public sealed class TrafficRejoinSystem : EntitySystem
             Course.JoinNearby(Entities, graph, car, lane);
     }
 
-    /// <summary>
-    /// PERF: no point of a path is farther from the path's start than the path is long. So only a few paths have to be measured exactly.
-    /// </summary>
-    static bool IsFartherThan(float distance, PathGraphSystem.Singleton graph, int path, Vector3 place) =>
-        Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
-
     int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)
     {
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
@@ -81,7 +75,7 @@ public sealed class TrafficRejoinSystem : EntitySystem
         for (var path = 0; path < graph.Count(); path++)
         {
             if (!graph.Exist(path)
-                || IsFartherThan(least, graph, path, pose.Position)
+                || graph.IsFartherThan(least, path, pose.Position)
                 || !graph.IsAvailable(path, type)
                 || !Entities.TryRead(nodes.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent end)
                 || end.IsClosed
