@@ -109,7 +109,7 @@ static class LineReport
             vehicles +=
                 entities.Query().All<TrafficTag, TrafficFixedRouteComponent>().Count + entities.Query().All<TrafficWagonComponent>().Count;
             takenStops += entities.Query().All<TrafficNodeSettingsComponent, TrafficNodeCapacityComponent>().ToArray().Count(IsTakenStop);
-            // The murmur of the crowd is a looped sound that always exists. The shuttle stays too, but the sound of its doors ends.
+            // One looped sound always exists, the murmur of the crowd. So it isn't counted.
             sounds += host.FindAll<AudioSourceBehaviour>().Count(source => source.IsActiveAndEnabled && source.audioSource.Loops) - 1;
             eye.Position = home;
             Step(back);

@@ -102,7 +102,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
         var place = entities.Read<LocalTransform>(carriage).Position.Flat();
         var path = entities.Read<TrafficPathComponent>(carriage).CurrentGlobalPathIndex;
-        // The carriage's path changes shortly before or after the end of the rail.
+        // The carriage's path changes shortly before or after the end of the rail, so the rails before it count too.
         var off = Distance(path);
         foreach (var before in graph.GetConnectedByPaths(path))
             off = MathF.Min(off, Distance(before));

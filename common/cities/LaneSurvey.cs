@@ -71,7 +71,7 @@ sealed class LaneSurvey : IDisposable
         var result = new Built(building.Build(), new(), new());
         foreach (var road in result.Tile.GetFeatures<Road>(Road.Slot)!)
             result.Asphalt.AddLine(Curve(road));
-        // A street that ends within a metre of the border doesn't continue beyond it.
+        // Streets that reach less than a metre into the tile aren't built there.
         foreach (var line in MapLines(source).Where(l => l.Length > 2 || Vector3.Distance(l[0], l[^1]) > 1))
             result.Map.AddLine(line);
         return result;

@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The settings of the drive's traffic, as far as cars without bodies need them.</summary>
 sealed record TestTrafficValues
 {
-    // What an author gets who changes nothing.
+    // The settings of a scene whose author has changed nothing.
     static readonly TrafficSettings usual = new() { TrafficSettingsConfig = new() };
     public static readonly TrafficCommonSettingsConfigBlob UsualCommon = TrafficCommonSettingsAuthoring.CreateBlobStatic(usual);
     public static readonly TrafficSettingsConfigBlob UsualDriving = TrafficSettingsAuthoring.CreateBlobStatic(usual);

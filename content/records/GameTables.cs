@@ -13,7 +13,7 @@ public static class GameTables
         assets.truckPaintData.Items = PaintTable.Paints;
         assets.missionData.Items = MissionTable.Missions;
         assets.levelData.Items = LevelTable.Levels;
-        // On another map the streets of the stored jobs don't exist.
+        // The stored jobs are only offered on the built-in map. On another one, their streets don't exist.
         if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn)
             host.SetService<IGameResources>(new StoredJobs());
         assets.uiData = ScreenRecords.Data;

@@ -5,7 +5,9 @@ using static MathF;
 /// <summary>Sounds of cars that are parked and of trams.</summary>
 static class VehicleNoise
 {
-    /// <summary>A starter motor, which slows down at each compression of the engine. It is as long as drivers turn the key.</summary>
+    /// <summary>
+    /// A starter motor, which slows down at each compression of the engine. The sound is as long as drivers need to start their car.
+    /// </summary>
     public static AudioClip Starter()
     {
         const float length = 2.8f, compressions = 7.5f;

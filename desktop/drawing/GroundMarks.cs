@@ -36,7 +36,7 @@ sealed class GroundMarks(GL gl)
         gl.StencilOp(StencilOp.Keep, isWater ? StencilOp.Replace : StencilOp.Keep, StencilOp.Replace);
         var isHiddenByWater = isLawn || material.Shader == Shaders.Street;
         gl.StencilFunc(isHiddenByWater ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
-        // The glow of a lamp is the front of its triangles, and its reflection on the street is the back.
+        // Seen from behind, the triangles of a lamp's glow are its reflection on the street, which must not lie on a lawn.
         if (material.Shader == Shaders.Halo)
             gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);
     }

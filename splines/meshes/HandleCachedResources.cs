@@ -37,7 +37,7 @@ public static class HandleCachedResources
     public static int GetModifiedOriginalMeshesCount() => Current.DividedMeshes.Count;
     public static int GetOriginMeshVerticesCount() => Current.Origins.Count;
 
-    // The arrays of a mesh are read together.
+    // The normals and tangents of a mesh are read together with its vertices, so the count is the same.
     public static int GetOriginMeshNormalsCount() => Current.Origins.Count;
     public static int GetOriginMeshTangentsCount() => Current.Origins.Count;
 

@@ -13,7 +13,7 @@ sealed class NoErrors : TownCheck
     public override void Check(SeamsTown town, Faults faults)
     {
         var errors = town.Host.LogLines.Errors;
-        // The log keeps only its last lines.
+        // The log keeps only its last lines. If there are fewer errors than before, all of them are new.
         foreach (var error in errors.Length < known ? errors : errors.Skip(known))
         {
             var lines = error.Split('\n');

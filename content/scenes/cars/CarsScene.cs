@@ -73,7 +73,8 @@ static class CarsScene
 
         protected override void Author(CityParts parts)
         {
-            // No car stays in view beyond the visible distance.
+            // Elsewhere, cars stay in view a little beyond the visible distance. Here one can see where exactly they lose their scene
+            // objects.
             parts.Authored.Get<CullConfigAuthoring>()!.cullConfig!.threshold = 1;
             parts.Authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = new() { ObstacleStuckTime = SecondsUntilStuck };
         }

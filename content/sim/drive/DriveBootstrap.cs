@@ -20,7 +20,7 @@ sealed class DriveBootstrap : SimulationBootstrap
     protected override void InitCommands()
     {
         base.InitCommands();
-        // The later commands wait for road nodes too, but only for a short time.
+        // This command waits as long as it takes. The later ones wait for road nodes too, but only for a short time.
         Commands.Insert(0, new WaitForStreetsCommand(this));
         Commands.Add(new FillFirstStreetCommand(this));
     }

@@ -21,7 +21,7 @@ static class CrowdValues
         PushIntensityPedestrian = 10,
         SteeringDamping = 0.2f,
 
-        // The end of a trailer is almost 7 m from its middle.
+        // Measured from a vehicle's middle. The end of a trailer is almost 7 m from there.
         LookAheadCar = 8,
         EffectiveRadius = 9,
 

@@ -64,7 +64,7 @@ sealed class DeadEndStreets(IReadOnlyList<MapTileRoads> tiles)
         {
             Open(manager, node, external: false, exits.GetValueOrDefault(piece) > 1);
 
-            // A junction with enough other exits can still have an arm that ends there.
+            // An arm without a neighbour is closed to cars that would leave here, even if the piece has other exits.
             if (node.ConnectedExternalNode is null)
                 Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
         }

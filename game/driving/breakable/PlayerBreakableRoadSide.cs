@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Arms the breakable props beside the route near the truck, a few per frame, and disarms those that the truck has passed.
+/// Lets the truck knock over the breakable props beside its route. Only props near the truck are armed, which means that they have a
+/// physics body. A few are armed or disarmed in each frame.
 /// </summary>
 public sealed class PlayerBreakableRoadSide : PlayerBehavior
 {

@@ -9,8 +9,8 @@ sealed class TrafficSense
     const float Distance = 3, HardBrakingDistance = 2.5f;
 
     /// <summary>
-    /// Metres that the truck keeps from a car that doesn't drive ahead in the same
-    /// direction, because that car may have to turn there; and once it is beside the truck.
+    /// Metres that the truck keeps from a car that doesn't drive ahead in the same direction, because that car may have to turn there. The
+    /// second value is for a car that is beside the truck already.
     /// </summary>
     const float DistanceToOthers = 6, DistanceBeside = 0.5f;
 

@@ -105,7 +105,7 @@ public sealed class GameUIOperations
         UpdateElement(UI_ActiveSubscreen, dt);
         UpdateElement(UI_ActivePopup, dt);
         UpdateElement(UI_ActiveScreen, dt);
-        // Pages and banners don't count, as the player can use the rest of the screen while they change.
+        // Subscreens and popups don't count, because the player can use the rest of the screen while they change.
         Instance.Host.Ui.IsChanging = IsChanging(ScreenTypes) || IsChanging(OverlayTypes);
     }
 

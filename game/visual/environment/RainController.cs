@@ -45,7 +45,7 @@ public sealed class RainController : SceneComponent
     public void SetSpeedValue(float truckSpeed, float period)
     {
         var target = Math.Clamp(Helpers.Remap(truckSpeed, minRainSpeed, maxRainSpeed, 0, 1), minSpeedValue, maxSpeedValue);
-        // The truck reports its speed twice a second, even while it stands.
+        // The truck reports its speed twice a second, even if it hasn't changed.
         if (target == targetSpeed)
             return;
         startSpeed = rainMaterial.GetFloat(speedPropertyName);

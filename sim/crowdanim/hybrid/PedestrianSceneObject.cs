@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Gives the scene object that shows a pedestrian to him, and removes it.</summary>
+/// <summary>Connects a pedestrian with the scene object that shows him, and separates them again.</summary>
 public static class PedestrianSceneObject
 {
     /// <summary>

@@ -26,7 +26,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
     {
         blob = Entities.Singleton<AnimationBlobReference>().BlobRef;
         time = (float)World.Time.ElapsedTime;
-        // With several players, the distance isn't limited.
+        // With several players, there is no single point from which the distance could be measured, so it isn't limited.
         var hasCentre = centre.Count == 1;
         viewDistance = Entities.HasSingleton<CrowdViewDistance>() && hasCentre
             ? Entities.Singleton<CrowdViewDistance>()

@@ -81,7 +81,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         var config = Entities.Singleton<CullSystemConfigReference>().Config;
         hasCull = config.HasCull;
         commonLimits = CullLimits.Of(config);
-        // With several cameras, entities are prepared at the same distance inside and outside the view.
+        // With several cameras, what lies behind one may lie ahead of another. So entities are prepared at the same distance on all sides.
         if (HasCameraForEachPoint)
             commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
         if (!HasPreinitState)

@@ -58,7 +58,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// For lines that don't meet: the point of the target's line that lies beside the middle of the way between both points.
+    /// For lines that don't meet. The corner lies on the target's line, beside the middle between both points as seen in the source's
+    /// direction.
     /// </summary>
     static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {

@@ -49,7 +49,7 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
             if (!Entities.IsEnabled<HasDriverTag>(car))
                 continue;
             area.ExitCarCount++;
-            // A car that has hit something still blocks the others.
+            // A car that has hit something counts as active, because it still blocks the others.
             if (!Entities.Read<TrafficStateComponent>(car).HasIdleState(~TrafficIdleState.Collided))
                 area.ActiveCurrentCarCount++;
         }

@@ -123,7 +123,7 @@ public sealed partial class TrafficSpawnerSystem
                 mayRetry = false;
                 return -1;
             }
-            // This attempt creates no car. The next one takes any model.
+            // There is no template for this model, so this attempt creates no car. The next one takes any model.
             car.Reset();
             return model;
         }

@@ -5,7 +5,7 @@ public static class ObstacleLayoutHelper
     public static ObstacleLayout GetLayout(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset, bool calcLimits) =>
         new(position, rotation, extents, targetOffset, calcLimits);
 
-    /// <summary>A box along the world's axes that encloses the rotated car, and is twice as high.</summary>
+    /// <summary>A box along the world's axes that encloses the rotated car. It is twice as high as the car.</summary>
     public static Bounds GetRotatedBound(Vector3 position, Quaternion rotation, Vector3 extents, float targetOffset)
     {
         var turned = new ObstacleLayout(position, rotation, extents, calcLimits: false).GetCurrentExtents();
@@ -32,7 +32,8 @@ public static class ObstacleLayoutHelper
     }
 
     /// <summary>
-    /// Whether two rectangles, given by their edges and the offset between their centres, leave a gap along an axis of any length.
+    /// Whether two rectangles, given by their edges and the offset between their centres, leave a gap between them along an axis. The axis
+    /// can have any length.
     /// </summary>
     public static bool IsSeparated(Vector3 axis, Vector3 delta, Vector3 axA, Vector3 azA, Vector3 axB, Vector3 azB) =>
         Math.Abs(Vector3.Dot(axis, delta)) > 0.5f * (Math.Abs(Vector3.Dot(axA, axis)) + Math.Abs(Vector3.Dot(azA, axis))

@@ -48,7 +48,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
             foreach (var person in people.ToArray())
             {
                 var distance = Vector3.Distance(Entities.Read<LocalTransform>(person).Position, town.Player.Transform.Position);
-                // The player moves at most 20 metres in a second.
+                // People at these distances may be about to change their look, because the player moves up to 20 metres between two checks.
                 if (distance is > 30 and < 90)
                     continue;
                 // A pedestrian who leaves the view right after he got a scene object keeps it until he is in view again.

@@ -158,7 +158,7 @@ public class TownTest
             .Where(node => node.PedestrianNodeType != PedestrianNodeType.Default)
             .Select(node => node.Transform.Position)];
         host.StepFor(3);
-        // Dozens of groups are spawned.
+        // With so many people, there are dozens of groups that talk.
         DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 1000);
         var entities = DefaultWorldUtils.EntityManager;
         Vector3[] talkers = [.. entities.Query()

@@ -49,7 +49,9 @@ public sealed class VisitorTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>In one of the scenes cars have no hulls.</summary>
+    /// <summary>
+    /// The scenes move their cars in different ways. One has cars without hulls, which have no scene object that could play a sound.
+    /// </summary>
     [Theory]
     [InlineData("town")]
     [InlineData("town-entities")]

@@ -2,7 +2,9 @@ using System.Text.Json;
 
 namespace Streethaul.Features;
 
-/// <summary>Converts the borders of districts. They are added to the tile only if one of the two flags is set.</summary>
+/// <summary>
+/// Converts the borders of districts. The game doesn't use them, so the tile keeps them only if one of the two flags asks for it.
+/// </summary>
 public sealed class BoundaryMapping(FeatureSlot mappedSlot, bool addsUnprocessed, bool addsFinalized)
     : Mapping("Boundary Mapping", mappedSlot, new MapSelection("boundary", ["MultiLineString"]))
 {

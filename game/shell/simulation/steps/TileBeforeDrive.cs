@@ -19,7 +19,7 @@ sealed class TileBeforeDrive(int column, int row, eTileRoutine kind = eTileRouti
                 Request();
             yield return null;
         }
-        // Lamps and trees are added last.
+        // Waits for lamps and trees too, which are added last.
         while (TileData.Instance.GetTileData(identifier) is { IsFurnished: false })
             yield return null;
         // A tile that was ready before doesn't raise its event again, so it must be shown here.

@@ -50,7 +50,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             Walls = new WallAvoidance { Queries = Queries, Config = config },
             NpcMap = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap,
         };
-        // Other systems use the navigation mesh, too.
+        // With a navigation mesh, the job can't run beside the physics, because other systems use the mesh too.
         if (Queries is null)
             People.RunBesidePhysics(job);
         else

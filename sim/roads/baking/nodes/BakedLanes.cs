@@ -59,7 +59,7 @@ sealed class BakedLanes(EntityManager entities)
             ApplyType(ref settings, ref entities.Write<TrafficNodeCapacityComponent>(lane.Entity));
         if (!lane.Temp)
             return;
-        // Its only path leads to the merged node at the same position.
+        // Cars aren't spawned here, as the lane's only path leads to the merged node at the same position.
         settings.IsAvailableForSpawn = false;
         Joints.Add(lane.Entity);
     }

@@ -18,7 +18,7 @@ public sealed class TrafficPathConversionSystem : BakingSystem
         foreach (var crossroad in crossroads.ToArray())
         {
             relations.Find(Entities.Read<CrossroadBakingData>(crossroad).TrafficNodeScopes);
-            // A divided junction is replaced by its parts.
+            // Removes junctions that were divided, because their parts replace them.
             if (!Entities.Has<SegmentComponent>(crossroad))
                 Entities.Destroy(crossroad);
         }

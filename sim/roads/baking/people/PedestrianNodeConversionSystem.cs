@@ -60,7 +60,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         if (settings.NodeType == PedestrianNodeType.CrosswalkNode)
         {
             settings.NodeType = PedestrianNodeType.Default;
-            // Two such nodes with the same index form a crosswalk.
+            // Index 0 joins them to a crosswalk: two nodes with the same index are its ends.
             if (crossing.CrosswalkIndex == -1)
                 crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
         }

@@ -12,7 +12,7 @@ public static class CrosswalkSwitches
         return Get(settings.customCrossWalksData, settings.customCrossWalk ? index : 0);
     }
 
-    /// <summary>If relative to the pedestrian nodes, a crosswalk without them counts as disabled.</summary>
+    /// <summary>If <paramref name="relativePedestrianNodes"/> is true, a crosswalk without pedestrian nodes counts as disabled.</summary>
     public static bool GetCrosswalkEnabledState(this RoadSegmentCreator creator, int index, bool relativePedestrianNodes)
     {
         if (index < 0)

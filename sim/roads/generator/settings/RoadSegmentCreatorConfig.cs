@@ -79,7 +79,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     /// <summary>For road networks that are created from a set of curves.</summary>
     public RoadSceneUtils.MultiSplineSettings Network { get; } = new();
 
-    /// <summary>Returns a tenth of the value that was set.</summary>
+    /// <summary>Is set as the number of points on ten metres, but returned as the number on one metre.</summary>
     public float Resolution { get => Network.Resolution / 10; set => Network.Resolution = value; }
     public float IntersectionOffset { get => Network.IntersectionOffset; set => Network.IntersectionOffset = value; }
     public bool CheckOverlap { get => Network.CheckOverlap; set => Network.CheckOverlap = value; }

@@ -104,7 +104,7 @@ public static class NodePaths
 
     public static void ClearExternalPaths(this TrafficNode node) => node.ClearPaths(external: true, allowClearArray: true);
 
-    /// <summary>Removes the lanes that a one-way road doesn't have. Their paths aren't destroyed.</summary>
+    /// <summary>Removes the lanes that lead against the direction of a one-way road. Their paths aren't destroyed.</summary>
     public static void ClearEmptyLanes(this TrafficNode node)
     {
         if (node.IsOneWay)

@@ -72,7 +72,8 @@ public static partial class PathHelper
         || Vector3.DistanceSquared(points1[^1], points2[0]) < SharedEndDistanceSquared;
 
     /// <summary>
-    /// Finds the first place where two lines cross or are this close to each other, and the segment of each; zero if there is none.
+    /// Finds the first place where two lines cross or are closer to each other than <paramref name="maxProjectDistance"/>, and the segment
+    /// of each; zero if there is none.
     /// </summary>
     public static Vector3 GetPathIntersection(
         List<Vector3>? points1,
@@ -139,7 +140,7 @@ public static partial class PathHelper
     static bool IsNear(Vector3 point, Vector3 start, Vector3 end, float reach) =>
         IsPointNearSegment(point, start, end, reach * reach, out _);
 
-    /// <summary>The projection is the segment's nearest point on the ground.</summary>
+    /// <summary>The projection is the point of the segment that is nearest to the point as seen from above.</summary>
     public static bool IsPointNearSegment(Vector3 point, Vector3 start, Vector3 end, float sqrMaxDist, out Vector3 projection)
     {
         var segment = end - start;

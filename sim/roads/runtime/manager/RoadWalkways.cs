@@ -142,7 +142,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         if (node.CustomConnectedNodes is { } customs)
             foreach (var custom in customs)
                 Add(custom);
-        // Pedestrians can cross the road at junctions.
+        // At a junction, the node is also linked with the other side of the road, because pedestrians can cross there.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
             AddEntity(Side(trafficNode, !IsRight(node, trafficNode)).Node);
 

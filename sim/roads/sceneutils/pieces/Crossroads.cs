@@ -28,7 +28,7 @@ public static partial class RoadSceneUtils
         if (!CreateGivenPaths(creator, nodes))
         {
             creator.CreateAutoCrossroad();
-            // That has given all nodes the crosswalk of the first one.
+            // The automatic junction has given all nodes the crosswalk of the first one.
             for (var i = 0; i < nodes.Count; i++)
                 ApplyCrosswalkSettings(creator, creator.createdTrafficNodes[i], nodes[i].Settings ?? segmentSettings);
         }

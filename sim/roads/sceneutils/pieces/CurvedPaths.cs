@@ -69,7 +69,7 @@ public static partial class RoadSceneUtils
         var targetLane = Math.Clamp(laneIndex, 0, Math.Max(sourceNode.GetLaneCount(!external) - 1, 0));
         var start = sourceNode.GetLanePosition(laneIndex, external);
         var end = sourceNode.GetLanePosition(targetLane, !external);
-        // In both cases, the loop starts in the direction of travel, and turns left.
+        // On inner and on external lanes, the loop starts in the direction of travel and turns left.
         var (first, second) = PathAttachHelper.GetArcControlPoints(start, end, stretchFactor, angle);
         var path = CreatePathBezierQuad(sourceNode, sourceNode, start, first, second, end);
         path.ConnectedLaneIndex = targetLane;

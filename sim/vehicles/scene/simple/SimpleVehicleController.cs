@@ -72,7 +72,10 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
 
     protected override void Wake() => rb = Get<Body>();
 
-    /// <summary>Only now, since a car that is built in code gets its input, wheels and values after this component.</summary>
+    /// <summary>
+    /// Starts the car here and not in <c>Wake</c>, because a car that is built in code gets its input, wheels and values after this
+    /// component.
+    /// </summary>
     protected override void FirstFrame()
     {
         InitParams();

@@ -110,7 +110,7 @@ public sealed class CourierTest : IDisposable
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var from = Player.Actor!.Transform.Position;
         var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
-        // The courier's own van can stand in front of a car too.
+        // Includes the courier's own van, which isn't part of the traffic but can stand in front of a car too.
         var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
         var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
                 && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))

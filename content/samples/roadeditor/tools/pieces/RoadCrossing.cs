@@ -139,7 +139,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
 
     static Vector3 DirectionAt(RoadLine road, Vector3 place)
     {
-        // The way by a place on the line is no longer than the straight one.
+        // On the stretch that contains the place, going by the place is no detour.
         var nearest = road.Points.Zip(road.Points.Skip(1)).MinBy(stretch =>
             Vector3.Distance(stretch.First, place)
             + Vector3.Distance(place, stretch.Second)
@@ -168,7 +168,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     {
         var rotation = Rotations.Look(Along);
         var endsHere = End is { } end && Vector3.Distance(Road.End(end), Place) < HalfWidth + 1;
-        // A crossroad with three arms has none on its right.
+        // A crossroad with three arms has none on its right, so it is turned round if the road leads there.
         var kept = End is 0 ? Road.End(1) : Road.End(0);
         if (endsHere && Vector3.Dot(Vector3.Transform(Vector3.UnitX, rotation), kept - Place) > 0)
             rotation = Rotations.Look(-Along);
