@@ -92,8 +92,8 @@ public abstract class EntitySystem
 /// <summary>Decides how often a group runs in a frame.</summary>
 public interface IGroupRate
 {
-    /// <summary>Called before every run of the group, until it returns false.</summary>
-    bool ShouldRun(EntityWorld world);
+    /// <summary>Prepares the next run of the group. Returns false if the group doesn't run again in this frame.</summary>
+    bool BeginNextRun(EntityWorld world);
 }
 
 /// <summary>
@@ -135,7 +135,7 @@ public abstract class SystemGroup : EntitySystem
         if (Rate == null)
             UpdateMembers();
         else
-            while (Rate.ShouldRun(World))
+            while (Rate.BeginNextRun(World))
                 UpdateMembers();
     }
 
@@ -207,7 +207,7 @@ public sealed class FixedRateCatchUp(float step) : IGroupRate
     WorldTime? frameTime;
     int done;
 
-    public bool ShouldRun(EntityWorld world)
+    public bool BeginNextRun(EntityWorld world)
     {
         frameTime ??= world.Time;
         if (done == world.StepsDue)

@@ -21,7 +21,7 @@ public static class Log
     /// <summary>Logs a text once for each host. Use it for warnings that would otherwise appear in every frame.</summary>
     public static void WarnOnce(string message)
     {
-        if ((Host.Current?.LogLines ?? withoutHost).IsNew(message))
+        if ((Host.Current?.LogLines ?? withoutHost).AddOnce(message))
             Warning(message);
     }
 
@@ -42,7 +42,8 @@ public sealed class LogLines
     readonly Queue<(LogLevel Level, string Message)> lines = new();
     readonly HashSet<string> loggedOnce = [];
 
-    internal bool IsNew(string message)
+    /// <summary>Returns false if the message was logged before.</summary>
+    internal bool AddOnce(string message)
     {
         lock (loggedOnce)
             return loggedOnce.Add(message);

@@ -58,7 +58,7 @@ public abstract class Selectable : UiComponent, IPressed
     }
 
     /// <summary>Whether the widget handles an arrow key itself, so that the focus stays.</summary>
-    internal virtual bool TakesStep(Vector2 direction) => false;
+    internal virtual bool TakeStep(Vector2 direction) => false;
 
     internal void ShowState()
     {

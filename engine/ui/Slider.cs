@@ -34,7 +34,7 @@ public sealed class Slider : Selectable
 
     public override void Press() { }
 
-    internal override bool TakesStep(Vector2 direction)
+    internal override bool TakeStep(Vector2 direction)
     {
         if (direction.X == 0)
             return false;

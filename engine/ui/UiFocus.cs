@@ -190,7 +190,7 @@ public sealed class UiFocus
 
     void Move(Vector2 direction)
     {
-        if (Current?.TakesStep(direction) == true)
+        if (Current?.TakeStep(direction) == true)
             return;
         FindReachable();
         if (Current is null)

@@ -41,7 +41,7 @@ public sealed class DriveWatch : SceneComponent
             hasFallen = true;
             Log.Error($"The truck is {Note(record, "under the street", Transform.Position)}.");
         }
-        if (MakesProgress())
+        if (NoteProgress())
             return;
         Log.Error($"The truck is {Note(record, "stuck", Transform.Position)}.");
         run.TerminateMission(eMissionTerminationTrigger.PlayerManualTrigger);
@@ -73,7 +73,8 @@ public sealed class DriveWatch : SceneComponent
         front = now;
     }
 
-    bool MakesProgress()
+    /// <summary>Returns false if the truck has made no progress for too long.</summary>
+    bool NoteProgress()
     {
         sinceProgress += Host.Time.Delta;
         if (pilot.Line != line || pilot.Reached > farthest)

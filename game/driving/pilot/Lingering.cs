@@ -20,7 +20,8 @@ sealed class Lingering
     Vector3 place;
     double since;
 
-    public bool Stays(Body? other, double now)
+    /// <summary>Must be called in each frame with the car ahead. Returns true if that car stays there.</summary>
+    public bool Watch(Body? other, double now)
     {
         if (other is null)
             return false;

@@ -105,7 +105,7 @@ sealed class TrafficSense
 
     void Wait(int index, float speed, float metres, Body? other)
     {
-        var isFaced = lingering.Stays(other, truck.Host.Time.Now) && !DrivesAhead(other!);
+        var isFaced = lingering.Watch(other, truck.Host.Time.Now) && !DrivesAhead(other!);
         var isNear = metres < BlockingDistance || road.IsTight;
         MustBackOut = standoff.Update(
             truck.Host.Time.Delta,

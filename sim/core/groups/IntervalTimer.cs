@@ -6,8 +6,8 @@ struct IntervalTimer(double seconds)
 {
     double next;
 
-    /// <summary>Returns true once in each interval.</summary>
-    public bool IsDue(double now)
+    /// <summary>Starts the next interval, and returns true, if the last one is over.</summary>
+    public bool TryRestart(double now)
     {
         if (now < next)
             return false;

@@ -70,7 +70,7 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
                 var target = isNavigating[i] ? steerings[i].SteeringTargetValue.Flat()
                     : destinations.IsEmpty ? navigations[i].PathEndPosition.Flat() : destinations[i].Value;
                 if (!FindCar(transforms[i].Position, target, colliders[i].Radius, out var car)
-                    || !NeedsNewPath(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
+                    || !NoteCar(ref navigations[i], car, isNavigating[i], steerings[i].HasSteeringTarget, avoidsLocally))
                     continue;
                 navigations[i].ObstacleEntity = car.Entity;
                 if (!destinations.IsEmpty)
@@ -104,9 +104,10 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         }
 
         /// <summary>
-        /// Whether the pedestrian needs a new path because of the car. For the same car, this isn't checked in every frame.
+        /// Notes the car on the pedestrian's path, and returns whether the path has to lead round it. For the same car, this isn't checked
+        /// in every frame.
         /// </summary>
-        readonly bool NeedsNewPath(
+        readonly bool NoteCar(
             ref NavAgentComponent navigation,
             in CarHashEntityComponent car,
             bool isNavigating,

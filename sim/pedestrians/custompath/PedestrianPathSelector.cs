@@ -21,7 +21,7 @@ public sealed class PedestrianPathSelector : PathSelectorBase
                 RestLeader.End(EntityManager, entity);
         }
         var next = isIdle ? ActionState.Idle
-            : StandsAtKerb(entity) ? ActionState.WaitForGreenLight
+            : ForgetKerb(entity) ? ActionState.WaitForGreenLight
             : ActionState.MovingToNextTargetPoint;
         EntityManager.SetEnabled<IdleTag>(entity, next != ActionState.MovingToNextTargetPoint);
         EntityManager.TryToSetNextState(entity, next, force: true);
@@ -33,8 +33,11 @@ public sealed class PedestrianPathSelector : PathSelectorBase
             waiting = (entity, EntityManager.Read<DestinationComponent>(entity).DestinationNode);
     }
 
-    /// <summary>Whether the pedestrian goes on waiting to cross the road: he does, unless he was sent elsewhere.</summary>
-    bool StandsAtKerb(Entity entity)
+    /// <summary>
+    /// Forgets the kerb at which the pedestrian waits to cross the road. Returns true if he goes on waiting there, because he wasn't sent
+    /// elsewhere.
+    /// </summary>
+    bool ForgetKerb(Entity entity)
     {
         if (waiting.Pedestrian != entity)
             return false;

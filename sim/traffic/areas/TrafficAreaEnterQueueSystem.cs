@@ -32,13 +32,14 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
                 var waiting = chunk.Read<DynamicBuffer<TrafficAreaEnterCarQueueElement>>()[i];
                 if (waiting.Length == 0)
                     GetCommandBuffer().SetEnabled<TrafficAreaProcessingEnterQueueTag>(chunk.Entities[i], false);
-                else if (MayEnter(ref states[i], waiting))
+                else if (CheckFirst(ref states[i], waiting))
                     LetIn(chunk.Entities[i], ref states[i], waiting, chunk.Read<DynamicBuffer<TrafficAreaExitCarQueueElement>>()[i]);
             }
         }
     }
 
-    bool MayEnter(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting)
+    /// <summary>Returns whether the first car in the queue may enter. If that car was removed, removes it from the queue.</summary>
+    bool CheckFirst(ref TrafficAreaComponent area, DynamicBuffer<TrafficAreaEnterCarQueueElement> waiting)
     {
         var hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
         if (area.ExitCarCount != 0 && !hasPriority)

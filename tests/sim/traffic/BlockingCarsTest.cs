@@ -21,7 +21,7 @@ public class BlockingCarsTest
         var blocking = new BlockingCars();
         double? second = null;
         for (double now = 0; now < 125 && second is null; now += 0.5)
-            if (blocking.IsOverdue(new Entity(1, 1), begin + speed * (float)now, now))
+            if (blocking.NoteBlocking(new Entity(1, 1), begin + speed * (float)now, now))
                 second = now;
         Assert.Equal(taken, second);
     }

@@ -45,7 +45,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
                 var isOver = now - collision.CollisionTime > config.IdleDuration
                     || now - collision.StandsSince > MaxStandFactor * config.IdleDuration
                     || collision.SourceCollisionDirectionType != TrafficCollisionDirectionType.Front;
-                if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && KeepsPushing(ref collision, config, now))
+                if (backsOff && chunk.Has<TrafficAvoidanceComponent>() && NoteLongPush(ref collision, config, now))
                     isOver |= BackOff(chunk, i, ref collision, config, now);
                 if (!isOver)
                     continue;
@@ -57,7 +57,8 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         }
     }
 
-    static bool KeepsPushing(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
+    /// <summary>Returns true if the car has pushed for too long. This is checked at intervals, so the time is noted.</summary>
+    static bool NoteLongPush(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
         if (now - collision.LastCalculation <= config.CalculationCollisionFrequency
             || collision.CollisionDuration <= config.CollisionDuration)

@@ -51,7 +51,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                     obstacles[i].IgnoreType = IgnoreType.None;
                     events.RemoveEventTag(car);
                 }
-                else if (IsStuck(chunk, i, ref watch))
+                else if (CheckIfStuck(chunk, i, ref watch))
                 {
                     watch.State = AvoidanceState.CollisionAvoidance;
                     obstacles[i].IgnoreType = IgnoreType.Collision;
@@ -67,7 +67,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
             }
         }
 
-        bool IsStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
+        bool CheckIfStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
         {
             var position = chunk.Read<LocalTransform>()[i].Position;
             var result = StuckWatch.Check(ref watch.SavedTimestamp, ref watch.SavedPosition, config, position,

@@ -45,7 +45,7 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
                 var target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
                     Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref var input = ref inputs[i];
-                if (TakesTimeToPullAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
+                if (DelayPullingAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
 
                 input.Throttle = Smooth(drivers[i].AccelerationRate, input.Throttle, target);
@@ -54,8 +54,8 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             }
         }
 
-        /// <summary>The delay starts only once for each stop.</summary>
-        bool TakesTimeToPullAway(ref TrafficBehaviorComponent driver, float target, float throttle, float speed)
+        /// <summary>Starts the driver's delay once for each stop. Returns true until it is over.</summary>
+        bool DelayPullingAway(ref TrafficBehaviorComponent driver, float target, float throttle, float speed)
         {
             if (target <= 0 || throttle < 0)
             {

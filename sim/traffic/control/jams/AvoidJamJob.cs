@@ -26,7 +26,7 @@ readonly struct AvoidJamJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (var i in chunk)
         {
-            if (!HasWaitedTooLong(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
+            if (!NoteWaiting(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
             var others = OtherPaths(
                 destinations[i],
@@ -49,7 +49,8 @@ readonly struct AvoidJamJob : IChunkJob
         }
     }
 
-    bool HasWaitedTooLong(ref TrafficAtLightData wait, Entity node, ObstacleType obstacle, bool isIdle)
+    /// <summary>Notes since when the car has waited for the same reason. Returns true if that is too long.</summary>
+    bool NoteWaiting(ref TrafficAtLightData wait, Entity node, ObstacleType obstacle, bool isIdle)
     {
         if (isIdle || (obstacle & Obstacles.StuckObstacleTypes) == 0)
         {

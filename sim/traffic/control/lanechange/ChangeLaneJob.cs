@@ -25,12 +25,15 @@ readonly struct ChangeLaneJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         foreach (var i in chunk)
-            if (IsDue(ref laneChanges[i], chunk.Entities[i], transforms[i].Position) && ChangesLane(chunk, i))
+            if (PlanCheck(ref laneChanges[i], chunk.Entities[i], transforms[i].Position) && TryChangeLane(chunk, i))
                 changesLane[i] = true;
     }
 
-    /// <summary>The first call only plans the next check. After a long stop, the missed checks follow one per frame.</summary>
-    bool IsDue(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
+    /// <summary>
+    /// Plans the next check when the last one is due. Returns true if the car has to look at the other lanes now, which isn't so in the
+    /// first call. After a long stop, the missed checks follow one per frame.
+    /// </summary>
+    bool PlanCheck(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
     {
         if (laneChange.ForceLaneIndex != NoLane)
             return true;
@@ -43,7 +46,7 @@ readonly struct ChangeLaneJob : IChunkJob
         return !isFirst;
     }
 
-    bool ChangesLane(Chunk chunk, int i)
+    bool TryChangeLane(Chunk chunk, int i)
     {
         var car = chunk.Entities[i];
         ref readonly var transform = ref chunk.Read<LocalTransform>()[i];
@@ -62,7 +65,7 @@ readonly struct ChangeLaneJob : IChunkJob
         var own = LaneCars.Ahead(Cars, ownLane, car, transform);
         if (!isForced)
         {
-            var wantsToChange = !wasForced && IsRandomChangeDue(ref laneChange, car);
+            var wantsToChange = !wasForced && PlanRandomChange(ref laneChange, car);
             var type = chunk.Read<TrafficTypeComponent>()[i];
             lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
             if (lane == NoLane)
@@ -116,8 +119,11 @@ readonly struct ChangeLaneJob : IChunkJob
         return lanes.Contains(forced) ? forced : NoLane;
     }
 
-    /// <summary>Whether a random lane change is due: by the driver's own interval if it is set, else by the chance for all cars.</summary>
-    bool IsRandomChangeDue(ref TrafficChangeLaneComponent laneChange, Entity car)
+    /// <summary>
+    /// Returns true if a random lane change is due, and plans the next one: by the driver's own interval if it is set, else by the chance
+    /// for all cars.
+    /// </summary>
+    bool PlanRandomChange(ref TrafficChangeLaneComponent laneChange, Entity car)
     {
         ref var next = ref laneChange.RandomEventTimeStamp;
         if (laneChange.ForceChangeDuration.X != 0)

@@ -22,8 +22,8 @@ sealed class AbandonedVehicles
 
     readonly Dictionary<Entity, Watch> watched = [];
 
-    /// <summary>Reports a vehicle that stands with free road ahead, and returns whether it has done so for long enough.</summary>
-    public bool IsAbandoned(Entity vehicle, Vector3 place, double now)
+    /// <summary>Notes that a vehicle stands with free road ahead. Returns true once it has done so for long enough.</summary>
+    public bool NoteStanding(Entity vehicle, Vector3 place, double now)
     {
         if (!watched.TryGetValue(vehicle, out var watch) || Vector3.Distance(watch.Place, place) > Moved)
             watch = new Watch(place, 0, now);

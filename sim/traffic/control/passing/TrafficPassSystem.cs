@@ -52,7 +52,7 @@ public sealed class TrafficPassSystem : EntitySystem
                 passes[i].End(Entities);
                 passes.RemoveAt(i);
             }
-        if (!checks.IsDue(now))
+        if (!checks.TryRestart(now))
             return;
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         map = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
@@ -121,7 +121,7 @@ public sealed class TrafficPassSystem : EntitySystem
         var finder = FinderOf(car);
         if (!finder.FindBlocked(out var blocked)
             || MayWait(car, ahead, blocked)
-            || !abandoned.IsAbandoned(ahead.Vehicle, ahead.Position, now)
+            || !abandoned.NoteStanding(ahead.Vehicle, ahead.Position, now)
             || finder.FindLine(blocked) is not { } line
             || !TryToClaim(car, line, out var claim))
             return;

@@ -22,8 +22,8 @@ sealed class BlockingCars
 
     readonly Dictionary<Entity, Report> reports = [];
 
-    /// <summary>Reports a car that blocks others. Returns whether it has done so for too long, and then forgets it.</summary>
-    public bool IsOverdue(Entity car, float playersDistance, double now)
+    /// <summary>Notes that a car blocks others. Returns true once it has done so for too long, and then forgets it.</summary>
+    public bool NoteBlocking(Entity car, float playersDistance, double now)
     {
         var isKnown = reports.TryGetValue(car, out var report) && now - report.Last <= ForgetAfter;
         var isWanted = playersDistance < Beside || playersDistance < report.PlayersDistance - Approach;

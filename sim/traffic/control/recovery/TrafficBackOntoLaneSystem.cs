@@ -46,7 +46,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     protected override void OnUpdate()
     {
         var now = World.Time.ElapsedTime;
-        if (checks.IsDue(now))
+        if (checks.TryRestart(now))
             FindWedged((float)now);
         foreach (var car in wedged)
             MoveBack(car, (float)now);

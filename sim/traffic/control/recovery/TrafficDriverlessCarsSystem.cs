@@ -38,11 +38,11 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     {
         ReplaceRemovedCars();
         var now = World.Time.ElapsedTime;
-        if (!checks.IsDue(now))
+        if (!checks.TryRestart(now))
             return;
         FindBlockingCars();
         foreach (var car in found)
-            if (blocking.IsOverdue(car, PlayersDistance(car), now))
+            if (blocking.NoteBlocking(car, PlayersDistance(car), now))
                 GiveDriver(car);
         found.Clear();
         blocking.ForgetOldReports(now);

@@ -34,7 +34,7 @@ public sealed class TrafficRightingSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        if (checks.IsDue(World.Time.ElapsedTime))
+        if (checks.TryRestart(World.Time.ElapsedTime))
             FindStuckCars();
         foreach (var (car, since) in stuckSince)
             if (!Entities.TryRead(car, out LocalTransform pose)

@@ -38,13 +38,14 @@ public sealed partial class TrafficTargetSystem
             var known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
             if (!vehicle.MeasureDistance(nodes, known, Config.MinDistanceToNewLight, marksLightNode: true))
                 return;
-            if (HasArrived(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
+            if (Approach(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
                 Arrive(vehicle, known, node);
             else
                 FollowWaypoints(vehicle, nodes);
         }
 
-        bool HasArrived(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
+        /// <summary>Aligns the vehicle with a parking place that lies ahead. Returns true once it has arrived.</summary>
+        bool Approach(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
         {
             var destination = vehicle.Destination.Destination;
             var distance = Vector3.Distance(vehicle.Transform.Position, destination);

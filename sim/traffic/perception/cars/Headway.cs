@@ -17,8 +17,10 @@ readonly struct Headway
         approachSoftly = config.MinDistanceToStartApproachSoft * softApproachRate;
     }
 
-    /// <summary>Whether a car ahead is an obstacle. Of all cars that are checked, the nearest one decides how fast to drive on.</summary>
-    internal bool IsTooClose(float distance, float speed, ref ApproachData approachData)
+    /// <summary>
+    /// Returns whether a car ahead is an obstacle. Of all cars that are noted, the nearest one decides how fast to drive on.
+    /// </summary>
+    internal bool NoteCarAhead(float distance, float speed, ref ApproachData approachData)
     {
         var type = distance < approach ? ApproachType.Default
             : distance < approachSoftly ? ApproachType.Soft

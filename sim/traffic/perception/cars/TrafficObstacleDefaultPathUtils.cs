@@ -25,7 +25,7 @@ static class TrafficObstacleDefaultPathUtils
             if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash))
                 continue;
             var distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
-            if (headway.IsTooClose(distance, target.Speed, ref approachData)
+            if (headway.NoteCarAhead(distance, target.Speed, ref approachData)
                 && !raycastMode
                 && !Bends.IsBeyond(graph, currentCarHash, currentCarHash.PathIndex, target.LocalPathNodeIndex))
                 return new ObstacleResult(carHashMap[currentCarHash.PathIndex][i].Entity, ObstacleType.DefaultPath);

@@ -37,7 +37,7 @@ static partial class TrafficObstacleUtils
                 || distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd)
                 continue;
             var distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
-            if (headway.IsTooClose(distance, rear.Speed, ref approachData) && !raycastMode
+            if (headway.NoteCarAhead(distance, rear.Speed, ref approachData) && !raycastMode
                 && (!checkForward || Vector3.Dot(currentForward, cars[i].Forward) >= 0))
                 return new ObstacleResult(cars[i].Entity, ObstacleType.DefaultPath);
         }

@@ -34,7 +34,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         {
             var stops = chunk.Write<TrafficPublicIdleComponent>();
             foreach (var i in chunk)
-                if (IsReadyToLeave(chunk, i, ref stops[i]))
+                if (ContinueStop(chunk, i, ref stops[i]))
                     Leave(
                         chunk.Entities[i],
                         chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace,
@@ -43,7 +43,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     }
 
     /// <summary>Continues the stop, possibly by several states in one frame. Returns whether the vehicle can drive on.</summary>
-    bool IsReadyToLeave(Chunk chunk, int i, ref TrafficPublicIdleComponent stop)
+    bool ContinueStop(Chunk chunk, int i, ref TrafficPublicIdleComponent stop)
     {
         ref readonly var settings = ref chunk.Read<TrafficPublicIdleSettingsComponent>()[i];
         var place = chunk.Read<TrafficNodeLinkedComponent>()[i].LinkedPlace;

@@ -43,7 +43,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             ref var state = ref car.Avoidance.State;
             (state, var looksAhead) = ContinueMove(car);
             if (looksAhead)
-                state = FindsObstacle(car, lights[i].LightStateOfTargetNode, out var kind)
+                state = FindObstacle(car, lights[i].LightStateOfTargetNode, out var kind)
                     ? DriveRound(car, kind)
                     : CheckStuck(car, inputs[i].Throttle);
             if (state == AvoidanceState.Default && car.Ray.HasObstacle && Now < car.Avoidance.ClosesUpUntil)
@@ -124,7 +124,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         {
             case AvoidanceState.ObstacleAvoidance:
                 avoidance.Dst += avoidance.AvoidanceDir * Config.LateralRetryOffset;
-                if (!MayRetry(ref avoidance))
+                if (!CountRetry(ref avoidance))
                     return AvoidanceState.RecalcObstacle;
                 Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, avoidance.Dst);
                 return AvoidanceState.ObstacleAvoidance;
@@ -234,7 +234,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     AvoidanceState ReturnFartherOut(in AvoidingCar car)
     {
         ref var avoidance = ref car.Avoidance;
-        if (!MayRetry(ref avoidance))
+        if (!CountRetry(ref avoidance))
             return AvoidanceState.RecalcObstacle;
         var aside = avoidance.LeftAvoidance ? -Config.LateralRetryOffset : Config.LateralRetryOffset;
         var point = car.Transform.Position + car.Transform.Forward * Config.ReturnRetryDistance + car.Transform.Right * aside;
@@ -309,8 +309,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     bool IsStillBlocked(in AvoidingCar car) =>
         Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
 
-    /// <summary>Counts the tries. After too many, the car has to measure the obstacle again, to pass it on the other side.</summary>
-    bool MayRetry(ref TrafficAvoidanceComponent avoidance)
+    /// <summary>Returns false after too many tries. Then the car has to measure the obstacle again, to pass it on the other side.</summary>
+    bool CountRetry(ref TrafficAvoidanceComponent avoidance)
     {
         avoidance.RetryCount++;
         if (Config.MaxRetryCount == 0 || avoidance.RetryCount <= Config.MaxRetryCount)
@@ -320,7 +320,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     }
 
     /// <summary>Cars that will drive on by themselves don't count as obstacles.</summary>
-    bool FindsObstacle(in AvoidingCar car, LightState light, out TrafficObstacleType kind)
+    bool FindObstacle(in AvoidingCar car, LightState light, out TrafficObstacleType kind)
     {
         kind = TrafficObstacleType.Dynamic;
         if (car.Avoidance.State != AvoidanceState.Default)
