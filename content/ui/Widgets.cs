@@ -290,7 +290,10 @@ static class Widgets
         });
     }
 
-    /// <summary>Stretches an element that is fixed to the upper edge of its parent, so that it ends so far above the lower edge.</summary>
+    /// <summary>
+    /// Stretches an element that is fixed to the upper edge of its parent. <paramref name="bottom"/> is its new distance from the lower
+    /// edge.
+    /// </summary>
     public static SceneObject StretchDownTo(this SceneObject o, float bottom)
     {
         var rect = o.Get<RectTransform>()!;

@@ -3,7 +3,7 @@ namespace Streethaul.Engine;
 /// <summary>Data on a scene object. A component without callbacks costs no time in a frame.</summary>
 public abstract class Component : EngineObject
 {
-    protected Component() => List();
+    protected Component() => Register();
 
     public SceneObject Object { get; internal set; } = null!;
     public Transform Transform => Object.Transform;

@@ -22,7 +22,7 @@ public abstract class EngineObject
             return listed.GetValueOrDefault(id) as T;
     }
 
-    private protected void List()
+    private protected void Register()
     {
         lock (listed)
             listed[InstanceId] = this;

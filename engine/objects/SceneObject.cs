@@ -17,7 +17,7 @@ public sealed class SceneObject : EngineObject
 
     internal SceneObject(Scene scene, string name, SceneObject? parent, bool building)
     {
-        List();
+        Register();
         Scene = scene;
         this.name = name;
         IsBeingBuilt = building;

@@ -15,9 +15,7 @@ public static class MappingConstants
     public static readonly Vector2d referencePoint = new(10, 10);
     public const float scale = 1;
 
-    /// <summary>
-    /// How far each corner of a tile's frame is moved along both of its sides, in metres. A negative value moves it inwards.
-    /// </summary>
+    /// <summary>Twice the width of a tile's frame in metres, as a negative number.</summary>
     public const int tileBoundarySpawningOffset = -1300;
     public const float warehouse_desiredRoadDistance = 50;
 }

@@ -12,14 +12,14 @@ sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
     static readonly DriveReach[] levels = [new(160, 300, 100, 4), new(180, 320, 150, 4), new(210, 350, 220, 5), new(250, 400, 300, 6)];
 
     /// <summary>
-    /// The most cars for each node out of view; 0 for no limit. Because of it, few cars appear on the outskirts. With 1.5, a fast player
-    /// would meet too few.
+    /// The most cars for each road node out of view; 0 for no limit. Without a limit, all cars of the city would crowd on the few roads of
+    /// the outskirts. With 1.5, a fast player would meet too few.
     /// </summary>
     public float CarsForEachNode { get; init; } = 1.65f;
 
     /// <summary>
-    /// The most people for each pedestrian node out of view. Over all nodes, that is about as many as at the start. With 0 there is no
-    /// limit, and the city keeps the number of people from its start.
+    /// The most people for each pedestrian node out of view. With this value, the city has about as many people as at its start. With 0
+    /// there is no limit, and it always has exactly as many.
     /// </summary>
     public float PeopleForEachNode { get; init; } = 1.25f;
 

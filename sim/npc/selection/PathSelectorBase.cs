@@ -289,7 +289,7 @@ public abstract class PathSelectorBase : SceneComponent
         }
     }
 
-    /// <summary>Agents that weren't selected here have no outline.</summary>
+    /// <summary>Shows the status as the colour of the agent's outline. Agents that were never selected have no outline.</summary>
     void ShowStatus(Entity entity, PathStatus status, bool selected)
     {
         if (boundingRendererService?.IsCreated(entity) == true)

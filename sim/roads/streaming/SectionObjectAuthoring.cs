@@ -14,7 +14,7 @@ public enum SectionObjectType
     CustomObject = 3,
 }
 
-/// <summary>For a component that belongs to another object.</summary>
+/// <summary>Tells with which other object its own object is loaded and unloaded.</summary>
 public interface IRelatedObjectProvider
 {
     SceneObject? RelatedObject { get; }
