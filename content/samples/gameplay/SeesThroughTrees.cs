@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Driving;
 
 namespace Streethaul.Content.Samples;
@@ -5,36 +6,27 @@ namespace Streethaul.Content.Samples;
 /// <summary>Makes the trees between the camera and the player see-through.</summary>
 sealed class SeesThroughTrees : SceneComponent
 {
-    readonly List<(MeshRenderer Tree, Bounds Size)> trees = [];
+    /// <summary>Metres that leaves have to keep from the line between the camera and the player.</summary>
+    const float Margin = 0.5f;
+
+    readonly List<MeshRenderer> trees = [];
     readonly HashSet<(MeshRenderer Tree, Vector3 Trunk)> blocking = [];
     readonly CrownFader crowns = new();
 
     /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
 
-    protected override void FirstFrame()
-    {
-        foreach (var shown in Host.FindAll<MeshRenderer>())
-            if (shown.Mesh is { } mesh && TreeModels.Limes.Contains(mesh))
-                trees.Add((shown, mesh.Bounds));
-    }
+    protected override void FirstFrame() =>
+        trees.AddRange(Host.FindAll<MeshRenderer>().Where(static shown => TreeModels.Limes.Contains(shown.Mesh)));
 
     protected override void LateFrame()
     {
         blocking.Clear();
         if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
-            foreach (var (tree, size) in trees)
-                if (!tree.IsDestroyed && Hides(tree, size, followed.Position))
+            foreach (var tree in trees)
+                if (!tree.IsDestroyed && crowns.BlocksView(tree, Vector3.Zero, Transform.Position, followed.Position, Margin, Margin))
                     blocking.Add((tree, Vector3.Zero));
         crowns.Advance(Host.Time.UnscaledDelta, blocking);
-    }
-
-    bool Hides(MeshRenderer tree, Bounds size, Vector3 followed)
-    {
-        var crown = tree.Transform.Position + new Vector3(0, size.Max.Y - size.Extents.X, 0);
-        var sight = Transform.Position - followed;
-        var along = Math.Clamp(Vector3.Dot(crown - followed, sight) / sight.LengthSquared(), 0, 1);
-        return Vector3.Distance(crown, followed + along * sight) < size.Extents.X;
     }
 
     protected override void Removed() => crowns.Destroy();

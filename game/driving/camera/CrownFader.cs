@@ -32,6 +32,29 @@ public sealed class CrownFader
     /// <param name="trunk">The middle of the trunk's collider.</param>
     public Vector3[] LeavesOf(MeshRenderer tree, Vector3 trunk) => Part(tree, trunk).Leaves;
 
+    /// <summary>Whether the crown above a trunk comes too close to the line of sight from the eye to the end.</summary>
+    /// <param name="marginAtEye">Metres that leaves near the eye have to keep from the line.</param>
+    /// <param name="marginAtEnd">Metres that leaves near the end have to keep from the line.</param>
+    public bool BlocksView(MeshRenderer tree, Vector3 trunk, Vector3 eye, Vector3 end, float marginAtEye, float marginAtEnd)
+    {
+        var crown = Part(tree, trunk);
+        var from = tree.Transform.ToLocal(eye);
+        var line = tree.Transform.ToLocal(end) - from;
+        // PERF: most trees are so far from the line that their leaves needn't be examined.
+        if (Measure(crown.Size.Center).Distance > crown.Size.Extents.Length() + MathF.Max(marginAtEye, marginAtEnd))
+            return false;
+        foreach (var leaf in crown.Leaves)
+            if (Measure(leaf) is var (distance, share) && distance < float.Lerp(marginAtEye, marginAtEnd, share))
+                return true;
+        return false;
+
+        (float Distance, float Share) Measure(Vector3 point)
+        {
+            var share = Math.Clamp(Vector3.Dot(point - from, line) / line.LengthSquared(), 0, 1);
+            return (Vector3.Distance(point, from + line * share), share);
+        }
+    }
+
     PartedTree Part(MeshRenderer tree, Vector3 trunk) => crowns.Part(whole.GetValueOrDefault(tree) ?? tree.Mesh!, trunk);
 
     /// <param name="inView">The crowns that have to be see-through. All others become solid.</param>

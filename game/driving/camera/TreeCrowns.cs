@@ -7,7 +7,10 @@ namespace Streethaul.Driving;
 /// The second texture coordinate is the share that stays when one sees through the tree: from 1 at the trunk's foot to 0 in the crown.
 /// </param>
 /// <param name="Leaves">The corners of the crown. There are none if no tree stands there.</param>
-sealed record PartedTree(Mesh Rest, Mesh Tree, Vector3[] Leaves);
+sealed record PartedTree(Mesh Rest, Mesh Tree, Vector3[] Leaves)
+{
+    public Bounds Size { get; } = Bounds.Around(Leaves);
+}
 
 /// <summary>Takes single trees out of the meshes of objects beside the street.</summary>
 sealed class TreeCrowns

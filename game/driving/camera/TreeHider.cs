@@ -84,27 +84,15 @@ public sealed class TreeHider : SceneComponent
 
     void Examine(MeshRenderer renderer, BoxCollider box, Vector3 eye, Vector3 end)
     {
-        if (crowns.LeavesOf(renderer, box.Center) is { Length: > 0 } leaves)
+        var isInCab = driver.IsActiveAndEnabled;
+        if (crowns.LeavesOf(renderer, box.Center).Length > 0)
         {
-            if (ReachesIntoView(leaves, box.Transform, eye, end))
+            var (atEye, atEnd) = isInCab ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
+            if (crowns.BlocksView(renderer, box.Center, eye, end, atEye, atEnd))
                 crownsInView.Add((renderer, box.Center));
         }
-        else if (!driver.IsActiveAndEnabled && IsLampInSight(renderer.Mesh!.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
+        else if (!isInCab && IsLampInSight(renderer.Mesh!.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
             HideAboveGround(box.Object);
-    }
-
-    bool ReachesIntoView(Vector3[] leaves, Transform tree, Vector3 eye, Vector3 end)
-    {
-        var (atEye, atEnd) = driver.IsActiveAndEnabled ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
-        var (from, to) = (tree.ToLocal(eye), tree.ToLocal(end));
-        var line = to - from;
-        foreach (var leaf in leaves)
-        {
-            var share = Math.Clamp(Vector3.Dot(leaf - from, line) / line.LengthSquared(), 0, 1);
-            if (Vector3.Distance(leaf, from + line * share) < float.Lerp(atEye, atEnd, share))
-                return true;
-        }
-        return false;
     }
 
     static bool IsLampInSight(Bounds lamp, Transform lampTransform, Vector3 camera, Vector3 truck)
