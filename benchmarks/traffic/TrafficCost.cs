@@ -28,8 +28,8 @@ sealed record TrafficCost(
         var allCores = Figures.Median([.. Enumerable.Range(0, Steps).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
         WatchPace(traffic, pace);
 
-        // Each thread has its own lists. The lists of the only thread left first have to grow, until they hold what those of all threads
-        // held.
+        // Each thread has lists of its own. The one thread that is left has to enlarge its lists first, because it now does the work of
+        // all.
         JobScheduler.ThreadCount = 1;
         traffic.Step(Steps / 2);
         var bytes = GC.GetAllocatedBytesForCurrentThread();

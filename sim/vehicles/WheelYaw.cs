@@ -2,7 +2,10 @@ namespace Streethaul.Sim.Vehicles;
 
 static class WheelYaw
 {
-    /// <summary>Returns 0 to 2π radians, so that even the smallest turn to the left counts as mounted the other way round.</summary>
+    /// <summary>
+    /// Returns 0 to 2π radians, so that a wheel that is turned to the left, even by the smallest angle, counts as mounted the other way
+    /// round.
+    /// </summary>
     internal static float Of(Transform wheel)
     {
         var forward = Vector3.Transform(Vector3.UnitZ, wheel.LocalRotation);

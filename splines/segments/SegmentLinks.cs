@@ -23,6 +23,7 @@ public static class SegmentLinks
         AddLink(s, other);
     }
 
+    /// <summary>The list of a linked segment begins with the segment itself.</summary>
     static void AddLink(Segment s, Segment other)
     {
         s.links ??= [];

@@ -14,7 +14,7 @@ public struct ObjectData
     /// <summary>The object's own colour as bytes (red, green, blue, alpha), which overrides the material's.</summary>
     public uint Tint;
 
-    /// <summary>The object's own "_fade" (as a length), "_Wear" or "_Glow".</summary>
+    /// <summary>The object's own "_fade", "_Wear" or "_Glow". A fade along a strip is given as a share, and stored as a length.</summary>
     public float Value;
 
     /// <summary>

@@ -117,7 +117,7 @@ public sealed class LegacyAnimatorCustomExitStateSystem : EntitySystem
                 if (animators[i].Value.Exists())
                 {
                     provider.ExitAnimation(animators[i].Value!, shown[i].PreviousAnimationState);
-                    // The pedestrian may have been interrupted in the middle of the animation.
+                    // If the pedestrian was interrupted in the middle of the animation, it isn't the previous one yet.
                     provider.ExitAnimation(animators[i].Value!, shown[i].AnimationState);
                 }
                 shown[i].PreviousAnimationState = AnimationState.Default;

@@ -100,7 +100,7 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
 
     public void Execute(Chunk chunk)
     {
-        if (stillChunks?.IsSettled(chunk) == true)
+        if (stillChunks?.TrySkip(chunk) == true)
             return;
         var places = chunk.Read<LocalTransform>();
         var states = chunk.Read<CullStateComponent>();

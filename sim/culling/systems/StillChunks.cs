@@ -39,8 +39,8 @@ sealed class StillChunks(CullLimits limits)
         point = place;
     }
 
-    /// <summary>Whether all entities keep their states. If not, the caller must check them now.</summary>
-    public bool IsSettled(Chunk chunk)
+    /// <summary>Returns true if all entities keep their states. Otherwise the caller must check them now.</summary>
+    public bool TrySkip(Chunk chunk)
     {
         var note = chunk.Note<Note>();
         var isUnchanged = note.Owner == this && note.Chosen == chunk.Chosen
@@ -48,7 +48,8 @@ sealed class StillChunks(CullLimits limits)
         if (isUnchanged && distanceMoved < note.SettledUntil)
             return true;
         note.Owner = this;
-        // States that this check changes count as changed later, since a new state may end at another distance.
+        // The caller's check may change states, and a new state ends at another distance. With this version, the chunk then counts as
+        // changed in the next frame.
         note.Version = chunk.Version - 1;
         note.Chosen = chunk.Chosen;
         note.SettledUntil = isUnchanged ? distanceMoved + LeastDistanceToBorder(chunk) - Margin : 0;

@@ -27,7 +27,7 @@ public struct PropsBakingData
     public bool HasCustomPropReset;
 }
 
-/// <summary>Holds the hash of the node that its scene object represents.</summary>
+/// <summary>On a scene object that represents a node for the physics: the hash of that node.</summary>
 public sealed class MirrorPhysicsObject : SceneComponent
 {
     public int SourceNodeHash { get; set; }

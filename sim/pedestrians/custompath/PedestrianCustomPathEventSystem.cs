@@ -24,7 +24,7 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    // A pedestrian without a request finds the way by other code, which waits for its status to change.
+    // Pedestrians without a <c>PathRequest</c> are skipped: other code finds their route as soon as their status has changed.
 
     void SetTarget(Entity pedestrian, Entity node, Vector3 _)
     {

@@ -8,7 +8,7 @@ public static class MathUtilMethods
     public static Quaternion LookRotationSafe(Vector3 dir, Vector3 upwards) =>
         dir.IsNone() ? Quaternion.Identity : Rotations.Look(dir, upwards);
 
-    /// <summary>Draws a seed from a fraction. It is never 0. <see cref="XorShift.DrawSeed"/> draws from whole numbers.</summary>
+    /// <summary>Draws a seed, which is never 0. It differs from that of <see cref="XorShift.DrawSeed"/>, which new cities use.</summary>
     public static uint GetRandomSeed(Random random)
     {
         uint seed;

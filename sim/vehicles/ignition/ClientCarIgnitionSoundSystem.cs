@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Plays the sounds of starting and stopping engines in a world that only mirrors another one.</summary>
+/// <summary>Plays the sounds of starting and stopping engines on a client, whose world only shows the server's city.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ClientCarIgnitionSoundSystem : EntitySystem

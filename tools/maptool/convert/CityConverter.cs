@@ -7,6 +7,7 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Tools;
 
 /// <summary>Converts OpenStreetMap tiles of zoom 12 with full detail ("12-column-row.mvt") to the game's tiles of zoom 14.</summary>
+/// <param name="completes">Whether to add houses and the sea, for a source with only streets and addresses.</param>
 sealed partial class CityConverter(TileWindow window, bool completes)
 {
     const int SourceZoom = 12;

@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Npc;
 public sealed class NavMeshObstacleLoader : SimpleSystemBase
 {
     NavMeshObstacleFactory factory = null!;
-    Query templates = null!, cars = null!, carsOutOfRange = null!;
+    Query templates = null!, cars = null!, carsInView = null!;
 
     public void Initialize(NavMeshObstacleFactory factory)
     {
@@ -21,7 +21,7 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
     {
         templates = Entities.Query().Present<NavMeshObstacleTemplateTag, EntityTemplate>().WithTemplates();
         cars = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>();
-        carsOutOfRange = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>().None<InPermittedRangeTag>();
+        carsInView = Entities.Query().All<NavMeshObstacleLoadTag, LocalTransform, NavMeshObstacleData>().None<InPermittedRangeTag>();
         RunsOnlyWith(templates);
         RunsOnlyWith(cars);
         Enabled = false;
@@ -31,8 +31,8 @@ public sealed class NavMeshObstacleLoader : SimpleSystemBase
     {
         var config = Entities.Singleton<TrafficNavMeshLoaderConfigReference>().Config;
         var now = (float)World.Time.ElapsedTime;
-        // If obstacles are loaded only in view, a car in range but out of view has to wait.
-        foreach (var car in (config.LoadOnlyInView ? carsOutOfRange : cars).ToArray())
+        // If obstacles are loaded only in view, cars that are in range but out of view have to wait.
+        foreach (var car in (config.LoadOnlyInView ? carsInView : cars).ToArray())
         {
             var wanted = Entities.Read<NavMeshObstacleData>(car);
             if (now - wanted.LoadTime >= config.LoadFrequency && wanted.ObstacleEntity == Entity.Null)

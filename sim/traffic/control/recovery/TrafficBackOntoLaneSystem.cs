@@ -19,7 +19,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     static readonly float[] distances = [0, 4, 8, 12];
 
     /// <summary>
-    /// Seconds for which a car has to try. One that has waited for others for a long time has got nowhere either, but now drives off.
+    /// Seconds for which a car has to try. A car that has only waited for others isn't stuck, and needs some time to drive off.
     /// </summary>
     const float TryingTime = 2;
 

@@ -87,7 +87,9 @@ static class BentRoad
     static bool HasCorners(RoadSegmentCreator road) =>
         road.GetTempPath(0) is { PathCurveType: PathCurveType.StraightLine, Nodes.Count: > 2 };
 
-    /// <summary>Replaces a straight or free road by a bent one with the same number. A road that is already bent is kept.</summary>
+    /// <summary>
+    /// Replaces a straight road or a free piece by a bent road with the same number. A road that is already bent is kept.
+    /// </summary>
     public static RoadSegmentCreator ReplaceByBentRoad(RoadSegmentCreator road, RoadEditor editor)
     {
         if (road.IsCustomStraight && !HasCorners(road))
@@ -141,7 +143,7 @@ static class BentRoad
     }
 
     /// <summary>
-    /// Returns the points through which the bent road has to lead, so that it keeps the shape of a free road. A straight road needs none.
+    /// Returns the points through which the bent road has to lead, so that it keeps the shape of a free piece. A straight road needs none.
     /// </summary>
     static Vector3[] KnotsOf(RoadSegmentCreator road)
     {
