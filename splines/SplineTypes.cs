@@ -13,7 +13,8 @@ public enum SplineType
 }
 
 /// <summary>
-/// If the mode isn't <see cref="ACTIVE"/>, the component is processed once when the spline starts, and isn't updated afterwards.
+/// Whether a component is updated while the game runs. If the mode isn't <see cref="ACTIVE"/>, the component is processed once when the
+/// spline starts, and isn't updated afterwards.
 /// </summary>
 public enum ComponentMode
 {

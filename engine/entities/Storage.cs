@@ -36,7 +36,9 @@ sealed class Archetype
     readonly List<ChunkStore> chunks = [];
     readonly short[] columns = new short[ComponentType.MaxCount];
 
-    /// <summary>For each type, the archetype that has this type in addition, or lacks it if this one has it.</summary>
+    /// <summary>
+    /// For each type, the archetype to which an entity moves when it gets a component of this type, or loses the one that it has.
+    /// </summary>
     internal readonly Dictionary<ComponentType, Archetype> Toggled = [];
 
     /// <summary>The archetype of an entity after it has been destroyed: it keeps only the components for cleaning up.</summary>

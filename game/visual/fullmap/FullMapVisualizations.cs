@@ -44,7 +44,7 @@ public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMes
 public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization visualizer)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, visualizer);
 
-/// <summary>Also gives each premade building a colour.</summary>
+/// <summary>Shows premade buildings and other decorations, and gives each premade building a colour.</summary>
 public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization visualizer,
     VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, visualizer)
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Must be told when the scene's origin is shifted.</summary>
+/// <summary>Something with positions in the scene. It must be told when the scene's origin is shifted.</summary>
 public interface IOffsetPosition
 {
     void Offset(Vector3 offset);

@@ -39,7 +39,7 @@ public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled
     protected virtual void Release(Entity entity) { }
 }
 
-/// <summary>Also returns the entity's scene object to its pool.</summary>
+/// <summary>Removes entities that have a scene object, and returns the object to its pool.</summary>
 public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : PoolSystemBase(worldType, takesCulled)
 {
     protected override void OnCreate()

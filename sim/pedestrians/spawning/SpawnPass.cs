@@ -37,7 +37,8 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     {
         var seed = seeds[spawned];
         var remaining = seeds.Length - spawned;
-        // This draw has a generator of its own. The seed's first draw also chooses the node, so groups would gather at the first nodes.
+        // This draw has a generator of its own, because the seed's first draw also chooses the node. If both used it, all groups would
+        // gather at the first nodes.
         var isGroup = remaining > 1
             && VantrelMathematicsExtension.ChanceDropped(Talk.TalkingPedestrianSpawnChance, XorShift.FromIndex(seed));
         var size = isGroup

@@ -72,8 +72,8 @@ public sealed class TrafficParkingConfigAuthoring : RecordConfigAuthoring<Traffi
 }
 
 /// <summary>
-/// Also sets what casts hit: layers in a city of scene objects, categories of
-/// bodies in one of pure entities. Each bit of a mask stands for one of them.
+/// Gives a city its settings for casts, and sets what they hit: layers in a city of scene objects, categories of bodies in one of pure
+/// entities. Each bit of a mask stands for one of them.
 /// </summary>
 public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<RaycastConfigReference, RaycastConfig>
 {

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Can also adapt the distances that drivers keep to the size of their cars: set a car's mesh, then call Recalculate.</summary>
+/// <summary>
+/// Gives a city the distances that drivers keep. To adapt them to the size of the cars, set a car's mesh and call Recalculate.
+/// </summary>
 public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<TrafficObstacleConfigReference, TrafficObstacleConfig>
 {
     /// <summary>Length of the cars for which the default distances are made, in metres.</summary>
@@ -63,7 +65,10 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
         };
     }
 
-    /// <summary>Resets most distances to their default values.</summary>
+    /// <summary>
+    /// Resets the distances to their default values, except for <c>MinDistanceToStartApproachSoft</c>, <c>ShortPathLength</c> and
+    /// <c>NeighboringDistanceSQ</c>. Only Recalculate changes these.
+    /// </summary>
     public void ResetToDefault() => Config = Config with
     {
         MinDistanceToCheckNextPath = usual.MinDistanceToCheckNextPath,

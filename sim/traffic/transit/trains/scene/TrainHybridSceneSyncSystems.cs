@@ -43,7 +43,10 @@ public abstract class CarriageSceneSyncSystemBase : EntitySystem
     }
 }
 
-/// <summary>Also passes the cull state on to the train's first object. Its wagons copy that.</summary>
+/// <summary>
+/// Keeps the first carriages of trains and their scene objects together, and passes the cull state on to these objects. The wagons copy it
+/// from there.
+/// </summary>
 public sealed class TrainHybridSceneSyncSystem : CarriageSceneSyncSystemBase
 {
     protected override Query Choose(Query carriages) => carriages.All<CullStateComponent>();
