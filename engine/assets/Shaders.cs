@@ -66,7 +66,7 @@ public static class Shaders
     /// </summary>
     public static readonly Shader Halo = new("Halo");
 
-    /// <summary>Vertex colours × "_Color" without light. It is the only shader for transparent objects.</summary>
+    /// <summary>Vertex colours × "_Color" without light. Plain transparent objects use it, too.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
     /// <summary>

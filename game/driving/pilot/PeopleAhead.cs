@@ -31,7 +31,10 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// <summary>Metres between two checks right in front of the truck, where a pedestrian may still be walking.</summary>
     const float FirstSteps = 0.25f;
 
-    /// <summary>Metres by which truck and pedestrian must come closer than they are now.</summary>
+    /// <summary>
+    /// Metres by which truck and pedestrian must come closer than they are now for the truck to stop. Otherwise it could never drive on
+    /// past someone who stands right beside it.
+    /// </summary>
     const float MinApproach = 0.03f;
 
     /// <summary>Metres beyond the truck's own size within which a pedestrian who stands is checked at all.</summary>

@@ -184,7 +184,7 @@ public abstract class PathSelectorBase : SceneComponent
         if (entityDestroyed)
             boundingRendererService?.Remove(SelectedEntity);
         else if (!EntityExist(SelectedEntity) || ContinueRandomOnUnselect && HasNowhereToGo(SelectedEntity))
-            RemoveEntity(SelectedEntity);
+            EndRoute(SelectedEntity);
         else
         {
             ChangeIdleState(SelectedEntity, false);
@@ -206,7 +206,7 @@ public abstract class PathSelectorBase : SceneComponent
     }
 
     /// <summary>Ends the agent's chosen route, so that it moves at random again.</summary>
-    void RemoveEntity(Entity entity)
+    void EndRoute(Entity entity)
     {
         if (EntityExist(entity))
         {
@@ -245,7 +245,7 @@ public abstract class PathSelectorBase : SceneComponent
                     boundingRendererService?.Remove(entity);
                 break;
             case PathStatus.TargetNotExist:
-                RemoveEntity(entity);
+                EndRoute(entity);
                 if (selected)
                     HidePath();
                 break;
@@ -280,7 +280,7 @@ public abstract class PathSelectorBase : SceneComponent
                 if (selected)
                     UnselectEntity(entityDestroyed: false);
                 else
-                    RemoveEntity(entity);
+                    EndRoute(entity);
                 break;
             case PathCompleteActionType.WaitForNew:
                 ChangeIdleState(entity, true);

@@ -60,6 +60,7 @@ public static class PathAttachment
         var ahead = Vector3.Dot(source.Transform.Position - connected.Transform.Position, connected.Transform.Forward);
         var side = sourceExternal ? ahead < 0 : ahead > 0;
         var leavesCrossroad = path.TrafficLightCrossroad != connected.TrafficLightCrossroad;
+        // Each of these alone swaps the side, so two of them cancel each other out.
         return leavesCrossroad ^ path.InversedSideConnection ^ side;
     }
 
