@@ -22,8 +22,8 @@ public struct PhysicsMass
     public float InverseMass;
 
     /// <summary>
-    /// The inverse of the inertia about each axis. 0 stops all rotation about the axis. This works only for an upright body, since the
-    /// world's axes are frozen.
+    /// The inverse of the inertia about each axis. 0 stops all rotation about the axis. The body must be upright for that, because the
+    /// physics can only stop rotation about the world's axes.
     /// </summary>
     public Vector3 InverseInertia;
 

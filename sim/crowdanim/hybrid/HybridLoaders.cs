@@ -90,7 +90,7 @@ public sealed class LoadHybridSkinSystem : HybridSkinLoader
     protected override Query Choose(Query people) => people.Off<HasSkinTag>().All<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
-/// <summary>Handles pedestrians in and out of view.</summary>
+/// <summary>Handles all pedestrians, whether they are in view or not.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridSkinSystem : HybridSkinLoader
@@ -106,7 +106,7 @@ public sealed class LoadHybridShapeSystem : HybridShapeLoader
     protected override Query Choose(Query people) => people.Off<HybridShapeTag>().All<InViewOfCameraTag>();
 }
 
-/// <summary>Handles pedestrians in and out of view.</summary>
+/// <summary>Handles all pedestrians, whether they are in view or not.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridShapeSystem : HybridShapeLoader

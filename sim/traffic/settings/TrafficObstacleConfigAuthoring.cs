@@ -66,8 +66,8 @@ public sealed class TrafficObstacleConfigAuthoring : RecordConfigAuthoring<Traff
     }
 
     /// <summary>
-    /// Resets the distances to their default values, except for <c>MinDistanceToStartApproachSoft</c>, <c>ShortPathLength</c> and
-    /// <c>NeighboringDistanceSQ</c>. Only Recalculate changes these.
+    /// Resets the distances to their default values. <c>MinDistanceToStartApproachSoft</c>, <c>ShortPathLength</c> and
+    /// <c>NeighboringDistanceSQ</c> keep the values that the last Recalculate gave them.
     /// </summary>
     public void ResetToDefault() => Config = Config with
     {

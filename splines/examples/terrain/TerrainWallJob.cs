@@ -3,7 +3,7 @@ namespace Streethaul.Splines.Examples;
 /// <summary>Computes the quads of a terrain's wall. Each side has a quarter of them. They can be computed in any order.</summary>
 sealed class TerrainWallJob(int resolution)
 {
-    const float texture = 10;
+    const float textureSize = 10; // metres
 
     readonly int perSide = resolution - 1;
 
@@ -67,10 +67,10 @@ sealed class TerrainWallJob(int resolution)
         vertices[v + 1] = ToLocal(at.To, h1);
         vertices[v + 2] = ToLocal(at.From, endYPoint);
         vertices[v + 3] = ToLocal(at.To, endYPoint);
-        uv[v] = new Vector2(at.U0, h0 - endYPoint) / texture;
-        uv[v + 1] = new Vector2(at.U1, h1 - endYPoint) / texture;
-        uv[v + 2] = new Vector2(at.U0 / texture, 0);
-        uv[v + 3] = new Vector2(at.U1 / texture, 0);
+        uv[v] = new Vector2(at.U0, h0 - endYPoint) / textureSize;
+        uv[v + 1] = new Vector2(at.U1, h1 - endYPoint) / textureSize;
+        uv[v + 2] = new Vector2(at.U0 / textureSize, 0);
+        uv[v + 3] = new Vector2(at.U1 / textureSize, 0);
 
         ReadOnlySpan<int> order = at.IsFlipped ? [v, v + 2, v + 1, v + 1, v + 2, v + 3] : [v, v + 1, v + 2, v + 1, v + 3, v + 2];
         order.CopyTo(triangles.AsSpan(6 * i));

@@ -66,7 +66,8 @@ public sealed class TurnBackSystem : EntitySystem
             var flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
-                // Frightened pedestrians count as running even while they sit. Those who escape from a car do walk.
+                // Pedestrians whom another system moves may be sitting, although frightened ones count as running. Those who escape from a
+                // car are moved, too, but they do walk.
                 var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {

@@ -50,7 +50,9 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         }
     }
 
-    /// <summary>The seeds are one higher than those of <see cref="XorShift.DrawSeed"/>, which would change every talk area.</summary>
+    /// <summary>
+    /// Like <see cref="XorShift.DrawSeed"/>, but each seed is one higher. With the other method, all talk areas would have other groups.
+    /// </summary>
     static uint DrawSeedFromOne() => (uint)Host.CurrentRandom.NextInt64(1, 1L << 32);
 
     void Fill(Entity node, uint seed)
