@@ -57,8 +57,11 @@ public sealed class Image : Graphic
     Color Lighter(Color c) => highlight == 0 ? c : Color.Lerp(c, Color.White, highlight).WithAlpha(MathF.Min(1, c.A + highlight));
 
     /// <summary>Draws the focus frame with a gap round the widget, so that it can be seen even if both have the same colour.</summary>
-    void DrawFocus(UiShapes shapes, Vector2 min, Vector2 max) =>
-        shapes.Frame(min - new Vector2(FocusGap), max + new Vector2(FocusGap), cut == 0 ? 0 : cut + FocusGap * 0.586f, FocusWidth);
+    void DrawFocus(UiShapes shapes, Vector2 min, Vector2 max)
+    {
+        var gap = new Vector2(FocusGap);
+        shapes.Frame(min - gap, max + gap, cut == 0 ? 0 : cut + FocusGap * UiShapes.SlantLoss, FocusWidth);
+    }
 
     void DrawShape(UiShapes shapes, Vector2 min, Vector2 max)
     {

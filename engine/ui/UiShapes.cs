@@ -11,7 +11,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
     const int ArcSteps = 48;
 
     /// <summary>How many border widths the inner edge of a slanted corner is shorter, so that the border is as wide there.</summary>
-    static readonly float slantLoss = 2 - MathF.Sqrt(2);
+    public const float SlantLoss = 0.5857864f; // 2 - √2
 
     readonly uint clear = color & 0xFFFFFF;
 
@@ -44,7 +44,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
     {
         Span<Vector2> outer = stackalloc Vector2[6], inner = stackalloc Vector2[6];
         var n = Outline(min, max, cut, outer);
-        Outline(min + new Vector2(width), max - new Vector2(width), cut == 0 ? 0 : cut - width * slantLoss, inner);
+        Outline(min + new Vector2(width), max - new Vector2(width), cut == 0 ? 0 : cut - width * SlantLoss, inner);
         for (var i = 0; i < n; i++)
         {
             var next = (i + 1) % n;

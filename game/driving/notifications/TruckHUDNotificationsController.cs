@@ -26,7 +26,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     public readonly Dictionary<FeatureType, HUDNotificationTypeInfo> HUDNotificationTypeInfos = new()
     {
         [FeatureType.Point] = new(eHUDNotificationType.Text, expires: false, expiryTime: 3, hasFixedViewport: true, fixedYViewport: 0.2f,
-            minDotThreshold: 0.6427876f, maxDotThreshold: 0.9063078f),
+            minDotThreshold: 0.6427876f, maxDotThreshold: 0.9063078f), // 50 and 25 degrees
     };
 
     /// <summary>For each slot, the index of the street name that it shows.</summary>

@@ -64,7 +64,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         var share = Math.Clamp((playback - start) / (blend.TransitionOffset - start), 0, 1);
         var left = float.IsNaN(share) || share == 1 ? LeastShareLeft : 1 - share;
         var time = (clipLength - playback % clipLength) / left;
-        return time == 0 ? 100000 : time;
+        return time == 0 ? 100000 : time; // shares are divided by it
     }
 
     void End(in Blends b, int i)

@@ -152,6 +152,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             var colliders = chunk.Write<CircleColliderComponent>();
             foreach (var i in chunk)
             {
+                // Any time will do that differs for each pedestrian.
                 movements[i] = PedestrianInitUtils.GetMovement(
                     settings,
                     VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));
