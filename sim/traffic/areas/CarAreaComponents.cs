@@ -9,8 +9,8 @@ public struct TrafficAreaLinked : IOutlivesEntity
     public Entity AreaEntity;
 
     /// <summary>
-    /// The car found no parking place and left again. If such cars counted as having left,
-    /// cars that wait to leave would never get their turn.
+    /// The car found no parking place and drove out again. It doesn't count for <see cref="TrafficAreaComponent.MaxSkipOrderCount"/>.
+    /// Otherwise the next car would be let in so often that parked cars could never leave.
     /// </summary>
     public bool HasOnlyPassed;
 }

@@ -57,8 +57,10 @@ public sealed record PedestrianCrowdAvoidanceBlob
     public float TangentBlendWeight { get; init; } = 0.9f;
     public float NormalBlendWeight => 1 - TangentBlendWeight;
 
-    // Distances before the front and behind the rear of a car over which the steering round it ends.
+    /// <summary>Farther than this from a car's front or rear, the steering round the car fades out.</summary>
     public float BumperOffset { get; init; } = 0.6f;
+
+    /// <summary>The distance over which it fades out.</summary>
     public float BumperFadeLength { get; init; } = 0.5f;
 
     public float MaxPushForce { get; init; } = 100;

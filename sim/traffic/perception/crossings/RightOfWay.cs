@@ -17,7 +17,7 @@ ref struct RightOfWay
     readonly ref readonly TrafficDestinationComponent destination;
     readonly ref readonly CarHashData car;
 
-    // The car's footprint: as it is for the comparison with standing cars, and with a margin for that with moving ones.
+    // The ground that the car covers: exactly, to compare it with standing cars, and with a margin, to compare it with moving ones.
     ObstacleLayout layout, grownLayout;
     bool hasLayout, hasGrownLayout;
 
