@@ -36,8 +36,9 @@ sealed class ChaseClock : SceneComponent
         var panel = Canvas.Panel("Result", Anchor.Middle, 0, 40, 440, 270);
         panel.Text("They got you after", 24, Anchor.Top, 0, 24, 400, 34, Look.Quiet, align: Anchor.Middle);
         panel.Text(duration, 90, Anchor.Top, 0, 58, 400, 108, Look.Accent, bold: true, align: Anchor.Middle);
-        var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 24, 240, 56, 22, isMain: true);
-        next.HasFirstFocus = true;
-        next.Clicked += End.Menu.DoReset;
+        var again = panel.Button("Again", "Once more", Icons.Play, Anchor.BottomRight, 24, 24, 190, 56, 20, isMain: true);
+        again.HasFirstFocus = true;
+        again.Clicked += End.Menu.StartAgain;
+        panel.Button("Samples", "Samples", Icons.Back, Anchor.BottomLeft, 24, 24, 190, 56, 20).Clicked += End.Menu.DoReset;
     }
 }

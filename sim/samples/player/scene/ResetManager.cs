@@ -16,7 +16,7 @@ public sealed class ResetView : SceneComponent
     }
 }
 
-/// <summary>Returns to the first scene of the list, which is the menu.</summary>
+/// <summary>Returns to the first scene of the list, which is the menu, or starts the present one again.</summary>
 public sealed class ResetManager : SceneComponent
 {
     ISceneService sceneService = null!;
@@ -25,6 +25,7 @@ public sealed class ResetManager : SceneComponent
 
     public void Construct(ISceneService sceneService) => this.sceneService = sceneService;
     public void DoReset() => sceneService.LoadScene(0);
+    public void StartAgain() => sceneService.LoadScene(Object.Scene.Name);
 
     protected override void FirstFrame()
     {
