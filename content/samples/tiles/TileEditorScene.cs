@@ -23,6 +23,8 @@ static class TileEditorScene
         TileCity.Add(scene, rig);
 
         var game = scene.Create("Tile game");
+        game.Add<DeadEndRoads>();
+        game.Add<RoadClosures>();
         var placer = AddPlacer(game);
         var templates = scene.Create("Templates");
         placer.tileFactoryBase.tileTemplateDataContainers = TilePages.Build(templates);

@@ -27,6 +27,7 @@ sealed class PlacedRoads
     }
 
     public WalkwayLinks Links { get; }
+    public IReadOnlyCollection<TrafficNode> Nodes => lanes.Nodes;
 
     public void Add(RuntimeSegment segment, float castDistance)
     {
@@ -56,6 +57,8 @@ sealed class PlacedRoads
 
     /// <summary>Removes the paths of a removed segment from the graph.</summary>
     public void RemovePaths(RuntimeSegment segment) => paths.Remove(segment);
+
+    public bool IsOpen(TrafficNode node) => lanes.IsOpen(node);
 
     public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
         lanes.Find(trafficNode, laneIndex, isExternal: !rightDirection)?.Node ?? Entity.Null;

@@ -83,6 +83,12 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
             StartRoutine(FinishRemoval());
     }
 
+    /// <summary>The nodes of all segments that are part of the city.</summary>
+    public IReadOnlyCollection<TrafficNode> Nodes => roads.Nodes;
+
+    /// <summary>Whether no other segment continues the road at this node.</summary>
+    public bool IsOpen(TrafficNode node) => roads.IsOpen(node);
+
     // ---- the entity of a node or of a light; Entity.Null if there is none ----
 
     /// <param name="rightDirection">

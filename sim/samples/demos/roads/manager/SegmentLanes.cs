@@ -16,6 +16,8 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
     readonly Dictionary<TrafficNode, SegmentEnd> ends = [];
     readonly Dictionary<RuntimeSegment, List<SegmentEnd>> endsOfSegments = [];
 
+    public IReadOnlyCollection<TrafficNode> Nodes => ends.Keys;
+
     /// <param name="findPartner">Returns the node that faces another node, or null.</param>
     public void Add(RuntimeSegment segment, Func<TrafficNode, TrafficNode?> findPartner)
     {
