@@ -30,7 +30,8 @@ static class TileOrders
         };
         var signs = scene.Create("Signs");
         signs.Add<RectTransform>().Fill();
-        signs.Add<PedestrianNodeEntitySelectorService>(n => n.template = NodeButton.Template);
+        var near = signs.Add<NearSigns>(n => n.template = NodeButton.Template);
+        start.Clicked += near.Hide;
 
         var cars = TownOrdersScene.AddSelector<TrafficPathSelector, TrafficCustomPathService>(
             scene,

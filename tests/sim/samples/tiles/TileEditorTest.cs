@@ -273,7 +273,9 @@ public sealed class TileEditorTest : IDisposable
             Entities.Query().All<NodeSettingsComponent, LocalTransform>());
         host.Tap(ScreenPlace(PlaceOf(person)));
         Assert.NotEqual(Entity.Null, person = people.SelectedEntity);
+        host.Input.Post(InputEvent.PointerMoved(ScreenPlace(goal), Vector2.Zero));
         host.StepFor(0.1f);
+        Assert.InRange(host.FindAll<WorldButton>().Count(), 1, 25);
         host.Tap(host.FindAll<WorldButton>().MinBy(sign => Vector3.Distance(sign.WorldPosition, goal))!.button);
         host.StepFor(0.5f);
         host.Tap(StartButton);
