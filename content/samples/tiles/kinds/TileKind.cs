@@ -6,6 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>
 /// A kind of tile, with its road and everything beside it. The model is drawn from the paths of the first tile, and all others share it.
 /// </summary>
+/// <param name="Name">The player reads it, and it stands in saved towns.</param>
 /// <param name="Sides">The sides at which its roads leave the tile before it is rotated.</param>
 /// <param name="LayRoad">Adds the road. Null for a tile without one.</param>
 sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, Action<RoadSegmentCreator>? LayRoad)
@@ -17,6 +18,9 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
 
     public RecalculationType Fits { get; init; } = RecalculationType.Self | RecalculationType.Other | RecalculationType.ByNeighbor;
     public Cell Cells { get; init; } = Cell.One;
+
+    /// <summary>A side at which the tile fits the roads of another page.</summary>
+    public SideOfOtherPage SideOfOtherPage { get; init; }
 
     /// <summary>Largest number of houses beside the road.</summary>
     public int Houses { get; init; } = 2;
@@ -56,6 +60,7 @@ sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, A
             tile.ConnectionFlags = Sides;
             tile.RecalculationType = Fits;
             tile.cellSize = Cells;
+            tile.SideOfOtherPage = SideOfOtherPage;
         });
     }
 

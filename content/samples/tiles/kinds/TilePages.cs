@@ -16,6 +16,7 @@ static class TilePages
 
     /// <summary>The names of the pages.</summary>
     public static readonly string[] Names = ["Streets", "Avenues"];
+    const int Streets = 0;
 
     /// <summary>The first page has streets with one lane in each direction, and the second has avenues with two.</summary>
     static readonly TileKind[][] pages =
@@ -68,9 +69,11 @@ static class TilePages
             {
                 Fits = RecalculationType.Other
             },
-            new("Avenue that narrows", TemplateType.Custom2, Top | Bottom, TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2))
+            new("Avenue that narrows to a street", TemplateType.Custom2, Top | Bottom,
+                TileRoads.Lay(RoadSegmentType.MergeStraightRoad, lanes: 2, complete: TownPieces.LetLanesMerge))
             {
-                Fits = RecalculationType.Other
+                Fits = RecalculationType.Other,
+                SideOfOtherPage = new(Bottom, Streets)
             },
             new("Park", TemplateType.Custom3, None, TilePark.Lay)
             {

@@ -11,6 +11,9 @@ static class Footprint
         return yaw < 0 ? yaw + 360 : yaw;
     }
 
+    /// <summary>The direction in quarter turns, clockwise from north, from 0 to 3.</summary>
+    public static int QuarterTurnsOf(Quaternion rotation) => (int)MathF.Round(YawOf(rotation) / 90) % 4;
+
     /// <summary>Whether the rotation exchanges width and depth, as a quarter turn does.</summary>
     public static bool IsRotated(Quaternion rotation) => (int)MathF.Round(YawOf(rotation)) % 180 != 0;
 

@@ -17,6 +17,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
     /// <summary>The sides with roads before the tile is rotated.</summary>
     public ConnectDirection ConnectionFlags;
     public RecalculationType RecalculationType;
+    public SideOfOtherPage SideOfOtherPage;
 
     /// <summary>Makes new tiles of this kind. Only templates have it.</summary>
     public Template? Copies;
@@ -34,8 +35,11 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 
     public ConnectDirection CurrentFlags => FlagUtils.Join(ConnectionFlagArray);
     public RecalculationType Type => RecalculationType;
+    public int PageAt(ConnectDirection side) => SideOfOtherPage.PageAt(side, Transform.Rotation, Page);
 
     public float TileSize => tileSettings.tileSize;
+    /// <summary>The direction in quarter turns, clockwise from north, from 0 to 3.</summary>
+    public int QuarterTurns => Footprint.QuarterTurnsOf(Transform.Rotation);
     public bool IsRotated => Footprint.IsRotated(Transform.Rotation);
     public Cell CurrentCellSize => Footprint.SizeOf(cellSize, Transform.Rotation);
     public Cell LeftBottom => CellUtils.GetLeftBottomCellFromObjectPosition(Transform.Position, CurrentCellSize, TileSize);

@@ -7,9 +7,14 @@ sealed class TileNeighbors(TileGridBase grid)
 
     /// <summary>Returns the neighbour at this side if the tile can be connected to it, otherwise null.</summary>
     public RuntimeRoadTile? Find(IRoadTile source, Cell leftBottom, ConnectDirection side) =>
-        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor && neighbor.Page == source.Page && CanBeConnected(neighbor, side)
+        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor
+        && IsOfSamePage(source, neighbor, side)
+        && CanBeConnected(neighbor, side)
             ? neighbor
             : null;
+
+    static bool IsOfSamePage(IRoadTile source, RuntimeRoadTile neighbor, ConnectDirection side) =>
+        neighbor.PageAt(FlagUtils.GetOppositeFlag(side)) == source.PageAt(side);
 
     /// <summary>A neighbour whose shape can't be changed, such as a park, can only be connected where it already has a road.</summary>
     static bool CanBeConnected(RuntimeRoadTile neighbor, ConnectDirection side) =>
@@ -17,6 +22,21 @@ sealed class TileNeighbors(TileGridBase grid)
 
     static bool HasRoadBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
         (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
+
+    /// <summary>Whether the tile lies beside roads of another page, and is connected to none of them.</summary>
+    public bool StaysApart(RuntimeRoadTile tile)
+    {
+        var isBeside = false;
+        foreach (var side in FlagUtils.Sides)
+        {
+            if (TileAt(tile.LeftBottom + FlagUtils.OffsetOf(side)) is not { } neighbor || neighbor.Page == tile.Page)
+                continue;
+            if ((tile.CurrentFlags & side) != 0 && HasRoadBack(neighbor, side))
+                return false;
+            isBeside |= tile.CurrentFlags != ConnectDirection.None && neighbor.CurrentFlags != ConnectDirection.None;
+        }
+        return isBeside;
+    }
 
     /// <summary>Whether a road that isn't a tile, such as one of a ready-made quarter, ends at this side of the cell.</summary>
     public bool HasRoadBeside(Cell cell, ConnectDirection side)

@@ -23,6 +23,7 @@ public sealed class PreviewMesh : PreviewMeshBase
         CellSize = template.cellSize;
         RecalculationType = template.RecalculationType;
         Page = template.Page;
+        SideOfOtherPage = template.SideOfOtherPage;
         ConnectionFlagArray = template.GetFlagArray();
     }
 
