@@ -45,41 +45,45 @@ static class TileEditorScene
             m.tileGameInput = input;
             m.runtimeRoadTilePlacer = placer;
             m.tileFactoryBase = placer.tileFactoryBase;
-            m.initialSceneTiles = FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
         });
         TileOrders.Add(manager, screen, start);
-        TileEditorScreen.AddHelp(screen, manager);
-        TileEditorScreen.AddShapeHelp(screen, placer);
+        var sampleKeys = camera.Object.Get<SampleKeys>()!;
+        TileEditorScreen.AddHelp(
+            screen,
+            manager,
+            sampleKeys.Reset.Object.GetInChildren<KeyHint>().Single(static hint => hint.Object.Name == "Keys"));
+        TileEditorScreen.AddTileHelp(screen, manager);
         var introduction = TileEditorScreen.AddTutorial(screen.Object);
         var quarter = TileChunk.Add(scene, middle + chunk, grid);
         quarter.Switched += () => placer.FitTilesBeside(TileChunk.CellsFrom(middle + chunk));
         quarter.worldButton.Object.GetInChildren<ChunkButton>(includeInactive: true).Single().Introduction = introduction;
+        var town = game.Add<TileTown>(t =>
+        {
+            t.Placer = placer;
+            t.Grid = grid;
+            t.Quarter = quarter;
+            t.First = FirstRoads.Round(middle + firstRoads);
+        });
         TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
             t.Placer = placer;
             t.Grid = grid;
             t.Chunk = quarter;
-            t.Lay = () => FirstRoads.Lay(placer.tilesParent, middle + firstRoads);
+            t.Town = town;
         });
-        var sampleKeys = camera.Object.Get<SampleKeys>()!;
-        LeaveQuestion.Add(sampleKeys.Reset, () => placer.HasBuilt);
         sampleKeys.UsesEscape = () =>
             manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
     }
 
     static Camera AddCamera(Scene scene, SceneObject rig)
     {
-        var camera = SampleStage.Add(
-            scene,
-            "tile-editor",
-            "Click  put down or choose     R  turn     Esc  back     Edge of the window  move on",
-            "Stick and A  put down or choose     X  turn     B  let go");
+        var (keys, buttons) = SendingHelp.BuildingKeys;
+        var camera = SampleStage.Add(scene, "tile-editor", keys, buttons);
         camera.Object.Add<GamepadPointer>();
         camera.Transform.SetParent(rig.Transform);
         var back = Height / MathF.Tan(Rotations.Radians(Slope));
         camera.Transform.LocalPosition = new(0, Height, -back);
         camera.Transform.LocalRotation = Rotations.Look(new(0, -Height, back));
-        camera.Object.Add<TileZoom>();
         return camera;
     }
 
@@ -118,6 +122,11 @@ static class TileEditorScene
             m.mapBounds = bounds;
             m.originCameraObject = rig;
             m.maxViewportOffset = EditorView.ScrollingEdge;
+        });
+        camera.Object.Add<TileZoom>(z =>
+        {
+            z.Rig = rig.Transform;
+            z.Bounds = bounds;
         });
         var fingers = game.Add<CameraMobileMover>(m =>
         {

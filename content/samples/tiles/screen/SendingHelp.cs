@@ -3,31 +3,66 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Explains how to send cars and people somewhere. Escape leads back to building.</summary>
+/// <summary>Explains each step of sending a car or a person somewhere. Escape leads back to building.</summary>
 sealed class SendingHelp : SceneComponent
 {
-    const string Cars = "Click a car, then the place on a road to which it shall go",
-        People = "Click a person, then one of the signs that appear. The mouse wheel brings you nearer",
-        NoWayForCar = "This car can't get there. Click the other side of the road",
-        NoWayForPerson = "No pavement or crossing leads there. Click another sign";
+    public static readonly (string Keys, string Buttons)
+        BuildingKeys = (
+            "Click  put down or choose     R  turn     Esc  back     Wheel  nearer     Edge of the window  move on",
+            "Stick and A  put down or choose     X  turn     B  let go"),
+        SendingKeys = (
+            "Click  choose     Wheel  nearer     Edge of the window  move on     Esc  build again",
+            "Stick and A  choose     B  build again");
+
+    /// <summary>The texts for each step, and for a destination that can't be reached.</summary>
+    sealed record Steps(string Choose, string Point, string Start, string Watch, string NoWay);
+
+    static readonly Steps
+        cars = new(
+            "Click a car",
+            "Now click the place on a road to which it shall go",
+            "Press \"Set off\", or click another place",
+            "It is on its way. Click another car to send that one too",
+            "This car can't get there. Click the other side of the road"),
+        people = new(
+            "Click a person. The mouse wheel brings you nearer",
+            "Move the pointer to the place to which this person shall go, and click a sign there",
+            "Press \"Set off\", or click another sign",
+            "This person is on the way. Click another one to send that one too",
+            "No pavement or crossing leads there. Click another sign");
 
     public TileGameManager Game = null!;
     public GameModePanel Modes = null!;
     public Label Text = null!;
+
+    /// <summary>The line that explains the keys.</summary>
+    public KeyHint Keys = null!;
+
+    protected override void FirstFrame() => Game.tileGameUI.OnGameModeSelected += mode =>
+    {
+        var (keys, buttons) = mode == GameModeType.TileMode ? BuildingKeys : SendingKeys;
+        Keys.Change(HintPanel.HighlightKeys(keys), HintPanel.HighlightKeys(buttons));
+    };
 
     protected override void EachFrame()
     {
         if (Game.Mode == GameModeType.TileMode)
             return;
         Text.Text = Game.Mode == GameModeType.TrafficPathMode
-            ? HasNoWay(Game.trafficPathSelector) ? NoWayForCar : Cars
-            : HasNoWay(Game.pedestrianPathSelector) ? NoWayForPerson : People;
+            ? TextFor(Game.trafficPathSelector!, cars)
+            : TextFor(Game.pedestrianPathSelector!, people);
         if (Host.Input.WentDown(Key.Escape))
             Modes.tileModeButton!.button.Press();
     }
 
-    /// <summary>Whether the player has sent somebody to a place that can't be reached. Otherwise only a red outline tells this.</summary>
-    static bool HasNoWay(PathSelectorBase? selector) =>
-        selector is { HasSelectedEntity: true }
-        && selector.entityCustomPathService.GetStatus(selector.SelectedEntity) == PathStatus.NotFound;
+    static string TextFor(PathSelectorBase selector, Steps steps) =>
+        !selector.HasSelectedEntity
+            ? steps.Choose
+            : selector.entityCustomPathService.GetStatus(selector.SelectedEntity) switch
+            {
+                PathStatus.Found => steps.Start,
+                PathStatus.OnTheWay => steps.Watch,
+                PathStatus.NotFound => steps.NoWay,
+                _ => steps.Point,
+            };
 }

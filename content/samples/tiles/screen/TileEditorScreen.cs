@@ -1,4 +1,3 @@
-using System.Collections;
 using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
@@ -8,7 +7,6 @@ static class TileEditorScreen
 {
     /// <summary>Distance from the lower edge, above the line that explains the keys.</summary>
     const float Bottom = 76;
-    const float ShapeHelpSeconds = 7;
     const float Element = 74, Gap = 6, MostTypes = 9, PageWidth = 84, PageHeight = 34;
 
     public static TileGameMobileUI Add(Scene scene, TileGameMobileInput touch, TileGridViewIconData icons, out Button start)
@@ -103,6 +101,7 @@ static class TileEditorScreen
     {
         var remove = palette.Button("Remove", "Remove", 0, Anchor.Right, 10, 0, 80, Element, size: 16);
         remove.IsNavigable = false;
+        AddInk(remove.Object, remove.Caption());
         return palette.Add<ModePanel>(m => m.removeButton = remove);
     }
 
@@ -118,7 +117,8 @@ static class TileEditorScreen
         });
     }
 
-    public static void AddHelp(TileGameUI screen, TileGameManager game)
+    /// <param name="keys">The line that explains the keys.</param>
+    public static void AddHelp(TileGameUI screen, TileGameManager game, KeyHint keys)
     {
         var panel = screen.controlCanvas.Panel("Help", Anchor.Bottom, 0, Bottom, 740, 40);
         panel.Get<Image>()!.CatchesPointer = false;
@@ -128,31 +128,23 @@ static class TileEditorScreen
             h.Game = game;
             h.Modes = screen.gameModePanel;
             h.Text = text;
+            h.Keys = keys;
         });
     }
 
-    /// <summary>Tells the player for a few seconds why a tile looks different from the one that he has chosen.</summary>
-    public static void AddShapeHelp(TileGameUI screen, RuntimeRoadTilePlacer placer)
+    public static void AddTileHelp(TileGameUI screen, TileGameManager game)
     {
-        var panel = screen.gameplayCanvas.Panel("Shape", Anchor.Bottom, 0, Bottom + Element + 24, 680, 36);
+        var panel = screen.gameplayCanvas.Panel("Tile", Anchor.Bottom, 0, Bottom + Element + 24, 680, 36);
         panel.Get<Image>()!.CatchesPointer = false;
-        panel.Filling("Text").Write(
-            "A tile takes the shape that fits its neighbours. Lay a road beside it, and it becomes a crossing.",
-            16,
-            null,
-            false,
-            Anchor.Middle);
-        panel.SetActive(false);
-        var shown = 0;
-        placer.ShapeChanged += () => screen.Host.StartRoutine(Show(++shown));
-
-        IEnumerator Show(int number)
+        var text = panel.Filling("Text").Write("", 16, null, false, Anchor.Middle);
+        screen.Object.Add<TileHelp>(h =>
         {
-            panel.SetActive(true);
-            yield return new WaitRealSeconds(ShapeHelpSeconds);
-            if (number == shown && panel.Exists())
-                panel.SetActive(false);
-        }
+            h.Game = game;
+            h.View = screen.tileGridView;
+            h.RemoveButton = screen.modePanel.removeButton;
+            h.Panel = panel;
+            h.Text = text;
+        });
     }
 
     /// <summary>Adds a button that starts all cars and people who have got a route.</summary>
@@ -236,11 +228,7 @@ static class TileEditorScreen
     {
         var face = AddFace(o, width, height);
         var label = o.Filling("Text").Write(text, 16, null, true, Anchor.Middle);
-        o.Add<InkOnFace>(i =>
-        {
-            i.Face = o.Get<Image>()!;
-            i.Text = label;
-        });
+        AddInk(o, label);
         return o.Add<PageButtonView>(v =>
         {
             v.button = face;
@@ -249,6 +237,12 @@ static class TileEditorScreen
             v.selectedColor = Look.Accent;
         });
     }
+
+    static void AddInk(SceneObject button, Label text) => button.Add<InkOnFace>(i =>
+    {
+        i.Face = button.Get<Image>()!;
+        i.Text = text;
+    });
 
     static Button AddFace(SceneObject o, float width, float height)
     {

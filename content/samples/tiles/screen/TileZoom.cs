@@ -1,10 +1,19 @@
+using Streethaul.Sim.Samples.Demos;
+
 namespace Streethaul.Content.Samples;
 
-/// <summary>Brings the camera nearer with the mouse wheel, so that the player can see single people and click on them.</summary>
+/// <summary>
+/// Brings the camera nearer with the mouse wheel, so that the player can see single people and click on them. What is under the pointer
+/// stays there.
+/// </summary>
 sealed class TileZoom : SceneComponent
 {
     const float Step = 0.88f; // share of the distance that is left after one step of the wheel
     const float Nearest = 0.2f; // as a share of the first distance
+
+    /// <summary>The point on the ground at which the camera looks.</summary>
+    public Transform Rig = null!;
+    public CameraMapBounds Bounds = null!;
 
     Vector3 first;
     float share = 1;
@@ -13,10 +22,16 @@ sealed class TileZoom : SceneComponent
 
     protected override void EachFrame()
     {
+        var pointer = Host.Input.Mouse.Position;
         var steps = Host.Input.Scrolled.Y;
-        if (steps == 0 || Host.Ui.Pointers.Catches(Host.Input.Mouse.Position))
+        if (steps == 0 || Host.Ui.Pointers.Catches(pointer))
             return;
+        var before = share;
         share = Math.Clamp(share * MathF.Pow(Step, steps), Nearest, 1);
+        var ray = Get<Camera>()!.ScreenRay(pointer);
+        var target = Vector3.Lerp(ray.At(-ray.Origin.Y / ray.Direction.Y), Rig.Position, share / before);
+        if (Bounds.IsAvailable(target))
+            Rig.Position = target;
         Transform.LocalPosition = first * share;
     }
 }

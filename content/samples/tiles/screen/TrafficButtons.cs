@@ -13,8 +13,7 @@ sealed class TrafficButtons : SceneComponent
     public TileGrid Grid = null!;
     public RuntimeRoadChunkTile Chunk = null!;
 
-    /// <summary>Lays the roads that exist at the start.</summary>
-    public Func<List<RuntimeRoadTile>> Lay = null!;
+    public TileTown Town = null!;
 
     bool isPaused, isRestarting;
 
@@ -24,10 +23,10 @@ sealed class TrafficButtons : SceneComponent
         var question = new TownQuestion(Object.Scene, "Remove the whole town? Nothing brings it back.", "Keep it", "Remove it", StartOver);
         RestartButton.Clicked += () =>
         {
-            if (Placer.HasBuilt)
-                question.Switch();
-            else
+            if (Town.IsFirst)
                 StartOver();
+            else
+                question.Switch();
         };
     }
 
@@ -60,8 +59,6 @@ sealed class TrafficButtons : SceneComponent
         Grid.data.RemoveAll(cell => cell.Value != Chunk.runtimeSegment);
         foreach (var tile in Placer.tilesParent.Children.ToArray())
             tile.Object.DestroyNow();
-        foreach (var tile in Lay())
-            Placer.AddSegmentInternal(tile, canRecalcNeighbor: false);
-        Placer.HasBuilt = false;
+        Town.LayFirst();
     }
 }

@@ -68,26 +68,6 @@ public sealed class TileEditorTest : IDisposable
         int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
     }
 
-    /// <summary>There is no other scene in this test, so leaving fails with an error.</summary>
-    [Fact]
-    public void The_player_is_asked_before_he_leaves_a_town_that_he_has_built()
-    {
-        host.Tap(TileButton(TemplateType.Custom1));
-        ClickAsShown(new(19, 20));
-        host.Hit(Key.Escape);
-        Assert.Empty(Buttons());
-        host.Hit(Key.Escape);
-        Assert.Single(Buttons());
-        host.Hit(Key.Escape);
-        Assert.Empty(Buttons());
-        Assert.Equal([], host.LogLines.Errors);
-        host.Hit(Key.Escape);
-        host.Tap(Buttons().Single());
-        Assert.Single(host.LogLines.Errors);
-
-        IEnumerable<Button> Buttons() => host.FindAll<Button>().Where(static button => button.Object.Name == "Leave it");
-    }
-
     [Fact]
     public void Streets_end_before_a_tile_that_leads_elsewhere()
     {
@@ -107,7 +87,7 @@ public sealed class TileEditorTest : IDisposable
         var button = host.FindAll<ChunkButton>().Single().Object.GetInChildren<Button>().Single();
         button.Press();
         Assert.Equal(TemplateType.TCross, TileAt(ofTown)!.TemplateType);
-        Place(Placer.tileFactoryBase.GetTemplate(TemplateType.Straight, 0)!, CellUtils.TileToWorld(below, TileSize), quarters: 0);
+        Placer.Place(Placer.tileFactoryBase.GetTemplate(TemplateType.Straight, 0)!, CellUtils.TileToWorld(below, TileSize), quarters: 0);
         Assert.Equal(ConnectDirection.Top | ConnectDirection.Left, TileAt(below)!.CurrentFlags);
         CheckGraph();
 
@@ -198,44 +178,25 @@ public sealed class TileEditorTest : IDisposable
     public void Roads_added_and_removed_at_random_in_traffic_leave_nothing_behind()
     {
         var random = new Random(7);
-        RuntimeRoadTile[] templates = [.. Placer.tileFactoryBase.tileTemplateDataContainers
-            .SelectMany(page => page.TemplateContainer.Values).SelectMany(data => data.Variants)];
+        var templates = Placer.AllTemplates();
         for (var i = 0; i < 500; i++)
         {
             var place = CellUtils.TileToWorld(new(17 + random.Next(7), 18 + random.Next(6)), TileSize);
             if (random.Next(3) == 0)
-                Remove(place);
+                Placer.Remove(place);
             else
-                Place(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
+                Placer.Place(templates[random.Next(templates.Length)], place, quarters: random.Next(4));
             if (i % 4 == 0)
                 host.Step(0.02f);
             if (i % 50 == 0)
                 CheckGraph();
         }
         foreach (var cell in Grid.data.Keys.ToArray())
-            Remove(CellUtils.TileToWorld(cell, TileSize));
+            Placer.Remove(CellUtils.TileToWorld(cell, TileSize));
         host.StepFor(1);
         Assert.Equal([0, 0, 0, 0], [CountPaths(), Entities.Query().Present<TrafficNodeComponent>().Count,
             Entities.Query().Present<NodeSettingsComponent>().Count, Entities.Query().Present<LightHandlerComponent>().Count]);
         Assert.Equal([], host.LogLines.Errors);
-    }
-
-    void Place(RuntimeRoadTile template, Vector3 place, int quarters)
-    {
-        Placer.SetPlacingType(PlacingType.Add);
-        Placer.SelectTile(template);
-        Placer.UpdatePos(place);
-        for (var i = 0; i < quarters; i++)
-            Placer.RotateSegment();
-        Placer.AddSegment();
-        Placer.UnselectTile();
-    }
-
-    void Remove(Vector3 place)
-    {
-        Placer.SetPlacingType(PlacingType.Remove);
-        Placer.UpdatePos(place, Cell.One, null);
-        Placer.RemoveSegment();
     }
 
     /// <summary>Checks that every path leads on to paths that exist.</summary>

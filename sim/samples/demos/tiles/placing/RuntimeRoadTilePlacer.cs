@@ -30,11 +30,12 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     public bool TileSelected => selectedMeshData is not null;
 
-    /// <summary>Whether the player has placed or removed a tile.</summary>
-    public bool HasBuilt { get; set; }
+    /// <summary>The template that the player has chosen, or null.</summary>
+    public RuntimeRoadTile? SelectedTile => TileSelected ? selectedTileTemplate : null;
 
-    /// <summary>Raised when a new tile has taken another shape than that of its template, because its neighbours don't fit it.</summary>
-    public event Action? ShapeChanged;
+    /// <summary>Raised when the player has placed this tile, or with null when he has removed one.</summary>
+    public event Action<RuntimeRoadTile?>? Changed;
+
     public CollisionTileType CollisionTileType => tileGameSettings.CollisionTileType;
     public bool AutoRecalcAfterDestroy => tileGameSettings.AutoRecalcAfterDestroy;
     public bool AutoRecalcNeighbors => tileGameSettings.AutoRecalcNeighbors;
@@ -64,11 +65,13 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         var placed = TileUnder(preview.Position, preview.CurrentCellSize)!;
         if (AutoRecalcNeighbors)
             building.CloseNeighborsOf(placed);
-        HasBuilt = true;
-        if (placed.TemplateType != selectedTileTemplate!.TemplateType)
-            ShapeChanged?.Invoke();
+        Changed?.Invoke(placed);
         return true;
     }
+
+    /// <summary>Creates a tile that isn't part of the city yet.</summary>
+    public RuntimeRoadTile CreateTile(RuntimeRoadTile template, Vector3 position, Quaternion rotation) =>
+        building.CreateTile(template, position, rotation);
 
     /// <summary>Adds an existing tile to the grid, and its road to the city.</summary>
     public void AddSegmentInternal(RuntimeRoadTile tile, bool canRecalcNeighbor) =>
@@ -76,6 +79,9 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
 
     /// <summary>Has to be called when roads that aren't tiles have appeared on these cells, or are gone.</summary>
     public void FitTilesBeside(IEnumerable<Cell> cells) => building.FitTilesBeside(cells);
+
+    /// <summary>Whether the tile lies beside a road of another page without being connected to it.</summary>
+    public bool StaysApart(RuntimeRoadTile tile) => building.StaysApart(tile);
 
     /// <summary>Removes the tile under the pointer. Returns false if there is none.</summary>
     public bool RemoveSegment()
@@ -85,9 +91,9 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
         var leftBottom = tile.LeftBottom;
         var cellSize = tile.CurrentCellSize;
         building.RemoveSegment(tile);
-        HasBuilt = true;
         if (AutoRecalcAfterDestroy)
             building.CloseNeighborsOf(leftBottom, cellSize);
+        Changed?.Invoke(null);
         return true;
     }
 

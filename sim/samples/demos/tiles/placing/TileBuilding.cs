@@ -68,6 +68,8 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         return true;
     }
 
+    public bool StaysApart(RuntimeRoadTile tile) => neighbors.StaysApart(tile);
+
     public void RemoveSegment(RuntimeRoadTile tile)
     {
         tile.RemoveSegment();

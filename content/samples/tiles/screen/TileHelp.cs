@@ -1,0 +1,72 @@
+using Streethaul.Sim.Samples.Demos;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>
+/// Marks the chosen tile in the row of tiles, and names it or the one under the pointer. If a new tile doesn't look or join as one would
+/// expect, it explains for a few seconds why.
+/// </summary>
+sealed class TileHelp : SceneComponent
+{
+    const float ExplanationSeconds = 9;
+    const string Removes = "Click a tile to remove it",
+        TakesShape = "A tile takes the shape that fits its neighbours. Lay a road beside it, and it becomes a crossing.",
+        StaysApart = "Avenues only join streets over an \"Avenue that narrows to a street\". R turns its narrow end to the street.";
+
+    public TileGameManager Game = null!;
+    public TileGridView View = null!;
+    public Button RemoveButton = null!;
+    public SceneObject Panel = null!;
+    public Label Text = null!;
+
+    readonly Dictionary<int, string> names = [];
+    string explanation = "";
+    float secondsLeft;
+
+    RuntimeRoadTilePlacer Placer => Game.runtimeRoadTilePlacer;
+
+    protected override void FirstFrame()
+    {
+        Game.tileFactoryBase.IterateFactory((template, _, _) => names.Add(template.ID, template.Object.Name));
+        Placer.Changed += placed =>
+        {
+            explanation = placed is null ? "" : Explain(placed);
+            secondsLeft = ExplanationSeconds;
+        };
+    }
+
+    string Explain(RuntimeRoadTile placed)
+    {
+        if (Placer.StaysApart(placed))
+            return StaysApart;
+        return placed.TemplateType == Placer.SelectedTile!.TemplateType ? "" : TakesShape;
+    }
+
+    protected override void LateFrame()
+    {
+        foreach (var tile in View.gridParent.Children)
+            if (tile.Object.Get<TileGridViewElement>() is { } element)
+                element.SwitchSelectionState(element.ID == Placer.SelectedTile?.ID);
+        RemoveButton.Face!.Color = Game.PlacingType == PlacingType.Remove ? Look.Accent : Look.Button;
+        secondsLeft -= Host.Time.UnscaledDelta;
+        Text.Text = NameOf(Host.Ui.Pointers.Hovered) ?? (secondsLeft > 0 && explanation != "" ? explanation : NameOfChosen());
+        Panel.SetActive(Text.Text != "");
+    }
+
+    string? NameOf(Selectable? button)
+    {
+        if (button is null)
+            return null;
+        if (button == RemoveButton)
+            return Removes;
+        var id = button.Get<TileGridViewElement>()?.ID ?? button.Get<PreviewTileGridViewElement>()?.ID;
+        return id is { } tile ? names[tile] : null;
+    }
+
+    string NameOfChosen()
+    {
+        if (Game.PlacingType == PlacingType.Remove)
+            return Removes;
+        return Placer.SelectedTile is { } tile ? names[tile.ID] : "";
+    }
+}
