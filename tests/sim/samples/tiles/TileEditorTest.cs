@@ -98,6 +98,23 @@ public sealed class TileEditorTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Most streets of the quarter end on the lawn. Neither end of a car may be there.</summary>
+    [Fact]
+    public void No_car_leaves_the_roads_where_they_end()
+    {
+        host.FindAll<RuntimeRoadChunkTile>().Single().SwitchState();
+        for (var second = 0; second < 60; second++)
+        {
+            host.StepFor(1);
+            foreach (var car in Entities.Query().All<TrafficTag, LocalTransform>().ToArray())
+            {
+                var place = Entities.Read<LocalTransform>(car);
+                foreach (var end in (Vector3[])[place.Position - place.Forward * 2, place.Position + place.Forward * 2])
+                    Assert.True(Grid.TryToGetTile(CellUtils.WorldToTile(end, TileSize)) is { Placed: true });
+            }
+        }
+    }
+
     [Fact]
     public void The_streets_can_be_emptied_filled_again_and_reset()
     {
