@@ -46,7 +46,7 @@ public sealed class TownTransit
 
     /// <summary>
     /// Adds trams that drive on rails in the streets, among the other traffic. The trams enter pieces of road at the given nodes, and after
-    /// the last node they drive to the first again.
+    /// the last node they drive to the first again. They stop only at nodes that are the stop of a <see cref="Town.BusStop"/>.
     /// </summary>
     public void TramLine(int trams, params IReadOnlyList<TrafficNode> over) =>
         AddRails(AddLine(LineVehicles.Tram, trams, TrafficPublicType.Train, over));
