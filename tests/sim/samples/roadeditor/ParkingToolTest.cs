@@ -276,6 +276,24 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(settled, Places());
     }
 
+    /// <summary>The lanes once kept their direction, so that they crossed each other and the pavements.</summary>
+    [Fact]
+    public void A_straight_road_with_parking_places_bends_when_its_end_is_dragged_sideways()
+    {
+        var road = AddRoad(RoadSegmentType.StraightRoad);
+        BuildSixAndMakeThemEight(lane: 2);
+        var end = editor.Network.Pieces.Single().createdTrafficNodes[1].Transform;
+        Drag(editor.Tools[1], end.Position, end.Position + end.Right * 25);
+
+        road = editor.Network.Pieces.Single();
+        Assert.Equal(8, Places().Length);
+        Path[] lanes = [.. RoadJunction.InnerLanesOf(road)];
+        Assert.Equal(2, lanes.Length);
+        Assert.All(lanes[0].WaypointPositions, point =>
+            Assert.Equal(Content.TownPieces.LaneWidth, Vector3.Distance(PathHelper.GetAttachPoint(lanes[1], point), point), 0.3f));
+        Assert.Empty(DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
+    }
+
     [Fact]
     public void A_new_parking_line_can_start_from_a_saved_preset()
     {

@@ -73,6 +73,24 @@ static class BentRoad
         }
     }
 
+    /// <summary>Leads the road along a chain of curves. Every third point is a knot, and the others are handles.</summary>
+    public static void Lead(RoadSegmentCreator road, IReadOnlyList<Vector3> points)
+    {
+        var middle = road.GetTempPath(0)!;
+        while (middle.Nodes.Count < points.Count)
+            middle.InsertNode(1);
+        while (middle.Nodes.Count > points.Count)
+            middle.RemoveNodeAt(1, autoRecreatePath: false);
+        foreach (var (node, point) in middle.Nodes.Zip(points))
+            node.Position = point;
+        road.createdTrafficNodes[0].Transform.Place(points[0], Rotations.Look(points[0] - points[1]));
+        road.createdTrafficNodes[1].Transform.Place(points[^1], Rotations.Look(points[^1] - points[^2]));
+        middle.PathCurveType = PathCurveType.BezierQuad;
+        middle.RenameNodes();
+        SmoothLine.CreateWaypoints(middle);
+        road.RecalculateCustomPath(recreatePath: false);
+    }
+
     /// <summary>Returns the length of a handle with which the road becomes an arc. The farther it turns, the longer the handle.</summary>
     static float HandleOfArc(Vector3 leaves, Vector3 arrives)
     {
@@ -124,12 +142,12 @@ static class BentRoad
 
     /// <summary>
     /// Replaces the node's road by a bent one if it could only be straight. Otherwise its lanes would cross when the node is dragged
-    /// sideways. Returns the same node of the new road.
+    /// sideways. Returns the same node of the new road. A free road whose lanes were changed one by one stays as it is.
     /// </summary>
     public static TrafficNode MakeBendable(TrafficNode node, RoadEditor editor)
     {
         var road = EditedNetwork.PieceOf(node)!;
-        if (road.roadSegmentType is not (RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight))
+        if (road.IsCustomStraight || !RoadJunction.CanSplit(road) || !road.autoRecalculateCrossroad)
             return node;
         var end = road.GetNodeIndex(node);
         var wasJoined = road.createdTrafficNodes.Exists(IsJoined);

@@ -18,11 +18,13 @@ sealed class WholeNodeDrag : NodeDrag
 {
     readonly RoadEditor editor;
     readonly Vector3 fromPointer, start;
+    readonly bool hasParking;
     TrafficNode node;
 
     public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 pointer)
     {
         this.editor = editor;
+        hasParking = EditedNetwork.PieceOf(node)!.Parking.lineDatas.Count > 0;
         this.node = BentRoad.MakeBendable(node, editor);
         start = this.node.Transform.Position;
         fromPointer = (start - pointer).OnGround();
@@ -47,6 +49,8 @@ sealed class WholeNodeDrag : NodeDrag
     {
         var piece = EditedNetwork.PieceOf(node)!;
         piece.ClearNodeOffsets();
+        if (hasParking)
+            FreePieces.MakeFree(piece); // parking places add nodes to it
         if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
             FreePieces.RecreatePaths(piece);
         else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
