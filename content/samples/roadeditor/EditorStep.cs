@@ -19,6 +19,9 @@ sealed class EditorStep
     /// </summary>
     public JsonObject? WalkwaysBefore { get; set; }
 
+    /// <summary>Where the routes led before pieces were created again. Null if that hasn't happened.</summary>
+    public RouteCourses? RoutesBefore { get; set; }
+
     public bool IsChanged { get; set; }
     public bool AreRoadsChanged { get; set; }
 

@@ -126,6 +126,7 @@ sealed class RoadEditor
     public void Recreate(Action action)
     {
         step.NetworkBefore ??= NetworkText.Write(Network, parts);
+        step.RoutesBefore ??= new(Network);
         action();
         MarkRoadsChanged();
     }
@@ -207,6 +208,8 @@ sealed class RoadEditor
         if (finished.NetworkBefore is not null)
             changed[Pieces.Key] = Pieces.Write(Network);
         Read(changed, session.Network);
+        foreach (var message in finished.RoutesBefore?.Mend() ?? [])
+            Say(message);
     }
 
     /// <summary>Restores the network as it was after the last step, and ends whatever the user is doing.</summary>
