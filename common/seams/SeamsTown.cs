@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.App;
 using Streethaul.Content;
+using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Shell;
@@ -41,7 +42,7 @@ sealed class SeamsTown : IDisposable
         Servers.Connect(Host);
         Fonts.Load(Host);
         Faults = new Faults(() => Seconds, Describe, (kind, who) => ShownOnPurpose.Includes(scene, kind, PlaceOrNull(who)));
-        Host.Load(scene);
+        Load(scene);
         StepUntilCityRuns();
         townsName = Host.ActiveScene!.Name;
         // A drive would end with its job, so the job gets unlimited time.
@@ -101,6 +102,20 @@ sealed class SeamsTown : IDisposable
         return History.Count == 0 ? text : $"{text}{Faults.Indent}before: {History.Of(who)}";
     }
 
+    /// <summary>
+    /// The road editor has a city only for driving. ROADS names the file of a saved network for it, instead of the editor's first one.
+    /// </summary>
+    void Load(string scene)
+    {
+        if (scene == RoadEditorScene.Name && Environment.GetEnvironmentVariable("ROADS") is { } roads)
+            EditorSession.Of(Host).SaveStep(File.ReadAllText(roads));
+        Host.Load(scene);
+        if (scene != RoadEditorScene.Name)
+            return;
+        EditorSession.Of(Host).IsDriving = true;
+        Host.Load(scene);
+    }
+
     void StepUntilCityRuns()
     {
         const double untilBootstrap = 10, untilCity = 120;
@@ -158,7 +173,7 @@ sealed class SeamsTown : IDisposable
     /// <summary>Returns to the scene after the player has gone through a door into another town.</summary>
     void ReturnToScene()
     {
-        Host.Load(scene);
+        Load(scene);
         StepUntilCityRuns();
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
