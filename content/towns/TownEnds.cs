@@ -8,6 +8,12 @@ static class TownEnds
     /// <summary>Two ends face each other if their directions are opposite to within 60 degrees.</summary>
     const float FacingCosine = -0.5f;
 
+    /// <summary>Distance in metres beyond which two ends are joined only if they look straight at each other.</summary>
+    const float FarApart = 12;
+
+    /// <summary>Cosine of the largest angle at which an end looks straight at another one.</summary>
+    const float Straight = 0.98f;
+
     /// <summary>Finds the ends of two-way roads at which no other road begins.</summary>
     public static TrafficNode[] FindOpen(RoadParent roads) =>
         [.. Ends(roads).Where(node => !node.IsOneWay && !node.NodeIsMerged && !node.HasAtleastOneLane(external: true))];
@@ -21,7 +27,7 @@ static class TownEnds
         {
             if (node.TryToGetConnectedExternalNode() is not { TrafficNodeType: TrafficNodeType.Default } next || next.LockPathAutoCreation)
                 continue;
-            if (!next.NodeIsMerged && Vector3.Dot(node.Transform.Forward, next.Transform.Forward) < FacingCosine)
+            if (!next.NodeIsMerged && Vector3.Dot(node.Transform.Forward, next.Transform.Forward) < FacingCosine && LooksBack(next, node))
                 continue;
             node.DisconnectCrosswalk(next);
             node.ClearExternalPaths();
@@ -29,10 +35,16 @@ static class TownEnds
         }
     }
 
+    /// <summary>Whether an end looks at another one from which lanes lead to it. Otherwise they would lead there askew.</summary>
+    static bool LooksBack(TrafficNode end, TrafficNode other)
+    {
+        var offset = (other.Transform.Position - end.Transform.Position).OnGround();
+        return offset.Length() < FarApart || Vector3.Dot(offset.Normalized(), end.Transform.Forward) > Straight;
+    }
+
     /// <summary>Finds ends that are joined wrongly.</summary>
     public static IEnumerable<TownMistake> FindMistakes(Town town) =>
         from node in Ends(town.Roads)
-        where !node.NodeIsMerged
         let road = node.Object.GetInParents<RoadSegment>()?.Object.Name
         from mistake in FindMistakes(node)
         select new TownMistake(
@@ -46,6 +58,12 @@ static class TownEnds
 
     static IEnumerable<(string Text, string Advice)> FindMistakes(TrafficNode node)
     {
+        if (node.MergeNode is { } same && node.NodeIsMerged)
+        {
+            if (same.GetLaneCount(externalLanes: false) < node.GetLaneCount(externalLanes: true))
+                yield return DescribeLanes(node, same);
+            yield break;
+        }
         for (var lane = 0; lane < node.GetLaneCount(externalLanes: true); lane++)
         {
             if (!node.LaneExist(lane, externalDirection: true, checkForEmptyPaths: true))
@@ -65,11 +83,16 @@ static class TownEnds
         }
         else if (next.GetLaneCount(externalLanes: false) != node.GetLaneCount(externalLanes: true))
         {
-            yield return (
-                $"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}",
-                "and the next road have different numbers of lanes. Give both the same.");
+            yield return DescribeLanes(node, next);
         }
     }
+
+    static (string Text, string Advice) DescribeLanes(TrafficNode node, TrafficNode next) =>
+        next.HasRightLanes
+            ? ($"its {node.GetLaneCount(externalLanes: true)} lanes meet {next.GetLaneCount(externalLanes: false)}",
+                "and the next road have different numbers of lanes. Give both the same.")
+            : ("it leads into the end of a one-way road",
+                "leads into the end of a one-way street. Turn that one round, or join it to another road.");
 
     /// <summary>Nodes with locked paths are used only inside their piece, as on a roundabout, so they aren't ends.</summary>
     static IEnumerable<TrafficNode> Ends(RoadParent roads) =>

@@ -28,6 +28,9 @@ sealed class EditorStep
     /// <summary>Whether the roads have to be created again, because something is gone that had changed them, such as a walkway.</summary>
     public bool NeedsRecreation { get; set; }
 
+    /// <summary>Whether the step fails if cars can't drive on the roads that it adds.</summary>
+    public bool MustBeDrivable { get; set; }
+
     /// <summary>Runs when the paths between all pieces exist.</summary>
     public Action? AfterJoining { get; set; }
 }

@@ -85,6 +85,11 @@ sealed class RoadEditor
             action();
             return true;
         }
+        catch (UndrivableRoadsException e)
+        {
+            Restore();
+            Refuse(e.Mistakes);
+        }
         catch (FormatException e)
         {
             Restore();
@@ -97,6 +102,13 @@ sealed class RoadEditor
             Say("That doesn't work here. Your roads are as they were before.");
         }
         return false;
+    }
+
+    /// <summary>Tells the user why nothing was built, and marks the places until the next change.</summary>
+    public void Refuse(IReadOnlyList<TownMistake> mistakes)
+    {
+        session.Mistakes = mistakes;
+        Say($"Not built: {mistakes[0].Advice}");
     }
 
     /// <summary>Has to be called after a change of the roads.</summary>
@@ -153,6 +165,11 @@ sealed class RoadEditor
         MarkForRecreation();
     }
 
+    /// <summary>
+    /// Lets the current step fail if cars can't drive on the roads that it adds. The user reads why, and sees where.
+    /// </summary>
+    public void RequireDrivableRoads() => step.MustBeDrivable = true;
+
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
     public void AfterJoining(Action action) => step.AfterJoining += action;
 
@@ -174,9 +191,13 @@ sealed class RoadEditor
         {
             Join(finished);
             finished.AfterJoining?.Invoke();
-            streets.Draw();
         }
-        session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
+        var now = NetworkText.Write(Network, parts).ToJsonString();
+        if (finished.MustBeDrivable)
+            UndrivableRoadsException.ThrowIfNew(session.Network, now);
+        if (finished.AreRoadsChanged)
+            streets.Draw();
+        session.SaveStep(now);
         var open = OpenCrossings.Count;
         var loose = LooseEnds.Count;
         BeginRevision();

@@ -57,7 +57,7 @@ static class RoadEditorScene
             revision = editor.Revision;
             screen.Refresh(pointer.IsDragging);
             editor.Tool.Draw();
-            foreach (var crossing in pointer.IsDragging ? RoadCrossing.FindAll(editor.Network) : editor.OpenCrossings)
+            foreach (var crossing in pointer.IsDragging ? RoadCrossing.FindOf(MovedPieces(editor), editor.Network) : editor.OpenCrossings)
                 crossing.Draw(editor);
             foreach (var end in pointer.IsDragging ? [] : editor.LooseEnds)
                 EndsOnJunctions.Draw(end, editor);
@@ -65,6 +65,17 @@ static class RoadEditorScene
                 EditorMarks.Mistake(mistake.Place);
             labels.EndFrame();
         });
+    }
+
+    /// <summary>Returns the pieces that change while a selected part is dragged: its own, and those that are joined to it.</summary>
+    static HashSet<RoadSegmentCreator> MovedPieces(RoadEditor editor)
+    {
+        var dragged = PiecesOf(editor.Selection.Of<SceneComponent>());
+        var neighbours = dragged.SelectMany(static piece => piece.createdTrafficNodes).Select(static node => node.MergeNode);
+        return [.. dragged, .. PiecesOf(neighbours.OfType<TrafficNode>())];
+
+        static RoadSegmentCreator[] PiecesOf(IEnumerable<SceneComponent> parts) =>
+            [.. parts.Select(EditedNetwork.PieceOf).OfType<RoadSegmentCreator>()];
     }
 
     static IEnumerable<Vector3> EndsOfSelected(RoadEditor editor) =>

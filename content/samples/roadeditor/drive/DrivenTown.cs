@@ -23,6 +23,19 @@ static class DrivenTown
     /// </summary>
     public static bool TryFill(Scene scene, EditorSession session, string text)
     {
+        var (town, network, parts) = LayRoads(scene, text);
+        session.Mistakes = FindMistakes(town, network, parts);
+        if (session.Mistakes.Count > 0 || !TryFinish(town, network, parts, session))
+        {
+            town.Root.DestroyNow();
+            return false;
+        }
+        AddCity(scene, session, town);
+        return true;
+    }
+
+    static (Town Town, EditedNetwork Network, NetworkPart[] Parts) LayRoads(Scene scene, string text)
+    {
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>();
         var town = new Town(scene, RoadEditorScene.Middle);
         EditorPieces.SetUp(town.Placer, isAlive: true);
@@ -33,14 +46,27 @@ static class DrivenTown
         NetworkText.Read(record, network, parts.Where(static part => !part.RefersToPieces));
         town.JoinRoads(); // the other parts refer to the paths between them
         NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
-        session.Mistakes = [.. town.FindMistakes().Concat(parts.SelectMany(part => part.FindMistakes(network))).Take(MostMistakes)];
-        if (session.Mistakes.Count > 0 || !TryFinish(town, network, parts, session))
+        return (town, network, parts);
+    }
+
+    static TownMistake[] FindMistakes(Town town, EditedNetwork network, NetworkPart[] parts) =>
+        [.. town.FindMistakes().Concat(parts.SelectMany(part => part.FindMistakes(network))).Take(MostMistakes)];
+
+    /// <summary>Returns the mistakes that the user would be told when trying to drive on these roads.</summary>
+    public static TownMistake[] FindMistakes(string text)
+    {
+        TownMistake[] found = [];
+        // Another host becomes the current one. That must not last longer than this method.
+        ExecutionContext.Run(ExecutionContext.Capture()!, _ =>
         {
-            town.Root.DestroyNow();
-            return false;
-        }
-        AddCity(scene, session, town);
-        return true;
+            using var host = new Host();
+            host.Load(RoadEditorScene.Name, scene =>
+            {
+                var (town, network, parts) = LayRoads(scene, text);
+                found = FindMistakes(town, network, parts);
+            });
+        }, null);
+        return found;
     }
 
     /// <summary>Roads that nobody has thought of must not end the game.</summary>

@@ -28,6 +28,7 @@ static class EditorPieces
         placer.RoadSegmentCreatorTemplate = TownPieces.CreateTemplate(config, TownLights.CreateCycles());
         placer.roadSnapPosition = false;
         config.SnapLayerMask = Layers.Mask(Layers.Ground);
+        config.DestroySourceAfterGeneration = true; // a built street is joined to others, which its line knows nothing of
         if (isAlive)
             return;
         config.PedestrianLightTemplate = WithoutCity(TownLights.PedestrianLight);

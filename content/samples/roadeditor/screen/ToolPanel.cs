@@ -37,7 +37,6 @@ sealed class ToolPanel
             size: 16);
         toggle.ShortcutKey = Key.Digit1 + index;
         toggle.IsNavigable = false;
-        toggle.SetWithoutEvent(tool == editor.Tool);
         toggle.Changed += isOn =>
         {
             if (isOn)
@@ -56,6 +55,8 @@ sealed class ToolPanel
             texts = all;
             AddButtons(now);
         }
+        for (var i = 0; i < tools.Length; i++)
+            tools[i].SetWithoutEvent(editor.Tools[i] == editor.Tool);
         for (var i = 0; i < now.Count; i++)
         {
             shown[i].Interactable = now[i].CanPress?.Invoke() ?? true;

@@ -23,6 +23,7 @@ public sealed class LinesToolTest : EditorTest
     {
         tool = editor.Tools.OfType<LinesTool>().Single();
         editor.Choose(tool);
+        editor.Network.Config.DestroySourceAfterGeneration = false;
         foreach (var point in eight)
             Click(point);
         Press("Build");

@@ -35,6 +35,8 @@ public sealed class RoadEditorTest : IDisposable
         var parking = AddPiece(RoadSegmentType.CustomSegment, 0, -100, yaw: 90, halfLength: 25);
         Content.TownParking.AddPlaces(parking, 6);
         editor.Network.Templates.Add(editor.Pieces.Write(parking, editor.Network));
+        Settle();
+        editor.Network.Config.DestroySourceAfterGeneration = false;
         BuildStreets();
         DrawRoute();
         Settle();

@@ -69,7 +69,10 @@ static class DrawnStreets
             if (!piece.lockAutoRecreation)
                 numbers[piece.bindingHash] = EditedNetwork.NumberOf(piece.RoadSegmentCreator!);
         }
-        foreach (var piece in generator.Build(network.Placer))
+        var built = generator.Build(network.Placer);
+        foreach (var street in generator.Streets)
+            LeadAlong(street);
+        foreach (var piece in built)
         {
             // The piece keeps its number, because routes and other parts refer to it.
             numbers.Remove(piece.Get<RSSceneBinding>()!.bindingHash, out var number);
@@ -82,6 +85,16 @@ static class DrawnStreets
         if (network.Config.DestroySourceAfterGeneration)
             generator.DestroySources();
         return generator.lockedSegments.Count;
+    }
+
+    /// <summary>
+    /// The generator builds straight lines between many points. A street without junctions gets the curve that the user has drawn instead,
+    /// so that it begins exactly at the end of another road, and can be bent at the points of its line.
+    /// </summary>
+    static void LeadAlong(DrawnStreet street)
+    {
+        if (street.Get<SplineCacheData>()?.Segments is [{ IsCustomStraight: true } road])
+            BentRoad.Lead(road, street.GetControlPoints());
     }
 
     /// <summary>A junction with only two ends needs no crosswalk, at which cars would have to stop.</summary>

@@ -22,11 +22,11 @@ static class LineMarks
         }
     }
 
-    /// <summary>Marks the point that a click would add to the line.</summary>
-    public static void DrawNext(DrawnStreet? line, Vector3 place)
+    /// <summary>Marks the point that a click would add, and the line that leads there.</summary>
+    public static void DrawNext(DrawnStreet line)
     {
-        if (line is not null)
-            GroundGizmos.Strip(line.Points[^1], place, Width, Width, next);
-        EditorMarks.Point(place, isSelected: true);
+        if (line.IsAvailable)
+            GroundGizmos.Line(line.GetCourse(), Width, next);
+        EditorMarks.Point(line.Points[^1], isSelected: true);
     }
 }

@@ -10,6 +10,9 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     /// <summary>Distance in metres within which a click selects a line.</summary>
     const float LineReach = 1.5f;
 
+    /// <summary>Length in metres of the shortest street on which a car has room.</summary>
+    const float ShortestStreet = 10;
+
     const string Prefix = "line ";
 
     /// <summary>Whether clicks add points to the selected line, or begin a new one.</summary>
@@ -20,11 +23,17 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     Vector3? pointer;
     string kind = DrawnStreets.Usual;
 
+    /// <summary>The selected line as it would become with a click at the pointer. It isn't a part of the network.</summary>
+    DrawnStreet? preview;
+
+    /// <summary>The revision of the network in which the lines got their directions at other roads.</summary>
+    int directed = -1;
+
     public override string Name => "Streets";
 
     public override string Keys =>
         isDrawing ? "Click  the next point, or the last one again to end the line     Esc  end the line"
-        : Chosen is null ? "Click  the ground for a new line, or a line to select it     Drag  points"
+        : Chosen is null ? "Click  where a street begins: at an open end, on a road or beside it     Drag  points"
         : "Click  the line for one more point     Drag  points     Delete  remove     Esc  let go";
 
     public override IReadOnlyList<ToolButton> Buttons =>
@@ -111,7 +120,13 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             return;
         }
         var drawn = Chosen ?? LinesPart.Add(Network, NewName());
-        AddPoint(drawn, drawn.Points.Count, PlaceAt(at));
+        var place = PlaceAt(at);
+        AddPoint(drawn, drawn.Points.Count, place);
+        if (!drawn.IsAvailable)
+            return;
+        if (StreetJoints.EndAt(place, Network) is not null)
+            EndLine();
+        Editor.Say("Press Build when all streets are drawn.");
     }
 
     void AddPoint(DrawnStreet line, int index, Vector3 place)
@@ -122,12 +137,12 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Editor.MarkRoadsChanged();
     }
 
-    /// <summary>Snaps to an existing point, so that streets meet, or else to the ground.</summary>
+    /// <summary>Snaps to an existing point or a built road, so that streets meet, or else to the ground.</summary>
     Vector3 PlaceAt(PointerPlace at)
     {
         Vector3[] near = [.. All.SelectMany(static line => line.Points).Where(point => at.IsNear(point, EditorMarks.PointSize))];
         return near.Length == 0
-            ? GroundAt(at)
+            ? StreetJoints.At(at, Network) ?? GroundAt(at)
             : near.MinBy(point => Vector3.DistanceSquared(point, at.Ground));
     }
 
@@ -172,10 +187,11 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     {
         if (Chosen is not { } line || clickedPoint < 0)
             return;
-        var place = GroundAt(at);
+        var place = StreetJoints.At(at, Network) ?? GroundAt(at);
         var closes = line.Points.FindLastIndex(point => point == line.Points[clickedPoint]);
         line.Points[clickedPoint] = line.Points[closes] = place;
         line.Fit();
+        StreetJoints.Direct(line, Network);
     }
 
     public override void Delete()
@@ -213,12 +229,34 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     void Build()
     {
         EndLine();
+        if (All.Length == 0)
+        {
+            Editor.Say("Draw a line first: click where the street begins, and where it leads.");
+            return;
+        }
+        foreach (var line in All)
+            StreetJoints.Direct(line, Network);
+        if (All.SelectMany(FindMistakes).ToArray() is { Length: > 0 } mistakes)
+        {
+            Editor.Refuse(mistakes);
+            return;
+        }
         var kept = 0;
         Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
-        var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
+        Editor.KeepChangesOf<LinesPart>();
         Editor.MarkForRecreation();
+        Editor.RequireDrivableRoads();
+        var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
         var keptText = kept > 0 ? $", and kept {kept} that you had changed" : "";
         Editor.Say($"Built {built} {(built == 1 ? "piece" : "pieces")} of road{keptText}.");
+    }
+
+    static IEnumerable<TownMistake> FindMistakes(DrawnStreet line)
+    {
+        var course = line.GetCourse();
+        return course.Zip(course.Skip(1), Vector3.Distance).Sum() < ShortestStreet
+            ? [new(course[0], "This street is too short. Drag its points apart, or remove it.")]
+            : SharpBends.Find(line).Select(static bend => new TownMistake(bend, SharpBends.Advice));
     }
 
     // ---- marks ----
@@ -227,10 +265,37 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     public override void Draw()
     {
+        if (directed != Editor.Revision)
+        {
+            foreach (var line in All)
+                StreetJoints.Direct(line, Network);
+            directed = Editor.Revision;
+        }
         var chosen = Chosen;
         foreach (var line in All)
             LineMarks.Draw(line, line == chosen, clickedPoint);
-        if (isDrawing && pointer is { } next)
-            LineMarks.DrawNext(chosen, next);
+        if ((isDrawing || Selection.IsEmpty) && pointer is { } next)
+            DrawNext(chosen, next);
+    }
+
+    /// <summary>Shows the street that a click at the pointer would add, and where it would be joined to others.</summary>
+    void DrawNext(DrawnStreet? line, Vector3 next)
+    {
+        preview ??= Network.Root.Scene.Create("Next street").Add<DrawnStreet>();
+        preview.Points.Clear();
+        preview.Points.AddRange(line?.Points ?? []);
+        if (preview.Points.LastOrDefault() != next)
+            preview.Points.Add(next);
+        preview.Fit();
+        StreetJoints.Direct(preview, Network);
+        LineMarks.DrawNext(preview);
+        if (StreetJoints.EndAt(next, Network) is not null)
+            EditorMarks.Joint(next);
+        foreach (var bend in SharpBends.Find(preview))
+            SharpBends.Draw(bend, Editor);
+        if (!preview.IsAvailable || !RoadCrossing.AreJoined(Network))
+            return;
+        foreach (var crossing in RoadCrossing.FindFor([.. preview.GetCourse()], Network))
+            crossing.Draw(Editor);
     }
 }

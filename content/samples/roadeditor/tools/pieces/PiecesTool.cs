@@ -39,6 +39,7 @@ sealed class PiecesTool : EditorTool
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
+        new("Draw a street", () => Editor.Choose(Editor.Tools.OfType<LinesTool>().Single())),
         .. (kinds ??= [.. PieceNames.All.Keys.Select(CreateKind)]).Select(kind => Choice(PieceNames.All[kind.Type], kind)),
         .. Network.Templates.Select((template, i) => Choice($"Template {i + 1}", template)),
         new("Turn", Turn, CanPress: () => !Selection.IsEmpty || chosen is not null, BeginsGroup: true),

@@ -31,12 +31,21 @@ sealed class RoadLine
     }
 
     public RoadSegmentCreator? Piece { get; }
+
+    /// <summary>Two far ends that face each other, if the road is only the lanes between them.</summary>
+    public (TrafficNode From, TrafficNode To)? Joint { get; init; }
     public Vector3[] Points { get; }
 
     /// <summary>The points, with one more behind each free end.</summary>
     public Vector3[] LeadOn { get; }
 
+    public int LaneCount => (Joint?.From ?? Piece!.createdTrafficNodes[0]).LaneCount;
+
     public Vector3 End(int end) => end == 0 ? Points[0] : Points[^1];
+
+    /// <summary>Returns the first point of the road that is this many metres from one of its ends, or the other end.</summary>
+    public Vector3 Behind(int end, float metres) => (end == 0 ? Points : Points.Reverse())
+        .FirstOrDefault(point => Vector3.Distance(point, End(end)) >= metres, End(1 - end));
 
     /// <summary>Whether no other piece begins at this end.</summary>
     public bool IsFree(int end) => isFree[end];
@@ -46,7 +55,39 @@ sealed class RoadLine
         .Select(stretch => Math3d.ProjectPointOnLineSegment(stretch.First, stretch.Second, place))
         .MinBy(point => Vector3.DistanceSquared(point, place));
 
+    /// <summary>Returns the nearest place where a crossroad has room. Null if the road is too short for one.</summary>
+    public Vector3? PlaceForCrossroad(Vector3 near)
+    {
+        return HasRoom(PointNear(near)) ? PointNear(near)
+            : Points.Zip(Points.Skip(1)).SelectMany(static stretch => Between(stretch.First, stretch.Second)).Where(HasRoom)
+                .Select(static point => (Vector3?)point).MinBy(point => Vector3.DistanceSquared(point!.Value, near));
+
+        bool HasRoom(Vector3 place) =>
+            Vector3.Distance(place, End(0)) > RoadCrossing.Room && Vector3.Distance(place, End(1)) > RoadCrossing.Room;
+
+        static IEnumerable<Vector3> Between(Vector3 from, Vector3 to)
+        {
+            for (var metres = 0; metres < Vector3.Distance(from, to); metres++)
+                yield return from + (to - from).Normalized() * metres;
+        }
+    }
+
     public bool IsNear(RoadLine other) => bounds.Intersects(other.bounds);
+
+    /// <summary>Returns the piece of road. Where there are only lanes, a piece is laid.</summary>
+    public RoadSegmentCreator GetPiece(RoadEditor editor)
+    {
+        if (Joint is not var (from, to))
+            return Piece!;
+        var road = editor.Pieces.Read(new()
+        {
+            Type = RoadSegmentType.CustomStraightRoad,
+            Position = (from.Transform.Position + to.Transform.Position) / 2,
+            Settings = new() { [nameof(RoadSegmentCreator.laneCount)] = from.LaneCount },
+        }, editor.Network);
+        BentRoad.Join(road, from, to);
+        return road;
+    }
 }
 
 /// <summary>
@@ -62,10 +103,16 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     const float HalfWidth = 5;
 
     /// <summary>Metres that a road needs on each side of the crossing: an arm of the crossroad, and some road behind it.</summary>
-    const float Room = 18;
+    public const float Room = 18;
+
+    /// <summary>Metres from the middle of a crossroad to behind its arms.</summary>
+    const float Arm = 15;
 
     /// <summary>Cosine of the smallest angle between two roads at a crossroad.</summary>
     const float SmallestAngle = 0.8f;
+
+    /// <summary>Cosine of the largest angle at which an end still looks straight at another one.</summary>
+    const float Ahead = 0.99f;
 
     const int MostAtOnce = 20;
 
@@ -73,11 +120,37 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         .SelectMany(static piece => piece.createdTrafficNodes.Select(node => (piece, node.Transform.Position)))
         .ToLookup(static end => end.piece, static end => end.Position);
 
-    static RoadLine[] LinesOf(EditedNetwork network)
+    /// <summary>Returns all roads that can be crossed.</summary>
+    public static RoadLine[] LinesOf(EditedNetwork network)
     {
         var ends = EndsOf(network);
-        return [.. network.Pieces.Where(RoadJunction.CanSplit)
-            .Select(road => new RoadLine(road, RoadJunction.MiddleOf(road), ends, HalfWidth))];
+        return
+        [
+            .. FarJoints(network).Select(joint =>
+                new RoadLine(null, [joint.From.Transform.Position, joint.To.Transform.Position], ends, HalfWidth) { Joint = joint }),
+            .. network.Pieces.Where(RoadJunction.CanSplit).Select(road => new RoadLine(road, RoadJunction.MiddleOf(road), ends, HalfWidth)),
+        ];
+    }
+
+    /// <summary>Ends that face each other are joined by plain lanes, however far apart they are.</summary>
+    static IEnumerable<(TrafficNode From, TrafficNode To)> FarJoints(EditedNetwork network)
+    {
+        HashSet<TrafficNode> known = [];
+        foreach (var from in network.Nodes.Where(static node => !node.IsOneWay && !node.NodeIsMerged))
+        {
+            known.Add(from);
+            if (from.TryToGetConnectedExternalNode() is not { } to || known.Contains(to) || to.LaneCount != from.LaneCount)
+                continue;
+            if (Faces(from, to) && Faces(to, from))
+                yield return (from, to);
+        }
+    }
+
+    /// <summary>Whether a node looks at another one that is so far away that there is room for a crossroad between them.</summary>
+    static bool Faces(TrafficNode node, TrafficNode other)
+    {
+        var offset = other.Transform.Position - node.Transform.Position;
+        return offset.Length() > 2 * Room && Vector3.Dot(offset.Normalized(), node.Transform.Forward) > Ahead;
     }
 
     /// <summary>Whether crossroads are built by themselves.</summary>
@@ -88,6 +161,17 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     {
         var roads = LinesOf(network);
         return roads.SelectMany((road, i) => roads.Take(i).Select(other => Find(road, other))).OfType<RoadCrossing>();
+    }
+
+    /// <summary>Returns the crossings of some roads with each other, and with all others.</summary>
+    public static IEnumerable<RoadCrossing> FindOf(IReadOnlyCollection<RoadSegmentCreator> pieces, EditedNetwork network)
+    {
+        if (!pieces.Any(RoadJunction.CanSplit))
+            return [];
+        var isMoved = LinesOf(network).ToLookup(road => pieces.Contains(road.Piece!));
+        RoadLine[] moved = [.. isMoved[true]];
+        return moved.SelectMany((road, i) => isMoved[false].Concat(moved.Take(i)).Select(other => Find(road, other)))
+            .OfType<RoadCrossing>();
     }
 
     /// <summary>Returns the crossings of a road that isn't laid yet.</summary>
@@ -137,7 +221,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     static bool IsEndAt(RoadLine road, Vector3 place) =>
         Vector3.Distance(road.End(0), place) < 2 * HalfWidth || Vector3.Distance(road.End(1), place) < 2 * HalfWidth;
 
-    static Vector3 DirectionAt(RoadLine road, Vector3 place)
+    public static Vector3 DirectionAt(RoadLine road, Vector3 place)
     {
         // On the stretch that contains the place, going by the place is no detour.
         var nearest = road.Points.Zip(road.Points.Skip(1)).MinBy(stretch =>
@@ -169,21 +253,29 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         var rotation = Rotations.Look(Along);
         var endsHere = End is { } end && Vector3.Distance(Road.End(end), Place) < HalfWidth + 1;
         // A crossroad with three arms has none on its right, so it is turned round if the road leads there.
-        var kept = End is 0 ? Road.End(1) : Road.End(0);
-        if (endsHere && Vector3.Dot(Vector3.Transform(Vector3.UnitX, rotation), kept - Place) > 0)
+        var behind = Road.Behind(End ?? 0, Arm) - Place;
+        if (endsHere && Vector3.Dot(Vector3.Transform(Vector3.UnitX, rotation), behind) > 0)
             rotation = Rotations.Look(-Along);
         var junction = editor.Pieces.Read(new()
         {
-            Type = RoadSegmentType.DefaultCrossRoad,
+            Type = Road.LaneCount == Other.LaneCount ? RoadSegmentType.DefaultCrossRoad : RoadSegmentType.MergeCrossRoad,
             Position = Place,
             Rotation = rotation,
-            Settings = endsHere ? new() { [nameof(RoadSegmentCreator.directionCount)] = 3 } : null,
+            Settings = new()
+            {
+                [nameof(RoadSegmentCreator.directionCount)] = endsHere ? 3 : 4,
+                [nameof(RoadSegmentCreator.laneCount)] = Other.LaneCount,
+                [nameof(RoadSegmentCreator.subLaneCount)] = Road.LaneCount,
+            },
         }, editor.Network);
-        if (RoadJunction.Join(Other.Piece!, junction, editor) is null)
+        TownPieces.MakeRoom(junction);
+        junction.Recalculate();
+        EditorPieces.Finish(junction);
+        if (RoadJunction.Join(Other.GetPiece(editor), junction, editor) is null)
             throw new FormatException("there is no room for a crossroad");
         if (End is { } last)
-            RoadJunction.JoinEnd(Road.Piece!, last, junction, editor);
-        else if (RoadJunction.Join(Road.Piece!, junction, editor) is null)
+            RoadJunction.JoinEnd(Road.GetPiece(editor), last, junction, behind, editor);
+        else if (RoadJunction.Join(Road.GetPiece(editor), junction, editor) is null)
             throw new FormatException("there is no room for a crossroad");
     }
 

@@ -79,10 +79,11 @@ static class RoadJunction
     }
 
     /// <summary>Lets a road end at the junction that lies on one of its ends.</summary>
-    public static void JoinEnd(RoadSegmentCreator road, int end, RoadSegmentCreator junction, RoadEditor editor)
+    /// <param name="direction">The direction in which the road leaves the junction.</param>
+    public static void JoinEnd(RoadSegmentCreator road, int end, RoadSegmentCreator junction, Vector3 direction, RoadEditor editor)
     {
         var parking = new ParkingOfSplitRoad(road);
-        var arm = ArmTowards(junction, road.createdTrafficNodes[1 - end].Transform.Position - junction.GetCenterPoint());
+        var arm = ArmTowards(junction, direction);
         road = BentRoad.ReplaceByBentRoad(road, editor);
         BentRoad.Cut(road, arm.Transform.Position, keepsStart: end == 1);
         MoveEndTo(road, end, arm);

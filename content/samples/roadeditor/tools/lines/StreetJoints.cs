@@ -1,0 +1,51 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+
+namespace Streethaul.Content.Samples;
+
+/// <summary>The places of built roads where a drawn street can begin or end, so that it is joined to them.</summary>
+static class StreetJoints
+{
+    /// <summary>Distances in metres within which an open end, and the middle of a road, attract the pointer.</summary>
+    const float EndReach = 6, MiddleReach = 4;
+
+    /// <summary>Distance in metres within which two points are the same.</summary>
+    const float SamePlace = 0.1f;
+
+    static IEnumerable<TrafficNode> OpenEnds(EditedNetwork network) =>
+        EndSnapping.FreeEnds(network, []).Where(static end => !end.HasAtleastOneLane(external: true));
+
+    /// <summary>Returns the open end at the pointer or, if there is none, the point in the middle of a road.</summary>
+    public static Vector3? At(PointerPlace pointer, EditedNetwork network)
+    {
+        var end = OpenEnds(network).Select(static end => end.Transform.Position).Where(end => pointer.IsNear(end, EndReach))
+            .Select(static end => (Vector3?)end).MinBy(end => Vector3.DistanceSquared(end!.Value, pointer.Ground));
+        return end ?? RoadCrossing.LinesOf(network).Where(road => pointer.IsNear(road.PointNear(pointer.Ground), MiddleReach))
+            .MinBy(road => Vector3.DistanceSquared(road.PointNear(pointer.Ground), pointer.Ground))?.PlaceForCrossroad(pointer.Ground);
+    }
+
+    /// <summary>Lets the street leave other roads in the direction of their ends, or at a right angle from their middle.</summary>
+    public static void Direct(DrawnStreet street, EditedNetwork network)
+    {
+        if (street.IsAvailable)
+            street.SetDirections(
+                DirectionAt(street.Points[0], street.Points[1], network),
+                -DirectionAt(street.Points[^1], street.Points[^2], network));
+    }
+
+    static Vector3? DirectionAt(Vector3 place, Vector3 next, EditedNetwork network)
+    {
+        if (EndAt(place, network) is { } end)
+            return end.Transform.Forward;
+        foreach (var road in RoadCrossing.LinesOf(network).Where(road => Vector3.Distance(road.PointNear(place), place) < SamePlace))
+        {
+            var right = RoadCrossing.DirectionAt(road, place).RightOnGround();
+            return Vector3.Dot(next - place, right) > 0 ? right : -right;
+        }
+        return null;
+    }
+
+    /// <summary>Returns the open end at this place.</summary>
+    public static TrafficNode? EndAt(Vector3 place, EditedNetwork network) =>
+        OpenEnds(network).FirstOrDefault(end => Vector3.Distance(end.Transform.Position, place) < SamePlace);
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>
+/// Streets that are drawn between other roads: a crossroad 40 m west of the middle, a roundabout 60 m east of it, whose arms face each
+/// other, and a road in the north that leads east.
+/// </summary>
+public sealed class DrawnStreetsTest : EditorTest
+{
+    public DrawnStreetsTest()
+    {
+        Add(RoadSegmentType.DefaultCrossRoad, -40, 0);
+        Add(RoadSegmentType.Roundabout, 60, 0);
+        Add(RoadSegmentType.StraightRoad, 0, 80, yaw: 90, new() { ["crossroadWidth"] = 50f });
+        editor.ApplyChanges();
+        editor.Choose(editor.Tools.OfType<LinesTool>().Single());
+    }
+
+    /// <summary>The clicks miss the ends and the middles of the roads by up to two metres.</summary>
+    /// <param name="points">Metres east and north of the middle.</param>
+    /// <param name="junctions">How many crossroads are built.</param>
+    /// <param name="openEnds">How many open ends there are then; before, there are 8.</param>
+    [Theory]
+    [InlineData("on from an arm", "-41,13 -45,45", 0, 8)]
+    [InlineData("on from an arm in a bend", "-39,-11 -70,-30", 0, 8)]
+    [InlineData("from arm to arm", "-41,-13 61,-23", 0, 6)]
+    [InlineData("from an arm to a road", "59,25 20,79", 1, 7)]
+    [InlineData("from an arm to a road, near its end", "-41,13 -44,79", 1, 7)]
+    [InlineData("across the lanes between two far arms, and a road", "0,-40 0,20 0,120", 2, 10)]
+    [InlineData("from a road back to it", "-20,80 20,81", 2, 8)]
+    public void A_drawn_street_is_joined_to_the_roads_where_it_begins_ends_and_crosses(
+        string way,
+        string points,
+        int junctions,
+        int openEnds)
+    {
+        Assert.Equal(8, TownEnds.FindOpen(editor.Network.Roads).Length);
+        Draw(points);
+        Press("Build");
+        Assert.Equal(1 + junctions, editor.Network.Pieces.Count(static piece => piece.IsCrossRoad));
+        Assert.Equal(openEnds, TownEnds.FindOpen(editor.Network.Roads).Length);
+        var now = EditorSession.Of(host).Network!;
+        Assert.Equal([], DrivenTown.FindMistakes(now).Select(mistake => $"{way}: {mistake.Advice}"));
+
+        Press("Build");
+        Assert.Equal(now, EditorSession.Of(host).Network);
+        editor.Undo();
+        Assert.Single(LinesPart.Of(editor.Network));
+        Assert.Equal(3, editor.Network.Pieces.Length);
+    }
+
+    /// <summary>Nothing changes, and the user can drag the line's points to a better place.</summary>
+    [Theory]
+    [InlineData("The new street lies on Crossroad 1", "-60,-20 -20,20")]
+    [InlineData("turns too sharply", "-40,12 -40,-60")]
+    [InlineData("turns too sharply", "0,-60 60,-60 5,-62")]
+    [InlineData("too short", "0,-60 3,-60")]
+    [InlineData("different numbers of lanes", "-40,12 -40,50", "Main road")]
+    public void A_street_on_which_cars_could_not_drive_is_refused(string why, string points, string kind = "Street")
+    {
+        Press(kind);
+        Draw(points);
+        var before = EditorSession.Of(host).Network;
+        Press("Build");
+        Assert.StartsWith("Not built: ", editor.News);
+        Assert.Contains(why, editor.News);
+        Assert.NotEmpty(editor.Mistakes);
+        Assert.Equal(before, EditorSession.Of(host).Network);
+        Assert.Single(LinesPart.Of(editor.Network));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>The bus drives to and fro on the northern road.</summary>
+    [Fact]
+    public void A_bus_route_leads_over_the_junction_that_is_built_in_its_road()
+    {
+        var streets = editor.Tool;
+        editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
+        editor.Tool.Click(new(At(0, 78.2f), 1, Adds: false));
+        editor.ApplyChanges();
+        Press("Close the round");
+        var length = LengthOfRoute();
+        editor.Choose(streets);
+        Draw("59,25 20,79");
+        Press("Build");
+        Assert.Empty(RouteGaps.FindGaps(RoutesPart.Of(editor.Network).Single()));
+        Assert.Equal(length, LengthOfRoute(), 1f);
+        Assert.Contains("Route 1 leads over", editor.News);
+        Assert.Empty(DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
+    }
+
+    float LengthOfRoute() => RoutesPart.Of(editor.Network).Single().Routes.Sum(static lane => lane.GetPathLength());
+
+    void Add(RoadSegmentType type, float east, float north, float yaw = 0, System.Text.Json.Nodes.JsonObject? settings = null)
+    {
+        editor.Pieces.Read(
+            new() { Type = type, Position = At(east, north), Rotation = Rotations.Yaw(yaw), Settings = settings },
+            editor.Network);
+        editor.MarkRoadsChanged();
+    }
+
+    static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);
+
+    void Draw(string points)
+    {
+        foreach (var point in points.Split(' ').Select(static point => point.Split(',').Select(float.Parse).ToArray()))
+        {
+            PointerPlace at = new(At(point[0], point[1]), 1, Adds: false);
+            editor.Tool.Hover(at);
+            editor.Tool.Draw();
+            editor.Tool.Click(at);
+            editor.ApplyChanges();
+        }
+    }
+
+    void Press(string button)
+    {
+        editor.Tool.Buttons.Single(found => found.Text == button).Press();
+        editor.ApplyChanges();
+    }
+}
