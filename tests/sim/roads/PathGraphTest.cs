@@ -68,6 +68,13 @@ public class PathGraphTest
     }
 
     [Fact]
+    public void A_car_joins_a_path_outside_its_corner_where_its_own_path_crosses_it()
+    {
+        graph.AddIntersection(0, new IntersectPathInfo { IntersectedPathIndex = lanes[0], LocalNodeIndex = 1 });
+        Assert.Equal(1, PathEntry.WaypointBefore(graph, new(33, 0, 4), oldPath: lanes[0], joinedPath: 0));
+    }
+
+    [Fact]
     public void The_lanes_of_a_road_are_found_from_left_to_right()
     {
         Assert.Equal([lanes[0], lanes[1], lanes[2]], graph.GetAllParallelLanes(lanes[1], includeCurrent: true));

@@ -27,7 +27,7 @@ public sealed class PathEntry(EntityManager entities)
         if (joins)
         {
             destination.NextDestinationNode = Entity.Null;
-            waypoint = WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nodes) + 1;
+            waypoint = WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nextPath) + 1;
         }
         var passed = Math.Max(waypoint - 1, 0);
         chunk.Write<SpeedComponent>()[i].LaneLimit = nodes[passed].SpeedLimit;
@@ -54,13 +54,15 @@ public sealed class PathEntry(EntityManager entities)
     }
 
     /// <summary>Returns the last waypoint of the joined path before the place where the old path joins it.</summary>
-    internal static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, ReadOnlySpan<RouteNodeData> nodes)
+    internal static int WaypointBefore(PathGraphSystem.Singleton graph, Vector3 place, int oldPath, int joinedPath)
     {
+        var nodes = graph.GetRouteNodes(joinedPath);
         for (var i = 0; i < nodes.Length - 1; i++)
             if (VantrelMathematicsExtension.IsBetween3DSpace(nodes[i].Position.Flat(), nodes[i + 1].Position.Flat(), place.Flat()))
                 return i;
+        // In a bend the place can lie beside the ends of two segments.
         var last = nodes.Length - 2;
-        foreach (ref readonly var crossing in graph.GetIntersectedPaths(oldPath))
+        foreach (ref readonly var crossing in graph.GetIntersectedPaths(joinedPath))
             if (crossing.IntersectedPathIndex == oldPath)
                 return Math.Min(crossing.LocalNodeIndex, last);
         return Math.Clamp(graph.GetRouteNodes(oldPath).Length - 2, 0, last);

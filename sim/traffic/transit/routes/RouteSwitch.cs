@@ -182,7 +182,7 @@ readonly struct RouteSwitch(
         var hasChangedLane = source.PathKey == path.CurrentGlobalPathIndex && source.IsChangeLaneNode;
         var joins = source.NodeType == FixedRouteNodeType.PathPoint && graph.GetPathData(source.PathKey).ConnectedPathIndex == lane;
         var waypoint =
-            joins ? PathEntry.WaypointBefore(graph, vehicle.Destination.Destination, path.CurrentGlobalPathIndex, waypoints) + 1
+            joins ? PathEntry.WaypointBefore(graph, vehicle.Destination.Destination, path.CurrentGlobalPathIndex, lane) + 1
             : hasChangedLane ? path.LocalPathNodeIndex
             : 1;
         waypoint = Math.Min(waypoint, waypoints.Length - 1);
