@@ -5,7 +5,10 @@ namespace Streethaul.Content;
 /// <summary>Settings of the objects beside a job's route that a truck can knock over. Trees, planters and bus stops stand firm.</summary>
 public static class Breakables
 {
-    /// <summary>Lamps share their settings with the hydrants, bins and benches beside them.</summary>
+    /// <summary>
+    /// The settings of <see cref="SpawnClass.Sidelamp"/> also apply to the hydrants, bins and benches beside a lamp, which belong to its
+    /// template.
+    /// </summary>
     public static readonly BreakablePropSettings Settings = new()
     {
         Name = "Breakables", carLayers = Layers.Mask(Layers.Vaduv),

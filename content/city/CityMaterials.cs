@@ -3,7 +3,10 @@ namespace Streethaul.Content;
 /// <summary>The materials of the city. Flat layers at the same height have different depth biases, so that they don't flicker.</summary>
 public static class CityMaterials
 {
-    /// <summary>The ground also has a bias, so that it is drawn after the water. The water cuts holes into the ground.</summary>
+    /// <summary>
+    /// The ground also has a bias, so that it is drawn after the water. The renderer then leaves it out where there is water, which lies
+    /// lower.
+    /// </summary>
     enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Beam, Names }
 
     /// <summary>For all objects with vertex colours.</summary>

@@ -81,9 +81,10 @@ public static class CityRecords
     };
 
     /// <summary>
-    /// Chances are rising thresholds: an object is chosen if a random number lies between its threshold and
-    /// the one before it. Both cities have few green areas, so most trees stand along streets. The numbers
-    /// per frame are so high that all lists are checked within two seconds, as a truck at 90 km/h needs.
+    /// The chances of a list are rising thresholds: an object is chosen if a random number from 0 to 1 lies between its threshold and the
+    /// one before it. The built-in cities have few green areas, so most trees stand along streets. The values that end in "PerFrame" are so
+    /// high that all objects near the truck are checked within two seconds. Otherwise a truck at 90 km/h would drive past objects that
+    /// aren't shown yet.
     /// </summary>
     public static readonly TileConfiguration Tiles = new()
     {

@@ -14,7 +14,7 @@ public sealed class HouseTrim : Component, IHouseTrim
 {
     MeshRenderer? trim, forecourt;
 
-    /// <summary>The house, while it has awnings.</summary>
+    /// <summary>The house if it has awnings now, or null.</summary>
     BuildingPolygon? house;
 
     /// <summary>Metres from the house's middle to its farthest corner.</summary>

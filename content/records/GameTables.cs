@@ -2,7 +2,7 @@ using Streethaul.Util;
 
 namespace Streethaul.Content;
 
-/// <summary>Gives a running game its content. The stored jobs only suit the built-in maps.</summary>
+/// <summary>Gives a running game its content.</summary>
 public static class GameTables
 {
     public static void AddTo(Host host)

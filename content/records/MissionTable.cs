@@ -21,8 +21,8 @@ static class MissionTable
 
     /// <summary>
     /// The game offers three jobs at a time, which are neighbours in the list of unlocked jobs. So levels and cargo are mixed here. At
-    /// least one of three neighbours is worth the company's level, and on the last level two are. If the list were sorted by level, a
-    /// company of a high level would often be offered beginners' jobs only.
+    /// least one of three neighbours requires the company's level, or a level that is at most two lower. If the list were sorted by level,
+    /// a company of a high level would often be offered beginners' jobs only.
     /// </summary>
     public static readonly List<MissionDefinition> Missions =
     [

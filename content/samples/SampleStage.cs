@@ -65,7 +65,10 @@ sealed class SampleKeys : SceneComponent
     /// <summary>Whether Escape currently does something else in the scene, such as closing a panel.</summary>
     public Func<bool> UsesEscape = static () => false;
 
-    /// <summary>Replaces the switching of all debug lines. A scene that always needs some of its lines hides only the others.</summary>
+    /// <summary>
+    /// Called with true to hide the debug lines, and with false to show them again. If it is null, the key switches all debug lines. A
+    /// scene that always needs some of its lines sets this, and hides only the others.
+    /// </summary>
     public Action<bool>? HidesLines;
     bool areLinesHidden;
 

@@ -11,7 +11,10 @@ public readonly record struct Awning(int Number, Vector3 From, Vector3 To, Vecto
     public Vector3 Slope => Outward * Reach + Vector3.UnitY * (Hem - Top);
 }
 
-/// <summary>Lists the awnings of a house. Some of its shops have one; shops and awnings are two bays wide.</summary>
+/// <summary>
+/// Lists the awnings of a house. Some of its shops have one. Shops and awnings are two bays wide; a bay is the part of a wall that belongs
+/// to one window.
+/// </summary>
 public ref struct Awnings(HouseFootprint house, PlaceSeed seed)
 {
     const float Gap = 0.15f;

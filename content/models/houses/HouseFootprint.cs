@@ -29,7 +29,10 @@ public readonly ref struct HouseFootprint(ReadOnlySpan<Vector2> corners)
 /// <summary>Random choices that are always the same for one place.</summary>
 public readonly struct PlaceSeed(Vector3 place)
 {
-    /// <summary>Returns a number from 0 to count - 1. Each choice to be made at a place needs a question number of its own.</summary>
+    /// <summary>
+    /// Returns a random number from 0 to count - 1. It is always the same for the same place and <paramref name="question"/>. So two
+    /// choices that don't depend on each other need two different questions.
+    /// </summary>
     public int Pick(int question, int count)
     {
         var number = (uint)((int)place.X * 73856093 ^ (int)place.Z * 19349663 ^ question * 83492791) * 2654435761u;

@@ -88,8 +88,8 @@ public sealed class HouseModel
     }
 
     /// <summary>
-    /// The texture coordinates are metres along the wall and from its top, by which the shader draws windows. All parts
-    /// that aren't wall get coordinates at which there is no window.
+    /// Sets the texture coordinates to the metres along the wall and down from its top. From these, the shader knows where to draw windows.
+    /// All parts that aren't wall get coordinates at which there is no window.
     /// </summary>
     void SetWallUvs()
     {

@@ -3,14 +3,14 @@ using Streethaul.Features;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Models that are put on a house or beside it. The house lies behind them, at -z. Doors and balconies are placed by the middle of the
-/// ground that they cover, so the wall lies half their depth behind that.
+/// Models that are put on a house or beside it. The house lies behind them, at -z. The origin of a door or a balcony is the middle of the
+/// ground that it covers, so the wall lies half its depth behind the origin.
 /// </summary>
 public static class HouseParts
 {
     const float DoorToWall = BuildingConstants.buildingEntrance_extends_z, BalconyToWall = BuildingConstants.balconySimple_extends_z;
 
-    /// <summary>The ends of the lower edge of the entrance's roof, and of the balcony's floor, that is farthest from the wall.</summary>
+    /// <summary>The lower outer edge of the roof over an entrance, and that of a balcony's floor. Each is given by its two ends.</summary>
     public static readonly (Vector3 From, Vector3 To) RoofEdge = (new(-0.95f, 2.42f, 1 - DoorToWall), new(0.95f, 2.42f, 1 - DoorToWall)),
         BalconyEdge = (new(-1.2f, -0.14f, 1 - BalconyToWall), new(1.2f, -0.14f, 1 - BalconyToWall));
 

@@ -11,7 +11,8 @@ public enum Headgear { None, Cap, Beanie, SunHat, Helmet, Headscarf }
 public enum Bag { None, Backpack, Satchel, Briefcase, Shopping }
 
 /// <summary>
-/// A person's looks and clothes. People must differ even when seen from across the street, so they differ in large pieces first.
+/// A person's looks and clothes. People must look different even from across the street, so most of these values change something large,
+/// such as a coat, a skirt or a bag.
 /// </summary>
 public sealed record PersonLook(string Name, PersonBuild Build)
 {

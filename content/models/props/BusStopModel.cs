@@ -6,7 +6,8 @@ public static class BusStopModel
     public static Mesh Shelter { get; } = Build();
 
     /// <summary>
-    /// Paving from behind the shelter to the street. It reaches under the asphalt, as the map places stops 7 to 14 m from the street.
+    /// Paving from behind the shelter to the street. The map places stops 7 to 14 m from the street. The paving is long enough for all of
+    /// them, and what is too long lies hidden under the asphalt.
     /// </summary>
     public static Mesh Apron { get; } = BuildApron();
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Distance of a body's sides from its middle. The sides are upright up to
-/// a height; above it they lean inwards by a fixed amount a metre.
+/// Distance of a body's sides from its middle. The sides are upright up to the height <paramref name="TapersFrom"/>. Above it, they lean
+/// inwards by <paramref name="Taper"/> metres for each metre of height.
 /// </summary>
 public readonly record struct Flanks(float HalfWidth, float Taper = 0, float TapersFrom = 0, float CenterX = 0)
 {
@@ -42,9 +42,9 @@ public static class SideProfile
     }
 
     /// <summary>
-    /// Adds a four-cornered shape on the face between two points of the side view; its front is to
-    /// the right of the line from start to end. <paramref name="from"/> and <paramref name="to"/> are
-    /// shares of that line, and <paramref name="x"/> and <paramref name="endX"/> its extent across.
+    /// Adds a four-cornered shape to a face of a solid. In the side view, that face is the line from start to end, and its front is on the
+    /// right of this line. The shape covers the part of the line between the shares <paramref name="from"/> and <paramref name="to"/>.
+    /// Across the vehicle it reaches over <paramref name="x"/>, and at its end over <paramref name="endX"/> if that is given.
     /// </summary>
     public static void OnFace(this MeshBuilder m, Vector2 start, Vector2 end, (float Min, float Max) x, Color color,
         float from = 0, float to = 1, float lift = DecalLift, (float Min, float Max)? endX = null)

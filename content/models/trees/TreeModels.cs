@@ -91,7 +91,9 @@ public static class TreeModels
         }
     }
 
-    /// <summary>Adds balls that overlap, without the faces inside a neighbour. The detail applies to all balls but the first.</summary>
+    /// <summary>
+    /// Adds balls that overlap, without the faces inside a neighbour. The first ball is the largest, so it always has detail 1.
+    /// </summary>
     static void AddCrown(MeshBuilder m, Color green, int seed, int detail, ReadOnlySpan<(Vector3 Center, Vector3 Radii)> balls)
     {
         for (var i = 0; i < balls.Length; i++)

@@ -9,8 +9,8 @@ public static class BoxUnwrap
     public const int PictureSize = 1024;
 
     /// <summary>
-    /// The share of dirty texels in <see cref="WearMask"/> decides when the truck counts as clean. At this size that is the
-    /// case when all but the roof is clean. With more texels a metre, it would count as clean while its front is still brown.
+    /// The truck counts as clean when a fixed number of texels has been washed (see <see cref="WearMask"/>). At this size, that is the case
+    /// when all but the roof is clean. With more texels a metre, the number would be reached while the front is still brown.
     /// </summary>
     const float TexelsPerMetre = 44;
     const float SideHeight = 4.1f * TexelsPerMetre, SideLength = 6.2f * TexelsPerMetre, TopRow = SideHeight * 2;

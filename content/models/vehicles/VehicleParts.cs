@@ -15,7 +15,7 @@ static class VehicleParts
         m.OnFace(new(rear, rearY + 0.11f), new(rear, rearY), (-0.26f, 0.26f), Palette.White, lift: 0.025f);
     }
 
-    /// <summary>Adds simple wheels to the mesh itself. It can't be seen that the wheels of rail vehicles don't turn.</summary>
+    /// <summary>Adds simple wheels to the mesh itself, so they don't turn. Nobody sees that on rail vehicles.</summary>
     public static void RailWheels(MeshBuilder m, float halfWidth, float radius, float width, params ReadOnlySpan<float> axles)
     {
         foreach (var z in axles)

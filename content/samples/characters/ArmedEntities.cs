@@ -15,8 +15,8 @@ static class ArmedEntities
     const float WallDepth = 0.08f;
 
     /// <summary>
-    /// Height in metres above the soles from which the distance to the ground is measured. A person stands if that is less than 0.1 m, so
-    /// from higher up nobody would ever stand.
+    /// Height in metres above the soles from which the distance to the ground is measured. It has to be less than 0.1 m, because only a
+    /// person with a shorter distance counts as standing.
     /// </summary>
     const float CasterHeight = 0.05f;
 

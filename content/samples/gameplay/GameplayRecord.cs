@@ -20,7 +20,10 @@ sealed class GameplayRecord
     /// </summary>
     public GeneralSettingData SettingsForSticks => forSticks ??= RecordField.Copy(Settings, static copy => copy.maxCaptureAngle = 25);
 
-    /// <summary>Size of the simulated area round the player. The police come from streets out of sight.</summary>
+    /// <summary>
+    /// Size of the simulated area round the player. It is larger than the visible one, so that the police can come from streets out of
+    /// sight.
+    /// </summary>
     public DriveReach Reach { get; init; } = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4);
 
     public TrafficCarSpawnerConfig Traffic => traffic ??= TrafficValues.Spawner(Reach);

@@ -20,7 +20,7 @@ sealed class ReturnAfterDeath : SceneComponent
 
     public bool HasDied => diedAt != 0;
 
-    /// <summary>Whether the player opens the menu, after having read a result.</summary>
+    /// <summary>If true, the menu isn't loaded by itself: the player first reads a result, and then presses a button.</summary>
     public bool WaitsForPlayer { get; set; }
 
     protected override void EachFrame()

@@ -1,6 +1,6 @@
 namespace Streethaul.Content.Samples;
 
-/// <summary>Remembers the sample that was started last, no matter how. The menu then selects it.</summary>
+/// <summary>Remembers the sample that was started last, from the menu or by its name. The menu then selects it.</summary>
 sealed class LastSample
 {
     public string? Name { get; private set; }

@@ -9,7 +9,8 @@ static class SamplesScene
 
     public static void Fill(Scene scene)
     {
-        // A door to another scene keeps the squad, but from the menu a new game starts.
+        // A session outlasts the change to another scene, so that the player keeps the squad when walking through a door. A game that is
+        // started from the menu has to begin without it.
         foreach (var session in scene.Host.FindAll<PlayerSession>().ToArray())
             session.Object.Destroy();
         var root = scene.Create("Menu");

@@ -76,7 +76,10 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
         });
     }
 
-    /// <summary>Only the place of a piece is on the map. All else is relative to a piece, a car or a post, which can be turned.</summary>
+    /// <summary>
+    /// Names the axes of a vector. Only the place of a road piece is given in the directions of the map. All other vectors are relative to
+    /// a piece, a car or a post, which can be turned.
+    /// </summary>
     static string[] AxesOf(string name) =>
         name == "Place" ? axes
         : name.EndsWith("size", StringComparison.Ordinal) ? sides

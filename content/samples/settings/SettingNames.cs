@@ -312,7 +312,7 @@ static class SettingNames
         ["Exit"] = "Way out",
     };
 
-    /// <summary>Settings that have no effect in the road editor.</summary>
+    /// <summary>Whether the road editor shows a setting. It hides those that have no effect there.</summary>
     public static bool IsShown(string code) => code is not (nameof(Path.AutoAttachPath) or nameof(PedestrianNode.AllowedGroups));
 
     public static bool Has(string name) => all.ContainsKey(name);

@@ -23,7 +23,8 @@ static class DrivingPlayer
         {
             c.carController = truck.Get<PalloweCarController>();
             c.penaltyLayers = ~Layers.Mask(Layers.Ground, Layers.Vaduv);
-            // With a low limit, a delicate load would be free to hit after a bump or two.
+            // Hits cost nothing more once this share of the payment is lost. With a lower limit, that would be so after a bump or two with
+            // a delicate load.
             c.maxTotalPenaltyPercent = 0.6f;
         });
         AddRescue(truck);

@@ -14,7 +14,7 @@ public sealed class GameOpening : SceneComponent
 
     public Stop StopsAt;
 
-    /// <summary>Whether the game has come to where it is to stop.</summary>
+    /// <summary>Whether the game has reached the point that <see cref="StopsAt"/> names.</summary>
     public bool IsOver { get; private set; }
 
     protected override void Wake() => Host.SetService(this);

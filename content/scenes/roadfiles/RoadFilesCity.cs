@@ -10,7 +10,10 @@ namespace Streethaul.Content;
 /// <summary>Cars and people for streets that are added while the city runs.</summary>
 static class RoadFilesCity
 {
-    /// <summary>Everybody appears in view here, so there are as many people for each node as at the start.</summary>
+    /// <summary>
+    /// Elsewhere, people appear only at nodes out of view. Here they appear at all nodes, so the number for each node is lower: the same as
+    /// at the start.
+    /// </summary>
     static readonly DriveReach reach =
         new(Visible: 400, Most: 550, Cars: 40, CarsAtOnce: 4) { PeopleForEachNode = PeopleValues.FirstForEachNode };
 

@@ -199,7 +199,9 @@ public static class RulesScene
             "Lorry that stops early",
             c => c.Model = RulesCity.EarlyBrakingLorry);
 
-    /// <summary>Adds a taxi that is always there. The street leads nowhere else, so chance alone might leave it nearly empty.</summary>
+    /// <summary>
+    /// Adds a taxi that is always there. No cars come from other parts of the town, so the street might be nearly empty by chance.
+    /// </summary>
     static void AddPasserBy(Town town, float x, float street) =>
         AddSpecialCar(town, x, street - TownPieces.LaneWidth / 2, "Passer-by", c => c.Model = CarKinds.Of(CarModels.Taxi).Number);
 

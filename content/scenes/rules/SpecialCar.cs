@@ -17,7 +17,9 @@ sealed class SpecialCar : SceneComponent
     /// <summary>The car's index among the city's car models.</summary>
     public int Model;
 
-    /// <summary>Changes the new car's components, where a model of its own isn't needed.</summary>
+    /// <summary>
+    /// Changes the components of the new car. That is enough for a car that looks like others of its model and only behaves differently.
+    /// </summary>
     public Action<EntityManager, Entity>? SetUp;
 
     public Entity Car { get; private set; }

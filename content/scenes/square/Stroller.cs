@@ -57,7 +57,7 @@ public sealed class Stroller : SceneComponent
     {
         for (var end = Host.Time.Now + WalkSeconds; Host.Time.Now < end || IsOnBench;)
         {
-            // At the door of a house he leaves the simulation, and turns round.
+            // At the door of a house, the simulation takes him out of its pedestrians. Then he joins them again at once, and turns round.
             npc.ActivateNpc();
             yield return null;
         }

@@ -93,7 +93,8 @@ static class CityCars
     }
 
     /// <summary>
-    /// Cars measure their distance from middle to middle, so the driver of a long vehicle has to keep more distance than others.
+    /// Cars measure their distance from middle to middle, so a long vehicle is nearer to the car ahead than its driver thinks. That is why
+    /// the driver accelerates gently and never drives too fast.
     /// </summary>
     static void CalmDriver(TrafficCustomBehaviorAuthoring driver)
     {

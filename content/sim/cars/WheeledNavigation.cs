@@ -4,8 +4,8 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Adjusts the distances at which cars with wheel physics brake and turn to the frame rate. Cars update their target once a frame. On a
-/// slow machine they notice a turn a frame or two later, and at 50 km/h each frame takes them 1.4 m: too fast for the turn, they would
-/// swing out into the oncoming lane. So with slow frames, they look farther ahead.
+/// slow machine they notice a turn a frame or two later. At 50 km/h, each of these frames takes them 1.4 m farther. They would then be too
+/// fast in the turn, and swing out into the oncoming lane. So with slow frames, they look farther ahead.
 /// </summary>
 sealed class WheeledNavigation : SceneComponent
 {

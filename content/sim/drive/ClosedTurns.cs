@@ -16,7 +16,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
     /// <summary>Metres behind a turn within which a car that has left it may still be in the long vehicle's way.</summary>
     const float BehindTurn = 15;
 
-    /// <summary>What cars see where they have to wait.</summary>
+    /// <summary>Obstacles for cars, at the places where they have to wait.</summary>
     public List<CarHashData> Barriers { get; } = [];
 
     /// <param name="own">The paths on which the long vehicle is.</param>

@@ -67,8 +67,8 @@ static class PeopleOfDrive
     }
 
     /// <summary>
-    /// Lets a town's pedestrian nodes come into view together with the people there. People appear at nodes out of view, so in a small town
-    /// they need not appear before the player's eyes.
+    /// Gives a town's pedestrian nodes the same distances as people, so that a node counts as visible only where people are drawn. New
+    /// people appear at nodes that aren't visible. So even in a small town the player doesn't see them appear.
     /// </summary>
     public static void CullNodesLikePeople(EntityManager baked)
     {

@@ -66,7 +66,7 @@ sealed class PatrollingOfficer
             if (!hasArrived && !isHeldUp)
                 return;
             if (!hasArrived)
-                lastPost = (lastPost + posts.Length - 2) % posts.Length; // back to the post before
+                lastPost = (lastPost + posts.Length - 2) % posts.Length; // the next walk adds 1, and so leads back to the previous post
             Stop();
             restsUntil = now + RestSeconds;
         }

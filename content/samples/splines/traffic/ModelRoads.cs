@@ -38,7 +38,8 @@ sealed class ModelRoads
     }
 
     /// <summary>
-    /// The ring's first point is in its south-eastern corner, because a spline can't be linked to others where it is closed.
+    /// The ring's first point is in its south-eastern corner, because a spline can't be linked to others where it is closed. The numbers
+    /// begin at the point after it.
     /// </summary>
     static Segment AnchorOf(Spline ring, int number) => ring.GetSegmentAtIndex(number + 1);
 
