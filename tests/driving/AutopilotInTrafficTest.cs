@@ -150,6 +150,18 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
+    /// <summary>The truck took it for a car that would drive on ahead, and waited for it.</summary>
+    [Fact]
+    public void The_autopilot_gets_past_a_car_beside_it_in_a_turn_without_a_penalty()
+    {
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.RunUntil(() => drive.Body.Transform.Forward.X > 0.3f, 60);
+        Park(new(4.2f, 0, drive.Body.Position.Z), Vector3.UnitZ);
+        drive.RunUntil(() => pilot.HasArrived, 80);
+        Assert.True(pilot.HasArrived);
+        Assert.InRange(touches.Hardest, 0, new CollisionPenaltyHandler().minSpeedForPenalty);
+    }
+
     /// <summary>
     /// If the truck waited between the two junctions, its trailer would stand in the first one, and the cars for which the truck waits
     /// couldn't leave.

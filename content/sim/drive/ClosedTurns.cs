@@ -5,8 +5,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Stops cars before turns that lead onto ground which a long vehicle needs. Cars that are already in the junction, or behind it, can
-/// leave. If they had to wait there, they would block the vehicle, and it would wait for them.
+/// Stops cars before turns that lead onto ground which a long vehicle needs. Cars that are already in the junction, behind it, or ahead of
+/// the vehicle in its own lane can leave. If they had to wait there, they would block the vehicle, and it would wait for them.
 /// </summary>
 sealed class ClosedTurns(ChosenTurns chosenTurns)
 {
@@ -29,8 +29,17 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
             if (graph.GetIntersectedPaths(path).Length > 0
                 && chosenTurns.Contains(path)
                 && !own.Contains(path)
+                && !BeginsOn(graph, path, own)
                 && LeadsOnto(graph, path, needed))
                 Barriers.Add(BarrierBefore(graph, path, vehicle));
+    }
+
+    static bool BeginsOn(PathGraphSystem.Singleton graph, int turn, List<int> lanes)
+    {
+        foreach (var lane in graph.GetConnectedByPaths(turn))
+            if (lanes.Contains(lane))
+                return true;
+        return false;
     }
 
     static bool LeadsOnto(PathGraphSystem.Singleton graph, int turn, List<Vector3> needed)

@@ -149,7 +149,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     }
 
     bool HasRoomBehind(DrivingLine line, int first, int last) =>
-        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience);
+        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience, stopLines);
 
     /// <summary>
     /// Moves a place to wait back if the trailer would stand in the junction before it. There it would block the cars for which the truck

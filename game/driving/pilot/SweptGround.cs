@@ -26,6 +26,12 @@ sealed class SweptGround(Body truck, TruckCourse course)
     const float HurryingSpeed = 6;
     const float HalfLane = 1.75f; // metres
 
+    /// <summary>
+    /// A car that waits no farther than this from a red light, in metres, leaves room when the light turns green. If that happens within
+    /// so many seconds, the truck may already come.
+    /// </summary>
+    const float LongestQueue = 15, SecondsToGreen = 15;
+
     /// <summary>Cosine above which two directions are the same, and cosine below which they cross.</summary>
     const float SameDirection = 0.7f, Crossing = 0.5f;
 
@@ -109,15 +115,27 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// Whether truck and trailer find room behind a junction. They don't if a car stands there that drives in the same direction.
     /// </summary>
     /// <param name="exit">The point of the line where the junction ends.</param>
-    public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer)
+    /// <param name="lights">All stop lines around the truck.</param>
+    public bool HasRoomBehind(DrivingLine line, int exit, bool withTrailer, List<StopLine> lights)
     {
         var last = exit + (int)((withTrailer ? Length : VehicleBox.Of(truck).Size.Z) / DrivingLine.Spacing);
         foreach (var (car, _) in CarsAround(line, exit, last))
-            if (car.Velocity.Length() < CrawlingSpeed)
+            if (car.Velocity.Length() < CrawlingSpeed && !lights.Exists(light => SetsOffSoon(car, light)))
                 for (var i = exit; i <= last; i++)
                     if (Vector3.Distance(line[i], car.Position) < MinDistance && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0)
                         return false;
         return true;
+    }
+
+    static bool SetsOffSoon(Body car, StopLine light)
+    {
+        if (light.Signal != JunctionSignal.Red || light.SecondsLeft > SecondsToGreen)
+            return false;
+        var offset = (light.Place - car.Position).OnGround();
+        var ahead = Vector3.Dot(offset, light.Direction);
+        return ahead is > 0 and < LongestQueue
+            && MathF.Abs(Vector3.Dot(offset, light.Direction.RightOnGround())) < HalfLane
+            && Vector3.Dot(car.Transform.Forward, light.Direction) > SameDirection;
     }
 
     /// <summary>Metres from the truck's front to the end of its trailer, whose front lies on the truck.</summary>

@@ -124,10 +124,13 @@ sealed class TrafficSense
     {
         if (other is null || DrivesAhead(other))
             return Distance;
-        return Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd ? DistanceToOthers : DistanceBeside;
+        return IsAhead(other) ? DistanceToOthers : DistanceBeside;
     }
 
-    bool DrivesAhead(Body other) => Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
+    /// <summary>A car in the same direction that is beside the truck can't leave before it: they are about to cut each other off.</summary>
+    bool DrivesAhead(Body other) => IsAhead(other) && Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
+
+    bool IsAhead(Body other) => Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd;
 
     static float SpeedFor(float metres) => MathF.Sqrt(2 * Braking * MathF.Max(0, metres));
 }

@@ -120,18 +120,45 @@ public sealed class TruckAsObstacleTest : IDisposable
     public void Cars_wait_before_a_junction_while_a_long_vehicle_needs_the_lane_behind_it()
     {
         host.Random = new SeededRandom(5);
-        Place(new(-25, 0, Block - 25), yaw: 0, fold: null, [.. streets.SelectMany(SplitInMiddle)]); // beside the street
+        Place(new(-25, 0, Block - 25), yaw: 0, fold: null, StreetsWithJunctions); // beside the street
         Run(40);
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
         Vector3[] needed = [new(-20, 0, Block + 1), new(-14, 0, Block + 1), new(-8, 0, Block + 1)];
         CarsOutOfJunction(10, needed); // some are in the junction already
         Assert.Equal(0, CarsOutOfJunction(40, needed));
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
-
-        // Streets have a junction only where one of them ends.
-        static List<Vector3>[] SplitInMiddle(List<Vector3> street) =>
-            [[street[0], (street[0] + street[1]) / 2], [(street[0] + street[1]) / 2, street[1]]];
     }
+
+    /// <summary>They used to wait for the ground behind the junction, and the truck waited behind them.</summary>
+    [Fact]
+    public void Cars_between_a_long_vehicle_and_the_junction_drive_on_while_it_needs_the_lanes_behind_it()
+    {
+        host.Random = new SeededRandom(5);
+        Place(new(Lane, 0, Block - 45), yaw: 0, fold: null, StreetsWithJunctions);
+        var left = 0;
+        for (var look = 0; look < 900; look++)
+        {
+            host.Service<ICityTraffic>()!.KeepFree([new(-10, 0, Block + Lane), new(10, 0, Block - Lane)]);
+            var before = Between();
+            Run(0.2f);
+            left += before.Except(Between()).Count();
+        }
+        Assert.InRange(left, 1, 60);
+        Assert.Empty(Between().Where(car => car.Velocity.Length() < 0.1f));
+
+        List<Body> Between() => [.. Cars.Where(car =>
+            car.Transform.Position is { X: > 0 and < Asphalt, Z: > Block - 40 and < Block - Asphalt } && car.Transform.Forward.Z > 0.9f)];
+    }
+
+    /// <summary>Streets have a junction only where one of them ends.</summary>
+    static List<Vector3>[] StreetsWithJunctions =>
+    [
+        .. streets.SelectMany(street => new List<Vector3>[]
+        {
+            [street[0], (street[0] + street[1]) / 2],
+            [(street[0] + street[1]) / 2, street[1]],
+        }),
+    ];
 
     /// <summary>Returns how many cars leave the junction to the west.</summary>
     int CarsOutOfJunction(int seconds, Vector3[] keptFree)
