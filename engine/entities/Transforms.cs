@@ -110,11 +110,13 @@ public sealed class TransformSystem : EntitySystem, IChunkJob
 
         Matrix4x4 WorldOf(Entity entity)
         {
-            var matrix = Matrix4x4.Identity;
-            while (entities.TryRead(entity, out LocalTransform local))
+            if (!entities.TryRead(entity, out LocalTransform local))
+                return Matrix4x4.Identity;
+            var matrix = local.ToMatrix();
+            while (entities.TryRead(entity, out Parent parent) && entities.TryRead(parent.Value, out local))
             {
                 matrix *= local.ToMatrix();
-                entity = entities.TryRead(entity, out Parent parent) ? parent.Value : Entity.Null;
+                entity = parent.Value;
             }
             return matrix;
         }

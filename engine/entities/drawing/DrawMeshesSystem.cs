@@ -29,15 +29,25 @@ public sealed class DrawMeshesSystem : EntitySystem
             var before = chunk.Read<PoseBefore>();
             var now = chunk.Read<LocalTransform>();
             var stretches = chunk.Read<MeshStretch>();
-            var hasParent = chunk.Has<Parent>();
+            var parents = chunk.Read<Parent>();
+            // PERF: entities with the same parent, such as the wheels of a car, mostly follow each other.
+            var parent = Entity.Null;
+            var placeOfParent = Matrix4x4.Identity;
             foreach (var i in chunk)
             {
                 if (!poses.IsEmpty && poses[i].IsNone)
                     continue;
                 ref readonly var one = ref shown[i];
-                var matrix = hasParent ? PlaceBetweenSteps(chunk.Entities[i], fraction)
-                    : before.IsEmpty ? places[i].Value
-                    : before[i].Towards(now[i], fraction).ToMatrix();
+                if (!parents.IsEmpty && parents[i].Value != parent)
+                {
+                    parent = parents[i].Value;
+                    placeOfParent = PlaceBetweenSteps(parent, fraction);
+                }
+                var matrix = !before.IsEmpty ? before[i].Towards(now[i], fraction).ToMatrix()
+                    : parents.IsEmpty ? places[i].Value
+                    : now[i].ToMatrix();
+                if (!parents.IsEmpty)
+                    matrix *= placeOfParent;
                 if (!stretches.IsEmpty)
                     matrix = Matrix4x4.CreateScale(stretches[i].Scale) * matrix;
                 if (poses.IsEmpty)
@@ -48,7 +58,7 @@ public sealed class DrawMeshesSystem : EntitySystem
         }
     }
 
-    /// <summary>The position between two fixed steps, also for an entity whose parent moves in fixed steps.</summary>
+    /// <summary>The position between two fixed steps, also for an entity whose own parent moves in fixed steps.</summary>
     Matrix4x4 PlaceBetweenSteps(Entity entity, float fraction)
     {
         var matrix = Matrix4x4.Identity;

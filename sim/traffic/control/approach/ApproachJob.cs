@@ -73,9 +73,11 @@ readonly struct ApproachJob(
         type = ApproachType.Light;
         if (destination.DistanceToEndOfPath >= config.StoppingDistanceToLight)
             return false;
-        if (entities.TryRead(destination.NextDestinationNode, out LocalToWorld nextNode))
+        var next = destination.NextDestinationNode;
+        if (entities.Has<LocalToWorld>(next))
             return light.LightStateOfTargetNode is not (LightState.Uninitialized or LightState.Green)
-                && (!light.NextNodeState || Vector3.Distance(position, nextNode.Position) < config.StoppingDistanceToLight);
+                && (!light.NextNodeState
+                    || Vector3.Distance(position, entities.Read<LocalToWorld>(next).Position) < config.StoppingDistanceToLight);
         type = ApproachType.NoNextNode;
         return !entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node) || !node.DestroyNode;
     }

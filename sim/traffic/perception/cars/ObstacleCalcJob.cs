@@ -150,5 +150,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return car.DistanceToEnd < Reaction.StoppingDistance(gap, car.Speed, braking, FrameTime) && Graph.Exist(turn) && IsTurn(turn);
     }
 
-    bool IsTurn(int path) => Graph.GetPathData(path) is { IntersectedCount: > 0 } data && data.HasOption(PathOptions.EnterOfCrossroad);
+    bool IsTurn(int path)
+    {
+        ref readonly var data = ref Graph.GetPathData(path);
+        return data.IntersectedCount > 0 && data.HasOption(PathOptions.EnterOfCrossroad);
+    }
 }

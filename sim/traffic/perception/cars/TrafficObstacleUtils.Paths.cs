@@ -61,7 +61,9 @@ static partial class TrafficObstacleUtils
         foreach (var next in graph.GetConnectedPaths(pathIndex))
         {
             ref readonly var nextPath = ref graph.GetPathData(next);
-            if (next == currentCarHash.PathIndex
+            var isShort = nextPath.PathLength <= config.ShortPathLength;
+            if (!isShort && !carHashMap.HasCars(next)
+                || next == currentCarHash.PathIndex
                 || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint
                 || Bends.IsBeyond(graph, currentCarHash, next, waypoint: 1))
                 continue;
@@ -76,7 +78,7 @@ static partial class TrafficObstacleUtils
                 raycastMode,
                 ref approachData,
                 checkForward: counter > 0);
-            if (!result.HasObstacle && nextPath.PathLength <= config.ShortPathLength)
+            if (!result.HasObstacle && isShort)
                 result = CheckNextPaths(carHashMap, graph, config, currentCarHash, next, raycastMode, ref approachData, counter + 1);
             if (result.HasObstacle)
                 return result;
