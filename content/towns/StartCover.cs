@@ -3,8 +3,8 @@ using Streethaul.Sim;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Covers a town until its player, cars and people are there. The loading screen does this too, but towns are also started by name, and
-/// a sample can have a door to another.
+/// Covers a town until its player, cars and people are there. The loading screen does this too, but it isn't shown when a town is started
+/// by its name, or entered through a door of another sample.
 /// </summary>
 sealed class StartCover : SceneComponent
 {

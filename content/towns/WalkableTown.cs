@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The town's part of the navigation mesh. It is removed together with the town, because the mesh is kept for the next scene.
+/// The town's part of the navigation mesh. It is removed together with the town, because the host keeps the mesh when the scene changes.
 /// </summary>
 sealed class WalkableTown : SceneComponent
 {

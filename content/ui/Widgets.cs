@@ -252,8 +252,8 @@ static class Widgets
     }
 
     /// <summary>
-    /// Adds a hint for a button that isn't the last of its row. The hint stands at the end of the row, where it
-    /// would point to the wrong button. So a badge on the right button is shown instead.
+    /// Adds a hint for a button that isn't the last of its row. The hint stands at the end of the row, so a tip on it would point to the
+    /// last button. It has none: instead, the button that is meant gets a badge.
     /// </summary>
     public static RectTransform TagWithBadge(this SceneObject parent, string text, float x, float y, float width, float buttonRight)
     {
