@@ -42,9 +42,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>
-    /// How far the car is stretched now. The stretch grows from 0 to its maximum, drops to 0 and grows again, once for each phase.
-    /// </summary>
+    /// <summary>How far the car is stretched now. It grows from 0 to its maximum, jumps back to 0, and grows again.</summary>
     float Advance(ref HitReactionMaterialDataComponent phase, CarHitReactionConfig config)
     {
         var step = World.Time.DeltaTime * config.LerpSpeed;

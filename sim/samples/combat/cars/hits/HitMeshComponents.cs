@@ -2,7 +2,10 @@ namespace Streethaul.Sim.Samples;
 
 // The components of a hit mesh. It is a copy of a car's mesh that wobbles after a hit, while the car's usual mesh is hidden.
 
-/// <summary>Marks every hit mesh until it is destroyed. A destroyed hit mesh may still have the component with its slot.</summary>
+/// <summary>
+/// Marks every hit mesh until it is destroyed. <see cref="CarHitReactionTakenIndex"/> remains longer, so a slot whose hit mesh no longer
+/// has this tag has to be freed.
+/// </summary>
 public struct VehicleAnimatedHullTag;
 
 public struct HitReactionVehicleBodyTag;

@@ -39,8 +39,8 @@ public sealed class NpcEntityFactory : SceneComponent
     protected override void TurnedOff() => SceneBootstrapBase.OnEntityLoaded -= Initialize;
 
     /// <summary>
-    /// The character counts as standing until the first raycast, which starts from the right place. Otherwise every new character would
-    /// fall.
+    /// Lets the character count as standing until the first raycast, and moves the caster to the character, so that this raycast starts
+    /// there. Otherwise every new character would fall.
     /// </summary>
     void AssumeGround(Entity entity, LocalTransform pose)
     {
