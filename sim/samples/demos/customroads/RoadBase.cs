@@ -6,7 +6,7 @@ public class PathData
     /// <summary>In driving direction.</summary>
     public List<Vector3> Waypoints = [];
 
-    /// <summary>In the same unit as in the road from which the lane was made.</summary>
+    /// <summary>In km/h.</summary>
     public float SpeedLimit;
 }
 
