@@ -73,7 +73,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     }
 
     /// <summary>
-    /// Connects the caster's node to the nodes that it finds. If two of these nodes are connected by a walkway, its node is joined into
+    /// Connects the caster's node to the nodes that it finds. If a walkway connects two of them already, the caster's node is joined into
     /// that walkway instead.
     /// </summary>
     void Connect(NodeCaster caster)
