@@ -9,7 +9,8 @@ static class Program
 
     /// <summary>
     /// Runs one report in this process, as a profiler needs it, and gives no verdict. Without a graphics card, drawing makes a report take
-    /// many times as long. GALLIUM_NOOP=1 switches it off, which other runs do by themselves for reports that don't measure it.
+    /// many times as long. GALLIUM_NOOP=1 switches it off. Without this word, that happens by itself for all reports that don't measure
+    /// drawing.
     /// </summary>
     internal const string Here = "--here";
 

@@ -18,7 +18,8 @@ sealed class LifeNearTruck(DriveReach reach)
     const float Near = 150;
 
     /// <summary>
-    /// The value of <see cref="CullConfig.threshold"/> in a drive. It lets cars keep their bodies a little beyond the visible distance.
+    /// The value of <see cref="CullConfig.threshold"/> in a drive. It lets cars keep their bodies a little beyond the visible distance,
+    /// because its square is added to that of the distance.
     /// </summary>
     const float VisibleThreshold = 45;
 
@@ -64,7 +65,8 @@ sealed class LifeNearTruck(DriveReach reach)
                 if (others.ContainsKey(who))
                     continue;
                 changes++;
-                if (DistanceTo(truck, place) is var metres && metres < Near)
+                var metres = DistanceTo(truck, place);
+                if (metres < Near)
                     cases.Add(
                         $"{(entities.Has<TrafficTag>(who) ? "a car" : "a person")} {metres:0} m away at {place:0} after {seconds:0.0} s");
             }

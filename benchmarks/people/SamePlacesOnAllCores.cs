@@ -17,7 +17,8 @@ static class SamePlacesOnAllCores
         JobScheduler.ThreadCount = 1;
         var alone = Run();
         JobScheduler.ThreadCount = cores;
-        return alone.Zip(Run()).TakeWhile(step => step.First == step.Second).Count() is var same && same < Steps ? same + 1 : 0;
+        var same = alone.Zip(Run()).TakeWhile(step => step.First == step.Second).Count();
+        return same < Steps ? same + 1 : 0;
     }
 
     /// <summary>Returns a hash of all positions for each step.</summary>

@@ -27,7 +27,9 @@ sealed class RoadsInWorld
 
     public RoadSurvey.Share LinkedBorderEnds;
 
-    /// <summary>Ends of streets that cars can reach but not leave, though there are roads on both sides.</summary>
+    /// <summary>
+    /// Ends of streets that cars can reach but not leave. Streets that would continue in a tile that isn't loaded don't count.
+    /// </summary>
     public int Traps;
     public int Errors;
 

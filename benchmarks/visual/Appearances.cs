@@ -7,10 +7,13 @@ namespace Streethaul.Bench;
 /// <summary>Compares the city from frame to frame, and counts things that appear or disappear noticeably.</summary>
 sealed class Appearances
 {
-    /// <summary>Beyond this share of the fog's distance things are hidden, with a third of their contrast left.</summary>
+    /// <summary>
+    /// Things count as hidden by the fog beyond this share of the way from its beginning to its end. A third of their contrast is left
+    /// there.
+    /// </summary>
     const float Hidden = 0.6f;
 
-    /// <summary>Flicker is easier to notice. It is only hidden beyond this share, with a fifth of the contrast left.</summary>
+    /// <summary>The same for things that flicker, which are easier to notice. A fifth of their contrast is left there.</summary>
     const float Faint = 0.75f;
 
     /// <summary>Things whose radius is a smaller share of their distance aren't noticed: some seven pixels of a picture 720 high.</summary>

@@ -14,7 +14,8 @@ namespace Streethaul.Bench;
 static class CityReport
 {
     /// <summary>
-    /// Graphics levels. At the low one, the city is built most slowly for its view distance. The high one has the longest view distance.
+    /// Graphics levels. At the low one, the city is built most slowly in relation to the view distance. The high one has the longest view
+    /// distance.
     /// </summary>
     const int Low = 1, High = 3;
 

@@ -10,7 +10,9 @@ sealed class Leftovers
     /// <summary>Seconds between two measurements of the memory.</summary>
     const float WeighEvery = 20;
 
-    /// <summary>Weak references to a tile and some of its features, which the visualizers keep without their tile.</summary>
+    /// <summary>
+    /// Weak references to a tile, and to some of its features. These are followed too, because visualizers refer to them directly.
+    /// </summary>
     sealed record Followed(string Id, WeakReference Tile, WeakReference[] Features);
 
     readonly List<Followed> tiles = [];

@@ -11,7 +11,9 @@ namespace Streethaul.Tests.Tiles;
 /// <summary>Compares where streets of the map cross the border between tiles with where the traffic's roads cross it.</summary>
 sealed class BorderSurvey
 {
-    /// <summary>Streets whose ends are this many metres apart may cross the border as one.</summary>
+    /// <summary>
+    /// Where streets of the map reach the border less than this many metres apart, the traffic may have a single road for them.
+    /// </summary>
     const float OneStreet = 5.1f;
 
     /// <summary>Cars get from one road to the next if the two ends are at most this many metres apart.</summary>

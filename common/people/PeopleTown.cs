@@ -48,16 +48,16 @@ sealed class PeopleTown : IDisposable
     /// <summary>Adds further components to the pedestrians' template.</summary>
     public Action<SceneObject> Person = static _ => { };
 
-    /// <summary>Pedestrians have bodies in the physics.</summary>
+    /// <summary>Whether pedestrians have bodies in the physics.</summary>
     public bool HasBodies { get; set; }
 
-    /// <summary>Characters that are placed by hand can join the pedestrians.</summary>
+    /// <summary>Whether characters that are placed by hand can join the pedestrians.</summary>
     public bool HasCustomNpcs { get; set; }
 
-    /// <summary>Pedestrians carry a tag in the one frame after they were spawned, or have reached a node.</summary>
+    /// <summary>Whether a pedestrian gets a tag for one frame when he was spawned, and when he has reached a node.</summary>
     public bool HasEvents { get; set; }
 
-    /// <summary>The kinds of pedestrians, by how frequent they are.</summary>
+    /// <summary>One number for each kind of pedestrian: how frequent it is, relative to the others.</summary>
     public float[] Kinds = [1];
 
     /// <summary>The town is simulated around this object.</summary>

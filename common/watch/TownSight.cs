@@ -15,7 +15,10 @@ namespace Streethaul.Bench;
 /// <summary>Looks at a running town through its camera.</summary>
 sealed class TownSight(SeamsTown town) : Sight
 {
-    /// <summary>Share of the picture that somebody fills 60 m and a car 150 m from a usual camera. Smaller ones aren't noticed.</summary>
+    /// <summary>
+    /// Whoever fills a smaller share of the picture's height isn't noticed. A usual camera shows people in this size at 60 m, and cars at
+    /// 150 m.
+    /// </summary>
     const float Noticed = 0.035f;
 
     const float AtDoor = 2.5f, InPlace = 2.5f; // metres

@@ -54,7 +54,8 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
         if (speed == 0 && LastStation is null)
             isReturning = !isReturning;
         body.MoveTo(Vector3.Lerp(from, to, travelled / length), Transform.Rotation);
-        if (HybridEntityRef.RelatedEntity is var tram && tram != Entity.Null)
+        var tram = HybridEntityRef.RelatedEntity;
+        if (tram != Entity.Null)
             DefaultWorldHolder.Of(Host).Entities.Write<SpeedComponent>(tram).Value = speed;
     }
 }

@@ -6,7 +6,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>People must be returned soon after the game took them over, and placed characters must not walk before they may.</summary>
+/// <summary>
+/// People must be returned soon after the game took them over, and characters that are placed by hand must not walk before the scene lets
+/// them.
+/// </summary>
 sealed class PeopleAreLed : TownCheck
 {
     const float LongestTakeover = 30; // seconds

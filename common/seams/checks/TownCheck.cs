@@ -1,6 +1,9 @@
 namespace Streethaul.Bench;
 
-/// <summary>A rule for what the systems of a city must agree on. An onlooker would see its fault only later, or elsewhere.</summary>
+/// <summary>
+/// A rule for data that several systems of a city share: for example, somebody must sit on each reserved seat. An onlooker would notice a
+/// fault in such data only later, or elsewhere.
+/// </summary>
 abstract class TownCheck
 {
     public static TownCheck[] CreateAll() =>

@@ -10,7 +10,10 @@ namespace Streethaul.Bench;
 /// <summary>Things that can be done to a whole town.</summary>
 static class TownDisturbances
 {
-    /// <summary>In metres. From farther away people and cars are no longer drawn, then lose their bodies, and then are removed.</summary>
+    /// <summary>
+    /// How far the camera is moved away, in metres. With a growing distance, people and cars are first no longer drawn, then lose their
+    /// bodies, and are then removed.
+    /// </summary>
     static readonly float[] distances = [30, 150, 250, 420, 900, 5000];
 
     public static readonly Disturbance[] All =

@@ -5,7 +5,10 @@ namespace Streethaul.Bench;
 /// <summary>No car drives to and fro again and again.</summary>
 sealed class CarsDontShunt : SightRule
 {
-    /// <summary>Metres that count as a change of direction, and after which the car got away.</summary>
+    /// <summary>
+    /// In metres. A car that drives back as far as the first has changed its direction. One that is farther away than the second has got
+    /// away, and the count begins anew.
+    /// </summary>
     const float Step = 0.5f, Away = 12;
 
     /// <summary>Who leaves a narrow parking place changes the direction two or three times.</summary>

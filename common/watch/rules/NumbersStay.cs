@@ -10,7 +10,10 @@ sealed class NumbersStay
     /// <summary>A town needs this time until its car parks and benches are full, and its pools have grown.</summary>
     const double SecondsToFill = 180;
 
-    /// <summary>Numbers vary all the time. Things also come and go with the cars near the player and with people who fall.</summary>
+    /// <summary>
+    /// Shares by which any number may grow, and by which there may be fewer cars and people. All numbers vary, for example when cars come
+    /// near the player or people fall.
+    /// </summary>
     const double ShareOfThings = 0.04, ShareOfTraffic = 0.08;
 
     /// <summary>Share of the cars or people that may be gone after ten seconds.</summary>

@@ -87,11 +87,13 @@ public sealed class StreetTravel : SceneComponent
         {
             foreach (var road in tile.GetFeatures<Road>(Road.Slot) ?? [])
                 foreach (var point in road.featureWorldPoints)
-                    if (Vector3.DistanceSquared(point, place) is var distance && distance < closest)
-                    {
-                        nearest = road;
-                        closest = distance;
-                    }
+                {
+                    var distance = Vector3.DistanceSquared(point, place);
+                    if (distance >= closest)
+                        continue;
+                    nearest = road;
+                    closest = distance;
+                }
         });
         return nearest;
     }

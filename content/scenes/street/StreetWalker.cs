@@ -89,8 +89,11 @@ sealed class StreetWalker : SceneComponent
         return Vector3.Zero;
     }
 
-    static Vector3 LimitTo(Vector3 step, float maxLength) =>
-        step.Length() is var length && length > maxLength ? step * (maxLength / length) : step;
+    static Vector3 LimitTo(Vector3 step, float maxLength)
+    {
+        var length = step.Length();
+        return length > maxLength ? step * (maxLength / length) : step;
+    }
 
     static float YawAlong(Vector3 direction) => Rotations.Degrees(MathF.Atan2(direction.X, direction.Z));
 }

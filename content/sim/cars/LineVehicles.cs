@@ -28,7 +28,8 @@ static class LineVehicles
         foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name)))
             car.Weight = 0;
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
-        if (cars.TrafficEntityType is var type && type.IsHybrid() && !type.IsScene())
+        var type = cars.TrafficEntityType;
+        if (type.IsHybrid() && !type.IsScene())
             return;
         foreach (var train in (ReadOnlySpan<LineTrain>)[LineTrain.Train, LineTrain.Tram])
         {

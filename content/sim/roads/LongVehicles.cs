@@ -35,8 +35,11 @@ static class LongVehicles
     {
         var easiest = Effort.Back;
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
-            if (EffortOf(junction.AllPaths[i]) is var effort && effort < easiest && IsOpen(junction, junction.AllPaths[i], manager))
+        {
+            var effort = EffortOf(junction.AllPaths[i]);
+            if (effort < easiest && IsOpen(junction, junction.AllPaths[i], manager))
                 easiest = effort;
+        }
         var graph = manager.Host.EntityWorld!.Entities.Singleton<PathGraphSystem.Singleton>();
         for (var i = arm.MinLocalPathIndex; i < arm.MaxLocalPathIndex; i++)
         {

@@ -73,8 +73,11 @@ sealed class SharedAsphalt
     {
         var crowded = new PriorityQueue<Lane, (float Share, int Order)>();
         for (var i = 0; i < lanes.Count; i++)
-            if (ShareOf(lanes[i]) is var share and > MostShared)
+        {
+            var share = ShareOf(lanes[i]);
+            if (share > MostShared)
                 crowded.Enqueue(lanes[i], (-share, i));
+        }
         while (crowded.TryDequeue(out var lane, out var queued))
         {
             var share = ShareOf(lane);
@@ -103,10 +106,13 @@ sealed class SharedAsphalt
         for (var i = x - 1; i <= x + 1; i++)
             for (var j = y - 1; j <= y + 1; j++)
                 for (var at = newestInCell.GetValueOrDefault((i, j), -1); at >= 0; at = places[at].Next)
-                    if (places[at] is var other && other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
+                {
+                    var other = places[at];
+                    if (other.Lane.Start.Owner != lane.Start.Owner && !other.Lane.IsClosed
                         && Vector2.Distance(other.Place, place) < TouchingDistance
                         && other.Lane.IsAwayFromEnds(other.Place, fromEnds))
                         return true;
+                }
         return false;
     }
 

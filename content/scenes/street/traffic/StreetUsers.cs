@@ -9,8 +9,11 @@ sealed class StreetUsers
     {
         public Vector3 ToLocal(Vector3 place) => Body.Transform.ToLocal(place) - Room.Center;
 
-        public bool Covers(Vector3 place, float margin) => ToLocal(place) is var near
-            && MathF.Abs(near.X) < Room.Extents.X + margin && MathF.Abs(near.Z) < Room.Extents.Z + margin;
+        public bool Covers(Vector3 place, float margin)
+        {
+            var near = ToLocal(place);
+            return MathF.Abs(near.X) < Room.Extents.X + margin && MathF.Abs(near.Z) < Room.Extents.Z + margin;
+        }
     }
 
     public readonly List<Vehicle> Vehicles = [];

@@ -49,10 +49,13 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
         templateParent.SetActive(false);
         foreach (var (owner, preset) in authored.presets)
             foreach (var pair in preset.TemplateDatas)
-                if (pair.EntityTemplate is { } template
-                    && authored.Object.Scene.Create(template, templateParent) is var car
-                    && car.Get<VehicleAuthoring>() is not null)
+            {
+                if (pair.EntityTemplate is not { } template)
+                    continue;
+                var car = authored.Object.Scene.Create(template, templateParent);
+                if (car.Get<VehicleAuthoring>() is not null)
                     Register(authored, owner, car);
+            }
     }
 
     void Register(VehicleCollectionBakerRef authored, VehicleOwnerType owner, SceneObject car)

@@ -11,7 +11,7 @@ public sealed class PlayerMobTargetSystem : EntitySystem
 
     const float maxPreviousPlayerPositionOffset = 0.2f; // metres that the player walks before the squad follows
 
-    // Radians. An angle of 40 is the same as 132 degrees, and a random one up to 15 can have any direction.
+    // In radians, so both go round several times: 40 radians end at 132 degrees, and a random angle of up to 15 can end anywhere.
     const float FIXED_ANGLE = 40;
     const float RANDOM_ANGLE = 15;
 
@@ -79,7 +79,9 @@ public sealed class PlayerMobTargetSystem : EntitySystem
         target.MovementTargetDistance = Vector3.Distance(target.MovementTargetPosition, position);
     }
 
-    /// <summary>A position beside the player. Its random part changes only every few seconds.</summary>
+    /// <summary>
+    /// A position beside the player: for one frame every few seconds a random one, and otherwise one at a fixed distance and angle.
+    /// </summary>
     public static Vector3 GetRandomTargetPosition(
         ref PlayerMobNpcComponent mobNpcComponent, Vector3 playerPosition, Vector3 npcPosition, int sideIndex, float time, uint seed)
     {

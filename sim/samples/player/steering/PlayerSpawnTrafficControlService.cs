@@ -11,7 +11,10 @@ namespace Streethaul.Sim.Samples;
 /// </summary>
 public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSpawnerService
 {
-    /// <summary>Metres round the player's car that are kept free of others at the start. The trailers of cars ahead reach back.</summary>
+    /// <summary>
+    /// Metres round the place of the player's car in which no other car spawns at the start. That also leaves room for the trailers of cars
+    /// ahead.
+    /// </summary>
     const float FreeRadius = 15;
 
     Entity currentCarEntity;

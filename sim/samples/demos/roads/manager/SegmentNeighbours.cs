@@ -36,7 +36,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     {
         foreach (var node in segment.pedestrianNodes)
         {
-            if (walkways.Find(node) is var nodeEntity && nodeEntity != Entity.Null)
+            var nodeEntity = walkways.Find(node);
+            if (nodeEntity != Entity.Null)
                 links.Update(nodeEntity);
             else
                 Log.Info(

@@ -59,7 +59,8 @@ public sealed class CarConvertService(PlayerCarSpawner playerCarSpawner) : ICarC
         var pose = Entities.Read<LocalTransform>(car);
         // The hull is placed at once. Otherwise the wheels would be visible without the car's body for a moment.
         hull?.Transform.Place(pose.Position, pose.Rotation);
-        if (playerCarSpawner.GetTemplateEntity(model) is var template && template != Entity.Null)
+        var template = playerCarSpawner.GetTemplateEntity(model);
+        if (template != Entity.Null)
             CloneTemplateParameters(commands, car, template);
         return hull;
     }

@@ -45,7 +45,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         if (isEntering)
             return;
 
-        // The player may start the game in a car. He is thrown out of it when it explodes.
+        // This also happens without Enter and Exit: the player may start the game in a car, and is thrown out when it explodes.
         var isInCar = newActor?.Get<IVehicleInput>() is not null;
         if (isInCar)
             lastCar = newActor;

@@ -41,7 +41,7 @@ public abstract class NpcInteractCarServiceBase(INpcInCarFactory npcInCarFactory
         EnterSlot(sourceSlot, npcInCarFactory.GetNpc(npcId), onEnter);
 }
 
-/// <summary>Gets a player whose character is moved by the scene's own code into cars and out of them.</summary>
+/// <summary>Lets the player get into cars and out of them in scenes whose own code moves his character.</summary>
 public sealed class PlayerCustomNpcExitCarService(INpcInCarFactory npcInCarFactory, INpcFactory npcFactory)
     : NpcInteractCarServiceBase(npcInCarFactory, npcFactory);
 

@@ -25,7 +25,7 @@ static class Seating
     {
         walker.Add<NpcInCarAnimator>();
         var npc = walker.Add<NpcInCar>();
-        // The character is still needed when it has got out, so it mustn't return to its pool.
+        // The same character walks on when it gets out. So it mustn't return to its pool when it leaves the seat.
         npc.AutoDisposeWeapon = false;
         return npc;
     }
