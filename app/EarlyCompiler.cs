@@ -96,7 +96,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void CompileTypes()
     {
-        while (Interlocked.Increment(ref begunTypes) is var number && number <= types.Length)
+        for (var number = Interlocked.Increment(ref begunTypes); number <= types.Length; number = Interlocked.Increment(ref begunTypes))
         {
             Add(types[number - 1]);
             while (waiting.Value!.TryDequeue(out var method))

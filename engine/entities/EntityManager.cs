@@ -225,8 +225,13 @@ public sealed class EntityManager
 
     public bool IsEnabled<T>(Entity entity) => IsEnabled(entity, ComponentType<T>.Instance);
 
-    bool IsEnabled(Entity entity, ComponentType type) =>
-        Has(entity, type) && slots[entity.Index] is var slot && new EnabledBits(slot.Chunk!, type.Id)[slot.Row];
+    bool IsEnabled(Entity entity, ComponentType type)
+    {
+        if (!Has(entity, type))
+            return false;
+        var slot = slots[entity.Index];
+        return new EnabledBits(slot.Chunk!, type.Id)[slot.Row];
+    }
 
     public void SetEnabled<T>(Entity entity, bool enabled) => SetEnabled(entity, ComponentType<T>.Instance, enabled);
 

@@ -106,8 +106,11 @@ public sealed class SceneObject : EngineObject
     {
         into.AddRange(components);
         for (var i = 0; i < Transform.Children.Count; i++)
-            if (Transform.Children[i].Object is var child && (includeInactive || child.isActive))
+        {
+            var child = Transform.Children[i].Object;
+            if (includeInactive || child.isActive)
                 child.Collect(into, includeInactive);
+        }
     }
 
     /// <summary>

@@ -47,7 +47,7 @@ sealed class TextLayout(GlyphAtlas atlas)
                 continue;
             }
             var letter = Measure(code, markup.Style, shrink, x);
-            if (Letters.Count > start && Letters[^1] is var before && before.Font == letter.Font && before.Size == letter.Size)
+            if (Letters.Count > start && Letters is [.., var before] && before.Font == letter.Font && before.Size == letter.Size)
                 letter.X += atlas.Face(letter.Font)!.Kerning(before.Code, letter.Code) * letter.Size;
             if (Letters.Count > start && Letters[^1].Size > letter.Size)
                 letter.X += UnitGap * letter.Size;

@@ -111,7 +111,7 @@ sealed class UiPainter(GlyphAtlas atlas)
         var added = CollectionsMarshal.AsSpan(indices)[firstIndex..];
         for (var i = 0; i < count; i++)
             added[i] = mesh.Indices[i] + firstVertex;
-        if (Picture.Draws.Count > 0 && Picture.Draws[^1] is var last && last.Texture == texture)
+        if (Picture.Draws is [.., var last] && last.Texture == texture)
             Picture.Draws[^1] = last with { IndexCount = last.IndexCount + count };
         else
             Picture.Draws.Add(new UiDraw(texture, firstIndex, count, window));

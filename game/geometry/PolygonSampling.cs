@@ -12,7 +12,7 @@ public static class PolygonSampling
     public static List<Vector3> GeneratePointsUniform(float radius, Bounds bounds, Vector3[] polygon) =>
         GridSampling.Inside(radius, bounds, polygon);
 
-    /// <summary>Returns a grid with fewer points the farther they are from the middles of the sides.</summary>
+    /// <summary>Returns a grid of points that becomes thinner the farther it is from the middles of the sides.</summary>
     public static List<Vector3> GeneratePointsUniformContour(float radius, Vector3[] polygon) => GridSampling.NearContour(radius, polygon);
 
     /// <summary>Returns random points on small arcs along each side. The arcs bend to the right of the side.</summary>

@@ -114,7 +114,11 @@ sealed class NeighborGrid
         return all[FirstIndexAtLeast(all, range.Start)..FirstIndexAtLeast(all, range.Start + range.Count)];
     }
 
-    static int FirstIndexAtLeast(ReadOnlySpan<int> ascending, int value) => ascending.BinarySearch(value) is var at && at < 0 ? ~at : at;
+    static int FirstIndexAtLeast(ReadOnlySpan<int> ascending, int value)
+    {
+        var index = ascending.BinarySearch(value);
+        return index >= 0 ? index : ~index;
+    }
 
     public bool ShareEarlierCell(int feature, int nthCell, int other) =>
         nthCell > 0

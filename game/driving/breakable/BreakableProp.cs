@@ -59,7 +59,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     }
 
     /// <summary>
-    /// A prop that was only pushed over is put upright, too: without a body it would be an immovable obstacle in the street.
+    /// A prop that was only pushed over is put upright, too. Without a body, a fallen prop would be an immovable obstacle in the street.
     /// </summary>
     public void Disarm()
     {

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// </summary>
 sealed class BreakablesOfNewTiles : IDisposable
 {
-    /// <summary>Largest distance in metres between a prop and the route. It is the same on prepared routes.</summary>
+    /// <summary>Props that are farther from the route than this, in metres, don't belong to it.</summary>
     const float MaxDistanceToRoute = 20;
 
     readonly RouteLeg?[] legs;

@@ -19,13 +19,19 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     public float segmentCheckInterval = 0.2f;
     public bool initialized;
 
-    /// <summary>For a city whose tiles load during the drive. They don't know the route, so their props are assigned to it here.</summary>
+    /// <summary>
+    /// Set it for a city whose tiles load during the drive. Nobody has assigned the props of such tiles to the route yet, so it is done
+    /// here.
+    /// </summary>
     public bool takesNewTiles;
 
     readonly RouteLeg?[] legs = new RouteLeg?[2];
     readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
 
-    /// <summary>The props near the truck: they are armed, or will be soon. The second set is only used to find them.</summary>
+    /// <summary>
+    /// The props near the truck: they are armed, or will be soon. Each check fills the second set, compares it with the first, and swaps
+    /// them.
+    /// </summary>
     HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
 
     RouteLeg? currentLeg;

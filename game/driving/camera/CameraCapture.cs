@@ -61,7 +61,7 @@ public sealed class CameraCapture : SceneComponent
         Host.StartRoutine(SaveBesideTheDrive(Host, pixels));
     }
 
-    /// <summary>Packing the picture takes as long as many frames.</summary>
+    /// <summary>A worker task writes the file, because compressing the picture takes as long as many frames.</summary>
     IEnumerator SaveBesideTheDrive(Host host, byte[] pixels)
     {
         var saving = Workers.Run(() => PlayerPicture.Save(host, outputName, pixels, resolution.Width, resolution.Height));

@@ -105,7 +105,9 @@ public sealed class CrownFader
         ShowRest(key.Tree);
     }
 
-    /// <summary>Several trees may share one mesh.</summary>
+    /// <summary>
+    /// Shows a tree's mesh without the crowns that are drawn apart. There can be several, because trees may share one mesh.
+    /// </summary>
     void ShowRest(MeshRenderer tree)
     {
         var rest = whole[tree];

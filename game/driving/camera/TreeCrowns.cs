@@ -2,9 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A mesh of objects beside the street without one of its trees, and that tree.</summary>
+/// <summary>A mesh with several objects beside the street, split into one of its trees and all the rest.</summary>
 /// <param name="Tree">
-/// The second texture coordinate is the share that stays when one sees through the tree: from 1 at the trunk's foot to 0 in the crown.
+/// Its second texture coordinate tells how solid a corner stays while the tree is see-through: from 1 at the trunk's foot to 0 in the
+/// crown.
 /// </param>
 /// <param name="Leaves">The corners of the crown. There are none if no tree stands there.</param>
 sealed record PartedTree(Mesh Rest, Mesh Tree, Vector3[] Leaves)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Keeps the truck's cameras out of the trees: one sees through the crown of a tree before the driver's eye, or between a following camera
-/// and the truck. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
+/// Keeps trees and street lamps from blocking the view. The crown of a tree becomes see-through if it is in front of the driver's eyes, or
+/// between an outer camera and the truck. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
 /// </summary>
 public sealed class TreeHider : SceneComponent
 {
@@ -15,8 +15,8 @@ public sealed class TreeHider : SceneComponent
     const float TrunkHeight = 1.2f; // metres above the ground at which trunks are searched for
 
     /// <summary>
-    /// Metres before the driver's eye into which no crown may reach, and how close it may come to the line of sight. For the cameras
-    /// outside this distance is larger near the camera, where a crown fills more of the picture, than near the truck.
+    /// Metres before the driver's eyes into which no crown may reach, and how close it may come to the line of sight. For an outer camera,
+    /// this second distance is larger near the camera, where a crown fills more of the picture, than near the truck.
     /// </summary>
     const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 3.2f, MarginAtTruck = 2;
 

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>A slot for one label on the drive's display.</summary>
 public sealed class HUDNotification
 {
-    /// <summary>Largest distance of a label from the canvas's centre, in canvas units.</summary>
+    /// <summary>Largest distance of a label to the left or right of the canvas's centre, in canvas units.</summary>
     const float MaxOffset = 0.63f;
 
     public eHUDNotificationType type;

@@ -11,13 +11,16 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Deceleration in m/s² with which the truck slows down for bends and for the line's end.</summary>
     const float Deceleration = 1.5f;
 
-    /// <summary>Distance from the line in metres that the truck can't have driven by itself, so it must have been moved there.</summary>
+    /// <summary>
+    /// If the truck is farther from its line than this, in metres, something has moved it. Then the whole line is searched for the nearest
+    /// point.
+    /// </summary>
     const float MaxDistanceToLine = 15;
 
     /// <summary>Difference to the wanted speed in km/h at which a pedal is fully pressed, normally and while creeping.</summary>
     const float FullPedalDifference = 6, CreepingPedalDifference = 1.5f;
 
-    /// <summary>Speed in km/h up to which the truck creeps, past pedestrians or pushing a car.</summary>
+    /// <summary>Speed in km/h up to which the truck creeps: past pedestrians, or while it pushes a car.</summary>
     const float CreepingSpeed = 5;
 
     /// <summary>Share of the brake pedal that isn't needed, because the truck slows down by itself.</summary>

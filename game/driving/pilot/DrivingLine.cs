@@ -13,7 +13,7 @@ public sealed class DrivingLine
     /// <summary>Metres that the truck may drive left of its lane's middle without getting into the lane of oncoming cars.</summary>
     const float MaxOffsetInLane = 0.9f;
 
-    /// <summary>Largest number of points between two stretches outside the lane that still count as one stretch.</summary>
+    /// <summary>Two stretches outside the lane count as one if at most this many points lie between them.</summary>
     const int SwingGap = 10;
 
     readonly LineShape shape;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Steers a vehicle's rear axle along a line: always in a circle to a point farther ahead.</summary>
+/// <summary>Steers a vehicle's rear axle along a line: it always drives in a circle to a point farther ahead (pure pursuit).</summary>
 static class LineSteering
 {
     /// <summary>The truck steers for the point that it reaches in this time.</summary>

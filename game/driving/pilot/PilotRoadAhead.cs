@@ -25,7 +25,7 @@ sealed class PilotRoadAhead(Body truck, TruckCourse course)
     /// <summary>Cosine of the largest angle between two vehicles that drive in the same direction.</summary>
     const float Along = 0.7f;
 
-    /// <summary>How far a car that waits for the truck would drive, in metres.</summary>
+    /// <summary>Metres of free road that a waiting car must find for the truck to make room for it.</summary>
     const float NextMetres = 8;
 
     /// <summary>How far the truck can back up to let it pass, in metres.</summary>

@@ -15,7 +15,7 @@ public abstract class PreparedPlayerBehavior : PlayerBehavior
 {
     public bool initialized;
 
-    /// <summary>Whether a first call that turns the behaviour off prepares it too.</summary>
+    /// <summary>Whether the behaviour also prepares itself if its first call turns it off.</summary>
     protected virtual bool PreparesWhenOff => false;
 
     public override void Toggle(bool on)

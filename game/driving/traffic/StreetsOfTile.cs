@@ -11,7 +11,9 @@ public static class StreetsOfTile
         SignalCrosses = SignalCrossesOf(tile),
     };
 
-    /// <summary>Streets don't continue beyond the border of these tiles.</summary>
+    /// <summary>
+    /// Joins the streets of several tiles to one network. They end at the outermost border, because no further tiles will follow.
+    /// </summary>
     public static TrafficStreets Together(Tile[] tiles) =>
         new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
 

@@ -13,7 +13,7 @@ public sealed class KeepsUpright : SceneComponent
     /// <summary>The pull grows by this much, in rad/s², for each further unit of the sine.</summary>
     const float Pull = 25;
 
-    /// <summary>Share of the tumbling that is removed in a second.</summary>
+    /// <summary>Damping of the tumbling, per second: after one second, a twentieth of it is left.</summary>
     const float Damping = 3;
 
     /// <summary>Largest upward speed in m/s. Driving fast over a kerb reaches 0.4.</summary>

@@ -9,7 +9,7 @@ public sealed class WaterStopsTruck : SceneComponent
 {
     const float CheckSeconds = 0.1f, SecondsUntilRescue = 2;
 
-    const float Drag = 3; // share of its speed that the truck loses in a second
+    const float Drag = 3; // damping per second: after one second, a twentieth of the speed is left
     const float SplashSpeed = 1; // m/s above which the water splashes
 
     public Body body = null!;

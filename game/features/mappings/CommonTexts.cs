@@ -20,6 +20,10 @@ static class CommonTexts
         var hash = new HashCode();
         hash.AddBytes(JsonMarshal.GetRawUtf8Value(value));
         ref var place = ref latest[(uint)hash.ToHashCode() % latest.Length];
-        return place is { } known && value.ValueEquals(known) ? known : place = value.GetString();
+        if (place is { } known && value.ValueEquals(known))
+            return known;
+        var text = value.GetString();
+        place = text;
+        return text;
     }
 }

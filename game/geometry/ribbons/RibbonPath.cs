@@ -81,7 +81,10 @@ static class RibbonPath
         {
             breakpoints.Add(fades[i].distance - fades[i].range);
             breakpoints.Add(fades[i].distance + fades[i].range);
-            if (i + 1 < fades.Count && fades[i].Meeting(fades[i + 1]) is var meeting && !float.IsNaN(meeting))
+            if (i + 1 == fades.Count)
+                break;
+            var meeting = fades[i].Meeting(fades[i + 1]);
+            if (!float.IsNaN(meeting))
                 breakpoints.Add(meeting);
         }
         breakpoints.Sort();

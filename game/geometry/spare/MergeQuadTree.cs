@@ -36,7 +36,7 @@ public static class MergeQuadTree
         float High => splitVertical ? right : top;
 
         /// <summary>The border between the halves. If there is no number between the two limits, it is the upper one.</summary>
-        float Middle => (Low + High) / 2 is var middle && middle > Low ? middle : High;
+        float Middle => (Low + High) / 2 > Low ? (Low + High) / 2 : High;
 
         float Along(Vector2 p) => splitVertical ? p.X : p.Y;
 

@@ -116,7 +116,7 @@ public sealed class Game : SceneComponent
         if (saveLoadOperations.TakeNotice() is { } notice)
             Alert(notice);
         uiOperations.Update(Host.Time.Delta);
-        // The timers count hours. A single frame subtracted from them would be lost in rounding.
+        // The timers run for hours, so the time of a single frame would be lost in rounding. At least a second is subtracted at once.
         if ((missionSeconds += Host.Time.Delta) < 1)
             return;
         Player.Missions.Mission_Update(missionSeconds);

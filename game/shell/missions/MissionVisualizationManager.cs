@@ -140,12 +140,13 @@ public sealed class MissionVisualizationManager : SceneComponent
 
     IEnumerator ShowRoadWithTraffic()
     {
-        for (float waited = 0, idle = 0; !hasTraffic()
-            && idle < MaxWaitForTraffic
-            && waited < MaxWaitForStreets; waited += Host.Time.Delta)
+        var waited = 0f;
+        var sinceStreets = 0f;
+        while (!hasTraffic() && sinceStreets < MaxWaitForTraffic && waited < MaxWaitForStreets)
         {
-            idle = areStreetsBeingBuilt() ? 0 : idle + Host.Time.Delta;
+            sinceStreets = areStreetsBeingBuilt() ? 0 : sinceStreets + Host.Time.Delta;
             yield return null;
+            waited += Host.Time.Delta;
         }
         ShowRoad();
     }

@@ -18,7 +18,8 @@ public sealed class PlayerGarageActionsOperations(Player player)
     {
         if (Operations.ElementAtOrDefault((int)action) is not { unlockedState: false } operation)
             return false;
-        return operation.unlockedState = true;
+        operation.unlockedState = true;
+        return true;
     }
 
     public bool IsUnlocked(eGarageAction action) => Operations.ElementAtOrDefault((int)action) is { unlockedState: true };

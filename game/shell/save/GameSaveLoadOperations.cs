@@ -37,7 +37,7 @@ public sealed class GameSaveLoadOperations(Game game)
         Warn(SaveNotices.InUse);
     }
 
-    /// <summary>Nothing of the company is written any more.</summary>
+    /// <summary>From now on, nothing of the company is written.</summary>
     void LeaveCompanyAlone(PersistentFolder folder)
     {
         SaveFolder = "";

@@ -39,7 +39,7 @@ public static class MapboxToGeoJsonOptimized
     /// <summary>Escapes what JSON doesn't allow inside a text.</summary>
     internal static void AppendEscaped(TextBytes text, ReadOnlySpan<char> value)
     {
-        for (int i; (i = value.IndexOfAny(escaped)) >= 0; value = value[(i + 1)..])
+        for (var i = value.IndexOfAny(escaped); i >= 0; i = value.IndexOfAny(escaped))
         {
             text.Append(value[..i]);
             var c = value[i];
@@ -53,6 +53,7 @@ public static class MapboxToGeoJsonOptimized
                 text.Append("\\r"u8);
             else
                 text.Append("\\u"u8).Append(((int)c).ToString("x4"));
+            value = value[(i + 1)..];
         }
         text.Append(value);
     }

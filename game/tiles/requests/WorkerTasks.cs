@@ -20,11 +20,7 @@ sealed class WorkerTasks(string identifier) : ITileTasks
                 groupLabel: "");
         }
         while (running > 0)
-        {
             yield return null;
-            if (running > 0)
-                yield return null;
-        }
         errors.AddRange(errorOfTask.OfType<Exception>());
     }
 

@@ -96,10 +96,11 @@ sealed class RouteRequest : IDisposable
         return Math.Sqrt(north * north + east * east) * GeoMathHelper.EarthCircumferenceKM * 1000 / 360 > FarthestEnd;
     }
 
-    static double Degrees(JsonElement number, double maximum) =>
-        number.GetDouble() is var degrees && Math.Abs(degrees) <= maximum
-            ? degrees
-            : throw new FormatException($"{degrees} is not a valid coordinate.");
+    static double Degrees(JsonElement number, double maximum)
+    {
+        var degrees = number.GetDouble();
+        return Math.Abs(degrees) <= maximum ? degrees : throw new FormatException($"{degrees} is not a valid coordinate.");
+    }
 
     public void Dispose() => request.Dispose();
 }

@@ -40,8 +40,11 @@ public static partial class ZVUtils
     public static T CreateGoWithMb<T>(string name, Transform? parent = null) where T : Component, new() =>
         CreateGoWithMb<T>(name, out _, parent);
 
-    public static T CreateGoWithMb<T>(string name, out SceneObject createdGo, Transform? parent = null) where T : Component, new() =>
-        (createdGo = CreateGo(name, parent)).Add<T>();
+    public static T CreateGoWithMb<T>(string name, out SceneObject createdGo, Transform? parent = null) where T : Component, new()
+    {
+        createdGo = CreateGo(name, parent);
+        return createdGo.Add<T>();
+    }
 
     public static SceneObject InstantiateNew(Template source) => InstantiateNew(source, Vector3.Zero);
     public static SceneObject InstantiateNew(Template source, Vector3 pos) => InstantiateNew(source, pos, Quaternion.Identity);

@@ -32,7 +32,8 @@ public static partial class ZVUtils
             if (isAsked)
                 return value;
             isAsked = true;
-            return value = getValue();
+            value = getValue();
+            return value;
         };
     }
 

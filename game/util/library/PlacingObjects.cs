@@ -89,7 +89,7 @@ public static partial class ZVUtils
         t.LocalRotation = Rotations.Look(forward) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(value));
     }
 
-    /// <summary>Turns the up axis towards the target within a flat picture.</summary>
+    /// <summary>Rotates an object of a flat picture (x, y) so that its up axis points at the target.</summary>
     public static void LookAtOnY(Transform trans, Transform target) => TurnUpTo(trans, (target.Position - trans.Position) with { Z = 0 });
     public static void LookAtOnY(Transform trans, Vector3 target) => TurnUpTo(trans, target - trans.Position);
 

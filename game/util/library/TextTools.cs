@@ -35,8 +35,11 @@ public static partial class ZVUtils
     {
         var at = -1;
         for (var i = 0; i < n; i++)
-            if ((at = str.IndexOf(c, at + 1)) < 0)
+        {
+            at = str.IndexOf(c, at + 1);
+            if (at < 0)
                 return -1;
+        }
         return at;
     }
 

@@ -27,7 +27,8 @@ public static partial class ZVUtils
             return MakeNiceName(value) + "?";
         if (type.IsGenericParameter || !type.IsGenericType)
             return TypeNameGauntlet(type);
-        return type.Name.IndexOf('`') is >= 0 and var mark
+        var mark = type.Name.IndexOf('`');
+        return mark >= 0
             ? $"{type.Name[..mark]}<{string.Join(", ", type.GetGenericArguments().Select(MakeNiceName))}>"
             : type.Name;
     }

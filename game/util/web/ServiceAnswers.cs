@@ -9,7 +9,9 @@ public sealed class ServiceAnswers
     /// <summary>Useless answers in a row after which a service counts as useless, although an earlier answer could be used.</summary>
     const int Patience = 10;
 
-    /// <summary>Number of further useless answers that each service may send. One that was never of use has less than none.</summary>
+    /// <summary>
+    /// Number of further useless answers that each service may send. It is negative for a service that has never sent a useful one.
+    /// </summary>
     readonly Dictionary<string, int> patienceLeft = [];
     bool hasFailed;
 
@@ -19,7 +21,7 @@ public sealed class ServiceAnswers
     /// <summary>True if any request has failed, so that it may be worth asking again later.</summary>
     public bool HasFailed => hasFailed || AreUseless;
 
-    /// <summary>True if a service has answered, but never with usable data, or not any more.</summary>
+    /// <summary>True if a service answers, but sends nothing that can be used: it never has, or it hasn't for some time.</summary>
     public bool AreUseless => patienceLeft.Values.Any(static left => left < 0);
 
     public static ServiceAnswers Current => Host.Current?.ServiceOrNew<ServiceAnswers>() ?? new();
@@ -34,8 +36,8 @@ public sealed class ServiceAnswers
     }
 
     /// <summary>
-    /// Notes whether a tile has streets for a job. It is normal that the first one has none. But a map whose layers
-    /// have other names has none anywhere.
+    /// Notes whether a tile has streets for a job. It is normal that the first tile has none. But if the map names its layers differently,
+    /// no tile has any.
     /// </summary>
     public void NoteStreets(bool areThere)
     {

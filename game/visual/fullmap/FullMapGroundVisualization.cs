@@ -35,7 +35,11 @@ public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObject
 /// <summary>Shows the solid ground between areas of water.</summary>
 public sealed class FullMapGroundVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<GroundPolygon>(frameLimit)
 {
-    protected override bool Show(GroundPolygon feature) => (feature.CollisionObject = place.Show(feature)) is not null;
+    protected override bool Show(GroundPolygon feature)
+    {
+        feature.CollisionObject = place.Show(feature);
+        return feature.CollisionObject is not null;
+    }
 
     protected override void Hide(GroundPolygon feature)
     {
@@ -46,7 +50,11 @@ public sealed class FullMapGroundVisualization(int frameLimit, SolidPlace place)
 
 public sealed class FullMapBridgeVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<BridgePolygon>(frameLimit)
 {
-    protected override bool Show(BridgePolygon feature) => (feature.CollisionObject = place.Show(feature)) is not null;
+    protected override bool Show(BridgePolygon feature)
+    {
+        feature.CollisionObject = place.Show(feature);
+        return feature.CollisionObject is not null;
+    }
 
     protected override void Hide(BridgePolygon feature)
     {

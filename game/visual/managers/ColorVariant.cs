@@ -33,7 +33,8 @@ static class ColorVariant
     {
         s ^= s << 13;
         s ^= s >> 17;
-        return s ^= s << 5;
+        s ^= s << 5;
+        return s;
     }
 
     static float NextShare(ref uint s) => (Next(ref s) >> 9) / (float)(1 << 23);

@@ -63,11 +63,13 @@ public abstract class WaterProximityVisualization(
     {
         if (!base.Show(feature))
             return false;
-        if (shores.Configuration.shoreMaterial is not null
-            && (feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter)) is { } shore)
+        if (shores.Configuration.shoreMaterial is not null)
+            feature.ShoreObject = shores.Show(feature.ShoreMesh, feature.featureCenter);
+        if (shores.Configuration.bankMaterial is not null)
+            feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter);
+        if (feature.ShoreObject is { } shore)
             shores.Configuration.ConfigureShore(shore.meshRenderer);
-        if (shores.Configuration.bankMaterial is not null
-            && (feature.BankObject = shores.Show(feature.BankMesh, feature.featureCenter)) is { } bank)
+        if (feature.BankObject is { } bank)
             shores.Configuration.ConfigureBank(bank.meshRenderer);
         return true;
     }

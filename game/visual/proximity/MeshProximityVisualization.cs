@@ -41,7 +41,11 @@ public abstract class MeshProximityVisualization<T>(float processDistanceSquared
     /// <summary>Returns null if there is nothing to show.</summary>
     protected abstract ProceduralMeshObject? Build(T feature);
 
-    protected override bool Show(T feature) => (feature.MeshObject = Build(feature)) is not null;
+    protected override bool Show(T feature)
+    {
+        feature.MeshObject = Build(feature);
+        return feature.MeshObject is not null;
+    }
 
     protected override bool Hide(T feature)
     {

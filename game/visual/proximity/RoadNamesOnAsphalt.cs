@@ -17,7 +17,8 @@ static class RoadNamesOnAsphalt
         shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
         (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) =
             (feature.streetName, feature.fontSize * MetresPerPoint, feature.rectTransformSizeDelta);
-        return feature.visualizedTextMesh = shown;
+        feature.visualizedTextMesh = shown;
+        return shown;
     }
 
     public static void Remove(RoadName feature, MyTextMeshPool pool)

@@ -10,7 +10,11 @@ public static class BoundaryFilter
         List<T> objects,
         Func<T, Vector2[]> getBoundary,
         List<Vector2[]> roads) =>
-        objects.FindAll(o => getBoundary(o) is var boundary && !roads.Exists(road => Crosses(boundary, road)));
+        objects.FindAll(o =>
+        {
+            var boundary = getBoundary(o);
+            return !roads.Exists(road => Crosses(boundary, road));
+        });
 
     /// <summary>Keeps the largest objects, and removes those that touch, surround or lie in one that is kept.</summary>
     public static List<T> FilterObjectsWithBoundaryIntersection<T>(List<T> objects, Func<T, float> getArea, Func<T, Vector2[]> getBoundary)

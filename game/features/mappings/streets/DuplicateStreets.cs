@@ -18,8 +18,8 @@ static class DuplicateStreets
     }
 
     /// <summary>
-    /// Compares with a quarter of the line's length at most. Otherwise a short side street would count as a duplicate, because all of it is
-    /// near the street that it joins.
+    /// Two streets overlap where they are closer than <see cref="OverlapDistance"/>. For a short line, a quarter of its length is used
+    /// instead. Otherwise a short side street would count as a duplicate, because all of it is near the street that it joins.
     /// </summary>
     static bool Overlap(Line line, Line kept)
     {

@@ -89,6 +89,9 @@ static class Shore
                 colors[i] = Color.White;
     }
 
-    static bool IsAtTileBorder(WaterPolygon water, Vector3 point, float within = 1) =>
-        Vector3.Abs(point - water.tileCenter) is var away && MathF.Max(away.X, away.Z) > MappingConstants.HalfTileSize - within;
+    static bool IsAtTileBorder(WaterPolygon water, Vector3 point, float within = 1)
+    {
+        var fromCenter = Vector3.Abs(point - water.tileCenter);
+        return MathF.Max(fromCenter.X, fromCenter.Z) > MappingConstants.HalfTileSize - within;
+    }
 }

@@ -55,7 +55,10 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public JunctionType junctionType { get; private set; }
 
-    /// <summary>The direction of the tip, averaged over all roads. Zero for a junction of two roads.</summary>
+    /// <summary>
+    /// The direction of the tip's arm. The arms meet at right angles but the roads may not, so this is the direction that fits all of them
+    /// best. Zero for a junction of two roads.
+    /// </summary>
     public Vector3 junctionDirection { get; private set; }
 
     /// <summary>Rotates the patch so that its x axis points along the tip.</summary>
@@ -111,7 +114,8 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void ReplaceRoad(int oldIndex, int newAppearanceIndex)
     {
-        if (Find(oldIndex) is >= 0 and var found)
+        var found = Find(oldIndex);
+        if (found >= 0)
             junctionRoads[found].tileBlockIndex = newAppearanceIndex;
     }
 

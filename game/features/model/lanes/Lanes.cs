@@ -135,7 +135,10 @@ sealed class Lanes(Vector3 tileCenter)
     {
         var box = FootprintBox.Of(building);
         return Any(box.Min, box.Max, (building, box), static (piece, query) =>
-            new Vector3(piece.From.X, 0, piece.From.Y) is var end && query.box.Contains(end) && IsUnderRoof(query.building, end));
+        {
+            var start = new Vector3(piece.From.X, 0, piece.From.Y);
+            return query.box.Contains(start) && IsUnderRoof(query.building, start);
+        });
     }
 
     static bool IsUnderRoof(BuildingPolygon building, Vector3 point)

@@ -48,7 +48,7 @@ static class LineWaypoints
         }
     }
 
-    /// <summary>If there are more extra points than available, reduces those of each curve by the same share.</summary>
+    /// <summary>If the curves need more extra points than are allowed, reduces those of each curve by the same share.</summary>
     static void LimitExtraPoints(int[] extras, int available)
     {
         var sum = extras.Sum(static e => (long)e);

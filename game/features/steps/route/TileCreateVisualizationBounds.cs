@@ -24,9 +24,14 @@ public sealed class TileCreateVisualizationBounds : TileStep
             missionBoundaryPolygons.Add(polygon);
     }
 
-    public static bool ValidatePolygon(HighlightPolygon polygon, out string error) =>
-        (error = FindShapeFault(polygon.WorldPointArray.Length, polygon.polygonEdges) ?? FindEdgeFault(polygon.polygonEdges)
-            ?? FindCrossing(polygon.polygonEdges) ?? "") == "";
+    public static bool ValidatePolygon(HighlightPolygon polygon, out string error)
+    {
+        error = FindShapeFault(polygon.WorldPointArray.Length, polygon.polygonEdges)
+            ?? FindEdgeFault(polygon.polygonEdges)
+            ?? FindCrossing(polygon.polygonEdges)
+            ?? "";
+        return error == "";
+    }
 
     static string? FindShapeFault(int points, Edge[] edges) =>
         points < 3 ? $"fewer than 3 points ({points})"

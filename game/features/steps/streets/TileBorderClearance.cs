@@ -24,8 +24,11 @@ public sealed class TileBorderClearance : TileStep
         var inner = FootprintBox.Around([tile.SceneTileCenter], MappingConstants.HalfTileSize - Lanes.Reach);
         foreach (var slot in slots)
             foreach (var feature in tile.GetFeatures<Feature>(slot) ?? [])
-                if (FootprintBox.Of(HouseOf(feature) ?? feature) is var box && !inner.Contains(box))
+            {
+                var box = FootprintBox.Of(HouseOf(feature) ?? feature);
+                if (!inner.Contains(box))
                     atBorder.Add((feature, box));
+            }
     }
 
     static BuildingPolygon? HouseOf(Feature feature) => (feature as PolygonalSpawnPositionFeature)?.House as BuildingPolygon;

@@ -8,7 +8,9 @@ namespace Streethaul.Features;
 /// </summary>
 public sealed class TileRoadClearance : TileStep
 {
-    /// <summary>At a corner, a trailer takes the straight line between the points this far before and behind it, in metres.</summary>
+    /// <summary>
+    /// At a corner, a trailer takes the straight line from the point this far before the corner to the point this far behind it, in metres.
+    /// </summary>
     const float CornerCut = 8;
 
     /// <summary>

@@ -14,7 +14,7 @@ sealed class MissionValidation(Player player, Mission mission)
     /// </summary>
     const int MaxRequests = 60, MaxUselessRequests = 6;
 
-    /// <summary>How often other points are chosen. That is free as long as they lie on known tiles.</summary>
+    /// <summary>How often other points are chosen. That needs no request as long as they lie on known tiles.</summary>
     const int MaxDraws = 1000;
 
     /// <summary>

@@ -8,7 +8,7 @@ sealed class SerializedValueReader(BinaryReader reader)
 {
     const int MaxNesting = 100;
 
-    /// <summary>Initial value of each value inside another one. It stays if the kind of the value is unknown.</summary>
+    /// <summary>A value inside another one starts with this, and keeps it if the stored kind is unknown.</summary>
     static readonly TS_SerializedValue startingValue = 0;
 
     int depth;

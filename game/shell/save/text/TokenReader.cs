@@ -19,9 +19,10 @@ static class TokenReader
         if (c == '"')
             return new(TS_TokenType.String, ParseString(ref text));
         if (char.IsLetter(c))
-            return ParseIdentifier(ref text) is var word && word is "true" or "false"
-                ? new(TS_TokenType.Bool, word)
-                : new(TS_TokenType.Identifier, word);
+        {
+            var word = ParseIdentifier(ref text);
+            return new(word is "true" or "false" ? TS_TokenType.Bool : TS_TokenType.Identifier, word);
+        }
         if (char.IsNumber(c) || c == '-')
         {
             var number = ParseNumber(ref text, out var type);

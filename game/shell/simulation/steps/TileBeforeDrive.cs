@@ -29,8 +29,8 @@ sealed class TileBeforeDrive(int column, int row, eTileRoutine kind = eTileRouti
     }
 
     /// <summary>
-    /// Requests the tile without the cooldown. The cooldown keeps a running drive smooth, but behind
-    /// the loading screen it would only make the player wait, for each tile again.
+    /// Requests the tile without the cooldown. The cooldown keeps a running drive smooth. Behind the loading screen, it would only make the
+    /// player wait, once for each tile.
     /// </summary>
     void Request() => TileDataRequester.Instance.RequestTileAtOnce(column, row, kind, null, _ => Failed = true);
 
