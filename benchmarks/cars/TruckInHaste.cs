@@ -91,7 +91,10 @@ sealed class TruckInHaste
         return true;
     }
 
-    /// <summary>A job begins halfway between two junctions, and so in the middle of a path.</summary>
+    /// <summary>
+    /// Returns the index of the node after the nearest one. The truck may be in the middle of the path, because a job begins halfway
+    /// between two junctions.
+    /// </summary>
     int NextNode(ReadOnlySpan<RouteNodeData> nodes)
     {
         var nearest = 0;

@@ -21,7 +21,8 @@ static class OutlineReport
     }
 
     /// <summary>
-    /// The stages are measured in turn, so that a busy machine slows all of them alike. Garbage collection of what they keep is included.
+    /// The stages are measured in turn, so that a busy machine slows all of them alike. The times include the garbage collection that the
+    /// stages cause.
     /// </summary>
     static void Buildings(CityTile city)
     {

@@ -15,7 +15,7 @@ sealed record TrafficCost(
 {
     const int WarmUpSteps = 6000, SystemsShown = 12;
 
-    /// <summary>One whole cycle of the lights, since cars that wait take less time.</summary>
+    /// <summary>One whole cycle of the lights, since cars that wait need less processor time.</summary>
     const int Steps = 2000;
 
     public static TrafficCost Measure(TrafficWorld traffic)

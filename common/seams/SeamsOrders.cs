@@ -8,7 +8,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Bench;
 
-/// <summary>Selects people and cars and sends them elsewhere, as a player does with clicks in the town of orders.</summary>
+/// <summary>Selects people and cars and sends them elsewhere, as a player does with clicks in the scene "town-orders".</summary>
 sealed class SeamsOrders(SeamsTown town)
 {
     const float SecondsLost = 1;

@@ -3,7 +3,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>How many there are in a town at one moment.</summary>
+/// <summary>How many cars, people and other things there are in a town at one moment.</summary>
 readonly record struct TownNumbers(int Cars, int People, int Entities, int Objects, int Bodies)
 {
     public static TownNumbers Of(SeamsTown town) => new(

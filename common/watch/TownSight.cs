@@ -87,7 +87,7 @@ sealed class TownSight(SeamsTown town) : Sight
         };
     }
 
-    /// <summary>Such a car stands as long as the player does nothing, or hasn't told it where to drive.</summary>
+    /// <summary>Whether the player drives the car, or tells it where to drive. It stands as long as he does nothing.</summary>
     bool IsPlayers(Entity car) => Entities.Has<PlayerTag>(car) || Entities.Has<TrafficPlayerControlTag>(car);
 
     public override bool Shows(in Seen one)

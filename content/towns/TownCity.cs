@@ -172,7 +172,10 @@ class TownCity
     protected void SetFeatures(GeneralSettingDataSimulation features)
     {
         features.TrainSupport = true;
-        features.TrailerSupport = !Type.IsScene(); // without it, the wagons of long buses would block the first lane of the town for ever
+
+        // Other drivers see a long bus as several parts, which the systems for trailers put on the bus's lane. Without these systems, the
+        // parts would stay on the town's first lane and block it for ever.
+        features.TrailerSupport = !Type.IsScene();
         features.WorldSimulationType = Type.IsScene() ? WorldSimulationType.HybridScene : WorldSimulationType.Kelvo;
     }
 

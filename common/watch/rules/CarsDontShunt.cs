@@ -11,7 +11,7 @@ sealed class CarsDontShunt : SightRule
     /// </summary>
     const float Step = 0.5f, Away = 12;
 
-    /// <summary>Who leaves a narrow parking place changes the direction two or three times.</summary>
+    /// <summary>A car that leaves a narrow parking place changes its direction two or three times.</summary>
     const int TooOften = 6;
 
     /// <param name="Anchor">Where the car last got away.</param>

@@ -86,7 +86,8 @@ static class ArmedController
     };
 
     /// <summary>
-    /// Every shot starts with its recoil, which lasts until the gun has fired. The next shot may start before the arm is quite back.
+    /// A shot begins with the clip for its recoil, because an event in this clip fires the gun. The next shot may begin before the arm is
+    /// quite back.
     /// </summary>
     static AnimatorLayer Arm(string name, IReadOnlySet<string> bones, AnimatorCondition isNeeded, AnimatorCondition isFree) => new(
         name,

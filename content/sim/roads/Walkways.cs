@@ -64,11 +64,13 @@ sealed class Walkways
     void Connect(PedestrianNodeData node, PedestrianNodeData next)
     {
         List<Vector3> line = [node.Position, next.Position];
-        while (line.Count < MostPlaces
-            && FindEdge(line) is var (piece, place)
-            && OnPavement(place) is var better
-            && Vector3.Distance(better, place) > Tolerance)
+        while (line.Count < MostPlaces && FindEdge(line) is var (piece, onKerb))
+        {
+            var better = OnPavement(onKerb);
+            if (Vector3.Distance(better, onKerb) <= Tolerance)
+                break;
             line.Insert(piece, better);
+        }
         node.Next = null;
         next.Previous = null;
         if (LeadsAmongCars(line))

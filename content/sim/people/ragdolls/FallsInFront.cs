@@ -6,7 +6,12 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class FallsInFront : SceneComponent
 {
-    const float Latency = 0.15f; // seconds; a person who is deeper inside the vehicle was not hit by its front
+    /// <summary>
+    /// Longest time in seconds from a hit until the city notices it. A person who is farther behind the vehicle's front than it drives in
+    /// this time wasn't hit by the front.
+    /// </summary>
+    const float Latency = 0.15f;
+
     const float Chest = 1.1f, Reach = 0.3f; // metres: height of the chest, and radius round it in which vehicles are found
 
     readonly List<Collider> vehicles = [];
@@ -27,8 +32,11 @@ sealed class FallsInFront : SceneComponent
             Layers.Mask(Layers.Vaduv, Layers.Traffic));
         var offset = Vector3.Zero;
         foreach (var collider in vehicles)
-            if (collider is BoxCollider box && OffsetToFront(box) is var found && found.LengthSquared() > offset.LengthSquared())
+        {
+            var found = collider is BoxCollider box ? OffsetToFront(box) : Vector3.Zero;
+            if (found.LengthSquared() > offset.LengthSquared())
                 offset = found;
+        }
         Transform.Position += offset;
     }
 

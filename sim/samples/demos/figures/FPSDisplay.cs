@@ -56,7 +56,9 @@ public class FPSDisplay : SceneComponent
     /// <summary>Stops the measurement. The panel stays visible.</summary>
     public void Stop() => Enabled = false;
 
-    /// <summary>Restarts the measurement when the condition has become false and then so many seconds of game time have passed.</summary>
+    /// <summary>
+    /// Waits until the condition is false, then waits for the delay in seconds of game time, and restarts the measurement.
+    /// </summary>
     public void ResetWithDelay(float delay, bool enableAfterReset, Func<bool>? waitCondition) =>
         StartRoutine(ResetLater(delay, enableAfterReset, waitCondition));
 
