@@ -50,7 +50,8 @@ public sealed record AnimatorMotion
                 var offset = Parts[k].Place - Parts[i].Place;
                 share = MathF.Min(share, 1 - Vector2.Dot(parameters - Parts[i].Place, offset) / offset.LengthSquared());
             }
-            sum += shares[i] = MathF.Max(share, 0);
+            shares[i] = MathF.Max(share, 0);
+            sum += shares[i];
         }
         foreach (ref var share in shares)
             share /= sum;

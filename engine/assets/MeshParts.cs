@@ -26,17 +26,20 @@ sealed class MeshParts(Mesh whole)
             Destroy();
             parts = Array.ConvertAll(whole.SubMeshes, _ => new Mesh { Name = whole.Name });
         }
-        for (int i = 0, first = 0; i < parts.Length; first += whole.SubMeshes[i++])
+        var first = 0;
+        for (var i = 0; i < parts.Length; i++)
         {
+            var end = first + whole.SubMeshes[i];
             var part = parts[i];
             part.Positions = whole.Positions;
             part.Normals = whole.Normals;
             part.Tangents = whole.Tangents;
             part.Colors = whole.Colors;
             whole.Uvs.CopyTo(part.Uvs, 0);
-            part.Triangles = whole.Triangles[first..(first + whole.SubMeshes[i])];
+            part.Triangles = whole.Triangles[first..end];
             part.Bounds = whole.Bounds;
             part.Changed();
+            first = end;
         }
     }
 

@@ -134,6 +134,7 @@ public class MeshRenderer : Component
     protected internal override void Detached()
     {
         VisibleWorld.Of(Host).Table.Remove(this);
+        // A removed renderer needs no updates, so its later changes aren't listed.
         IsListedAsChanged = true;
     }
 }

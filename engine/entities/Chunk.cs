@@ -59,7 +59,14 @@ public readonly ref struct Chunk
     /// <summary>
     /// Data that a system stores for the whole chunk. It is created again if another system has stored data of another type.
     /// </summary>
-    public T Note<T>() where T : class, new() => store.Note as T ?? (T)(store.Note = new T());
+    public T Note<T>() where T : class, new()
+    {
+        if (store.Note is T known)
+            return known;
+        var note = new T();
+        store.Note = note;
+        return note;
+    }
 
     /// <summary>Tells for which entities the component is enabled. It is enabled for none if they don't have it.</summary>
     public EnabledBits Enabled<T>() => new(store, ComponentType<T>.Index);

@@ -105,7 +105,10 @@ public sealed class EntityManager
         {
             var (chunk, row) = other.Locate(entity);
             if (chunk.Archetype != from)
-                own = Find((from = chunk.Archetype).Types);
+            {
+                from = chunk.Archetype;
+                own = Find(from.Types);
+            }
             Copy(chunk, row, map.Copies[entity], own!);
         }
         return new Dictionary<Entity, Entity>(map.Copies);
@@ -418,7 +421,8 @@ public sealed class EntityManager
             return archetype;
         // It throws before the archetype is added. Otherwise two threads could change the list at the same time.
         ThrowInLoops();
-        Archetypes.Add(archetype = new Archetype(sorted));
+        archetype = new Archetype(sorted);
+        Archetypes.Add(archetype);
         return archetype;
     }
 

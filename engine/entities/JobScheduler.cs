@@ -89,6 +89,7 @@ public static class JobScheduler
             var done = RunBatches();
             var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             WaitForHelpers();
+            // What this thread adds to a list after the loop comes behind the results of all batches.
             order = (long)current << 32 | uint.MaxValue;
             if (Interlocked.Exchange(ref failure, null) is { } error)
                 ExceptionDispatchInfo.Throw(error);
@@ -145,12 +146,16 @@ public static class JobScheduler
         {
             var owner = (worker + i) % threads;
             ref var share = ref shares[owner * CacheLine];
-            // The thread whose decrement gives n >= 0 has taken batch n of the share.
-            while (Volatile.Read(ref share) > 0 && Interlocked.Decrement(ref share) is var left and >= 0)
+            for (var left = Take(ref share); left >= 0; left = Take(ref share))
                 done += RunBatch(owner * BatchesPerThread + BatchesPerThread - 1 - left);
         }
         return done;
     }
+
+    /// <summary>
+    /// Takes one of the pieces of work that several threads share. Returns how many are left after it, or less than 0 if all were taken.
+    /// </summary>
+    internal static int Take(ref int left) => Volatile.Read(ref left) > 0 ? Interlocked.Decrement(ref left) : -1;
 
     static int RunBatch(int batch)
     {

@@ -47,8 +47,8 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
 
     public void Execute()
     {
-        // The thread whose decrement gives n >= 0 has taken step n. A worker that comes too late finds nothing, or helps in the next frame.
-        while (Volatile.Read(ref left) > 0 && Interlocked.Decrement(ref left) is var step and >= 0)
+        // A worker that comes too late finds nothing, or helps in the next frame.
+        for (var step = JobScheduler.Take(ref left); step >= 0; step = JobScheduler.Take(ref left))
         {
             try
             {

@@ -205,8 +205,11 @@ public sealed class Query
         var since = BeginRun();
         foreach (var match in Matches())
             foreach (var chunk in match.Archetype.Chunks)
-                if (FilteredMask(match, chunk, since) is var mask and not 0)
+            {
+                var mask = FilteredMask(match, chunk, since);
+                if (mask != 0)
                     loop.Chunks.Add((chunk, mask));
+            }
     }
 
     Query With(List<ComponentType> list, params ReadOnlySpan<ComponentType> types)
@@ -313,11 +316,13 @@ public sealed class Query
             {
                 var chunks = matches[match].Archetype.Chunks;
                 while (++chunk < chunks.Length)
-                    if (query.FilteredMask(matches[match], chunks[chunk], since) is var mask and not 0)
-                    {
-                        Current = new Chunk(query.entities, chunks[chunk], mask);
-                        return true;
-                    }
+                {
+                    var mask = query.FilteredMask(matches[match], chunks[chunk], since);
+                    if (mask == 0)
+                        continue;
+                    Current = new Chunk(query.entities, chunks[chunk], mask);
+                    return true;
+                }
             }
             return false;
         }

@@ -83,6 +83,7 @@ sealed class WorldFrame
     internal void RunWhole(float seconds)
     {
         fixedTimeLeft += seconds;
+        // Without the addition, a rounding error could cost a step.
         var steps = (int)(fixedTimeLeft / FixedDelta + 1e-4f);
         fixedTimeLeft -= steps * FixedDelta;
         BeforeFixedSteps(seconds, steps);

@@ -34,6 +34,11 @@ sealed class CallList
     public void DropSwitchedOff()
     {
         for (var group = 0; group < byOrder.Count; group++)
-            byOrder.Values[group].RemoveAll(static c => !c.IsOn && !(c.IsListed = false));
+        {
+            var list = byOrder.Values[group];
+            foreach (var component in list)
+                component.IsListed = component.IsOn;
+            list.RemoveAll(static c => !c.IsOn);
+        }
     }
 }

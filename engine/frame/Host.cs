@@ -58,8 +58,8 @@ public sealed class Host : IDisposable
     public bool HasQuit => quittingThread != 0;
 
     /// <summary>
-    /// Whether the caller must not touch the scenes any more. Worker tasks may go on after the game has ended: they must not create
-    /// anything while the main thread removes the scenes, nor afterwards, when a worker may run on that very thread.
+    /// Whether the caller must not touch the scenes any more. Worker tasks may go on after the game has ended. While the host quits, only
+    /// the thread that removes the scenes may still use them, and afterwards none.
     /// </summary>
     public bool IsClosed => isTakenDown || HasQuit && quittingThread != Environment.CurrentManagedThreadId;
 
@@ -103,7 +103,8 @@ public sealed class Host : IDisposable
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
-        // Entities get the positions at which bodies were last drawn. With those of the last fixed step, their speeds would flicker.
+        // This comes before FixedStepsBegin, which moves bodies from where they were last drawn to the result of the last fixed step. It
+        // does so only in frames that have a step, so the speeds that entities measure for scene objects would flicker.
         hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         if (fixedTimeLeft >= Time.FixedDelta)
             FixedStepsBegin?.Invoke();

@@ -122,7 +122,11 @@ public sealed class WaitSeconds(float seconds) : IWait
 {
     float left = seconds;
 
-    public bool IsOver(Host host) => (left -= host.Time.Delta) <= 0;
+    public bool IsOver(Host host)
+    {
+        left -= host.Time.Delta;
+        return left <= 0;
+    }
 }
 
 /// <summary>Waits in real time, which goes on while the game is paused.</summary>
@@ -130,7 +134,11 @@ public sealed class WaitRealSeconds(float seconds) : IWait
 {
     float left = seconds;
 
-    public bool IsOver(Host host) => (left -= host.Time.UnscaledDelta) <= 0;
+    public bool IsOver(Host host)
+    {
+        left -= host.Time.UnscaledDelta;
+        return left <= 0;
+    }
 }
 
 public sealed class WaitWhile(Func<bool> condition) : IWait

@@ -103,7 +103,8 @@ sealed class PathSearch(int nodeMax)
                 ranOut = true;
                 return;
             }
-            known.Add(polygon, index = count++);
+            index = count++;
+            known.Add(polygon, index);
         }
         else if (nodes[index].Cost <= cost)
             return;

@@ -28,8 +28,8 @@ static class TileCutter
     }
 
     /// <summary>
-    /// Splits the ground into triangles. The library sometimes misses a part or covers it twice; then it is
-    /// tried again with slightly larger holes.
+    /// Splits the ground into triangles. The library sometimes misses a part or covers it twice. Then it is tried again with slightly
+    /// larger holes or, if there are none, with slightly smaller ground.
     /// </summary>
     static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)
     {

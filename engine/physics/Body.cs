@@ -313,14 +313,11 @@ public sealed class Body : Component
 
     void FindAbove()
     {
+        var above = Transform.Parent?.Object.GetInParents<Body>();
+        IsLimb = above is not null && Joined.Contains(above);
         Depth = 0;
-        IsLimb = false;
-        for (var above = Transform.Parent?.Object.GetInParents<Body>(); above is not null; above =
-            above.Transform.Parent?.Object.GetInParents<Body>())
-        {
-            if (Depth++ == 0)
-                IsLimb = Joined.Contains(above);
-        }
+        for (; above is not null; above = above.Transform.Parent?.Object.GetInParents<Body>())
+            Depth++;
     }
 
     internal void Leave()

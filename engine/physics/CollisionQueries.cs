@@ -30,7 +30,11 @@ sealed class CollisionQueries(World solver)
     }
 
     /// <summary>Excludes the markers, which aren't solid, unless the search is for markers only.</summary>
-    static int Solid(int layerMask) => (layerMask & ~Layers.Markers) is not 0 and var solid ? solid : layerMask;
+    static int Solid(int layerMask)
+    {
+        var solid = layerMask & ~Layers.Markers;
+        return solid != 0 ? solid : layerMask;
+    }
 
     internal static Collider ColliderOf(IDynamicTreeProxy proxy) =>
         proxy is StaticMesh mesh ? mesh.Collider : ((ColliderShape)proxy).Collider;

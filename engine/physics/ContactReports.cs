@@ -136,6 +136,7 @@ sealed class ContactReports
         var strongest = -1f;
         for (var i = 0; i < 4; i++)
         {
+            // Bit i tells whether the bodies touch at this point, and bit i + 4 whether they did when the solver calculated the impulse.
             if ((data.UsageMask & (0x11u << i)) == 0)
                 continue;
             ref var contact =

@@ -6,7 +6,8 @@ namespace Streethaul.Engine;
 sealed class MeshInWork : IColliderEntry
 {
     /// <summary>
-    /// After this many steps, the physics world waits for the worker. So the ground never appears later, even on a busy machine.
+    /// After this many steps, the physics world waits for the worker. So the ground never appears later, even on a busy machine. For ground
+    /// that exists before the first step, it waits at once.
     /// </summary>
     const int StepsOfGrace = 2;
 

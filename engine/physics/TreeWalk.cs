@@ -19,8 +19,9 @@ ref struct TreeWalk()
 
     public bool Next(out int node)
     {
-        node = count > 0 ? open[count - 1] : 0;
-        return count-- > 0;
+        var isLeft = count > 0;
+        node = isLeft ? open[--count] : 0;
+        return isLeft;
     }
 
     public void AddChildren(int first)

@@ -20,6 +20,7 @@ static class TyreSpin
             var most = wheel.ForwardGrip.Most(slip) * load / substeps;
             wheel.Spin += motor / inertia;
             var impulse = Math.Clamp(-rolling * mass, -most, most);
+            // The brake blocks the wheel if it is stronger than the wheel's momentum and the road's push together.
             if (brake > 0 && MathF.Abs(wheel.Spin * inertia - impulse * wheel.Radius) <= brake)
             {
                 wheel.Spin = 0;

@@ -62,8 +62,11 @@ public abstract class Selectable : UiComponent, IPressed
 
     internal void ShowState()
     {
-        if (wasInteractable != Interactable)
-            DisplayEnabled?.Invoke(wasInteractable = Interactable);
+        if (DisplayEnabled is { } display && wasInteractable != Interactable)
+        {
+            wasInteractable = Interactable;
+            display(Interactable);
+        }
         if (Face is null)
             return;
         var ui = Host.Ui;

@@ -146,7 +146,10 @@ public sealed class UiFocus
             pressed.Clear();
             return;
         }
-        if (held == default || (untilRepeat -= seconds) > 0)
+        if (held == default)
+            return;
+        untilRepeat -= seconds;
+        if (untilRepeat > 0)
             return;
         untilRepeat += NextRepeats;
         Move(held);

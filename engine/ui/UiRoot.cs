@@ -46,7 +46,15 @@ public sealed class UiRoot
     public Vector2 CanvasSize => Window / Scale;
 
     /// <summary>The window's size. A minimised window has none, so the last one is used.</summary>
-    Vector2 Window => VisibleWorld.Of(host).WindowSize is { X: > 0, Y: > 0 } size ? window = size : window;
+    Vector2 Window
+    {
+        get
+        {
+            if (VisibleWorld.Of(host).WindowSize is { X: > 0, Y: > 0 } size)
+                window = size;
+            return window;
+        }
+    }
 
     /// <summary>Adds an element without a parent. One with a higher layer is drawn on top.</summary>
     internal void AddRoot(RectTransform root)

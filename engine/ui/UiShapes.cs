@@ -10,7 +10,10 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
 {
     const int ArcSteps = 48;
 
-    /// <summary>How many border widths the inner edge of a slanted corner is shorter, so that the border is as wide there.</summary>
+    /// <summary>
+    /// The inner edge of a border has smaller cut-off corners than the outer one: smaller by this factor times the border's width. Then the
+    /// border is equally wide on all sides.
+    /// </summary>
     public const float SlantLoss = 0.5857864f; // 2 - √2
 
     readonly uint clear = color & 0xFFFFFF;

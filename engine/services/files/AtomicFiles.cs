@@ -6,8 +6,8 @@ public static class AtomicFiles
     static string NewFileOf(string path) => TargetOf(path) + ".new";
 
     /// <summary>
-    /// A complete new file that only has to replace the old one. If that fails, it stays beside the old one, and the next attempt doesn't
-    /// touch it before it has room for a newer one.
+    /// A complete new file that only has to replace the old one. If that fails, it stays beside the old one until a newer file has been
+    /// written completely.
     /// </summary>
     static string ReadyFileOf(string path) => TargetOf(path) + ".ready";
 

@@ -117,7 +117,10 @@ public sealed class PlayerFile
         try
         {
             if (unwritten is null)
-                return parse(known = Decode(File.ReadAllBytes(path)));
+            {
+                known = Decode(File.ReadAllBytes(path));
+                return parse(known);
+            }
             var newest = parse(unwritten);
             Change();
             return newest;
@@ -178,7 +181,8 @@ public sealed class PlayerFile
     /// <summary>Writes the file if something has changed. Returns false if it couldn't be written.</summary>
     public bool Write()
     {
-        isChanged = isChanged && (isHeldByOther && IsTakenOver || !isLeftAlone) && FullPath is { } path && !TryToWrite(path);
+        var mayWrite = !isLeftAlone || isHeldByOther && IsTakenOver;
+        isChanged = isChanged && mayWrite && FullPath is { } path && !TryToWrite(path);
         return !isChanged;
     }
 
