@@ -26,6 +26,7 @@ sealed class MachineSetup(Host host, GameWindow window)
         SoundWorld.Of(host).MusicVolume = settings.MusicVolume;
         if (fillsScreen == settings.IsFullScreen)
             return;
-        window.FillScreen(fillsScreen = settings.IsFullScreen);
+        fillsScreen = settings.IsFullScreen;
+        window.FillScreen(fillsScreen);
     }
 }

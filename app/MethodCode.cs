@@ -17,7 +17,9 @@ public static class MethodCode
         var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
         for (var at = 0; at < code.Length;)
         {
-            var operand = operands[code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++]];
+            // An instruction has one byte, or two if the first is FE.
+            var instruction = code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++];
+            var operand = operands[instruction];
             if (Array.IndexOf(kinds, operand) >= 0)
                 yield return method.Module.ResolveMember(BitConverter.ToInt32(code, at), ofType, ofMethod)!;
             at += operand switch

@@ -83,8 +83,10 @@ public sealed unsafe class GameWindow : IDisposable
         get;
         set
         {
-            if (value != field)
-                SDL_GL_SetSwapInterval((field = value) ? 1 : 0);
+            if (value == field)
+                return;
+            field = value;
+            SDL_GL_SetSwapInterval(value ? 1 : 0);
         }
     }
 

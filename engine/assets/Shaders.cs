@@ -12,8 +12,8 @@ public static class Shaders
     public static readonly Shader Lit = new("Lit");
 
     /// <summary>
-    /// Like <see cref="Lit"/>, but so finely pierced that one sees through it. "_fade" is the share that is left, from 0 to 1. It is
-    /// never less than the second texture coordinate.
+    /// Like <see cref="Lit"/>, but so finely pierced that one sees through it. "_fade" is the share that is left, from 0 to 1. The second
+    /// texture coordinate can keep parts solid: its x goes from 1, where everything is left, to 0, where only "_fade" counts.
     /// </summary>
     public static readonly Shader SeeThrough = new("SeeThrough");
 

@@ -120,7 +120,7 @@ public sealed class LayerWriter(string name, uint extent = WebMercator.TileExten
                 field.Fixed(3, BitConverter.GetBytes(value.AsDouble));
                 break;
             case TileValueKind.Signed when value.AsSigned < 0:
-                field.Number(6, (ulong)(value.AsSigned << 1 ^ -1));
+                field.Number(6, ProtobufWriter.ToZigZag(value.AsSigned));
                 break;
             case TileValueKind.Signed or TileValueKind.Unsigned:
                 field.Number(5, value.AsUnsigned);

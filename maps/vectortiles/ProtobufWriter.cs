@@ -18,7 +18,9 @@ sealed class ProtobufWriter
     }
 
     /// <summary>Writes a signed number with the sign in the lowest bit.</summary>
-    public void ZigZag(long value) => Varint((ulong)(value << 1 ^ value >> 63));
+    public void ZigZag(long value) => Varint(ToZigZag(value));
+
+    public static ulong ToZigZag(long value) => (ulong)(value << 1 ^ value >> 63);
 
     public void Number(int field, ulong value)
     {

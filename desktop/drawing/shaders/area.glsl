@@ -29,7 +29,7 @@ out vec4 result;
 
 // Gives triangles slightly different shades, so that the ground looks uneven.
 float facet(vec2 p) {
-    p = vec2(p.x - p.y * 0.577, p.y * 1.155) / 3.5;
+    p = vec2(p.x - p.y * 0.577, p.y * 1.155) / 3.5; // makes the triangles equilateral
     vec2 cell = floor(p);
     vec2 inside = p - cell;
     return hash(cell + step(1.0, inside.x + inside.y) * 17.0);
@@ -37,8 +37,7 @@ float facet(vec2 p) {
 
 const vec3 pavement = vec3(0.749, 0.718, 0.663);
 
-// Paves narrow strips and pointed ends of lawns. There, clearly more than half of the ground near by is paved, which is the share at a
-// straight edge.
+// Paves narrow strips and pointed ends of lawns. At a straight edge, half of the ground near by is paved; there it is clearly more.
 vec3 pavedWhereNarrow(vec3 lawn, vec3 light, float paved, float distance) {
     float beyond = (paved - 0.60) / (fwidth(paved) + 0.0001);
     float worn = wear(world);

@@ -48,6 +48,7 @@ void main() {
     }
 
     vec2 wall = uv2 * 256.0;
+    // Fractions of large multiples of the seed serve as further random numbers.
     float rare = fract(seed * 51.7);
     int style = values.w > 1.5 && rare > 0.72 ? 4 : int(fract(seed * 137.3) * 3.999);
     accent = vec4(accents[int(fract(seed * 291.1) * (style == 4 ? 1.999 : 3.999))], float(style));
@@ -75,9 +76,9 @@ const vec3 darkGlass = vec3(0.11, 0.16, 0.22), stone = vec3(0.93, 0.91, 0.86), l
 // A piece of wall with one window: one bay of one floor.
 struct Bay {
     vec2 number;
-    vec2 p;       // metres from the bay's middle and from its top
+    vec2 p;        // metres from the bay's middle and from its top
     vec2 perPixel; // pixels per metre
-    float pick;
+    float pick;    // a random number from 0 to 1
 };
 
 // Returns 1 inside the rectangle and 0 outside, with soft edges of one pixel.

@@ -53,6 +53,7 @@ void main() {
 #ifdef PIERCED
     // This pattern spreads the pixels more evenly than random numbers do.
     float order = fract(52.9829189 * fract(dot(floor(gl_FragCoord.xy), vec2(0.06711056, 0.00583715))));
+    // The lower half of a trunk stays solid, and the upper half fades out: at.x is 1 at the ground and 0 at the top.
     if (order >= max(surface.z, 1.8 * at.x)) discard;
 #endif
     vec3 fromEye = world - eye.xyz;

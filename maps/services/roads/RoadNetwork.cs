@@ -93,8 +93,9 @@ sealed class RoadNetwork
             if (!road.IsOneWay)
                 first[road.To]++;
         }
-        for (int i = 0, sum = 0; i <= junctions; i++)
-            first[i] = sum += first[i];
+        for (var i = 1; i <= junctions; i++)
+            first[i] += first[i - 1];
+        // Each index is now the end of its junction's exits. They are entered from the last to the first, which moves it to their start.
         var exits = new Exit[first[junctions]];
         for (var i = roads.Length - 1; i >= 0; i--)
         {

@@ -19,10 +19,13 @@ sealed record Route(PointOnRoad Start, PointOnRoad Goal, List<Exit> Roads, doubl
     void AddBends(RoadNetwork network, Exit exit, bool isFirst, bool isLast, List<(double X, double Y)> line)
     {
         var points = network.PointsOf(network.Roads[exit.Road]);
-        var back = exit.IsBackwards ? 1 : 0;
-        var begin = isFirst ? Start.Segment + 1 - back : back * (points.Length - 1);
-        var end = isLast ? Goal.Segment + back : (1 - back) * (points.Length - 1);
-        for (var i = begin; exit.IsBackwards ? i >= end : i <= end; i += 1 - 2 * back)
+        var (first, last, step) = exit.IsBackwards ? (points.Length - 1, 0, -1) : (0, points.Length - 1, 1);
+        // A segment has the index of its first point, as seen in the road's own direction.
+        if (isFirst)
+            first = exit.IsBackwards ? Start.Segment : Start.Segment + 1;
+        if (isLast)
+            last = exit.IsBackwards ? Goal.Segment + 1 : Goal.Segment;
+        for (var i = first; (last - i) * step >= 0; i += step)
             if (line[^1] != (points[i].X, points[i].Y))
                 line.Add((points[i].X, points[i].Y));
     }
