@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Changes an entity's components only where needed.</summary>
+/// <summary>Adds components that an entity lacks, removes those that it has, and makes one entity the child of another.</summary>
 public static class EntityExtension
 {
     public static void TryToAddComponent<T>(this EntityManager world, Entity entity)

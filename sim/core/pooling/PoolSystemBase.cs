@@ -10,7 +10,9 @@ namespace Streethaul.Sim;
 [RunsIn<DestroyGroup>(OrderFirst = true)]
 public abstract class PoolSystemBase(EntityWorldType worldType, bool takesCulled = true) : BeginInitSystemBase
 {
-    /// <summary>These are released after the loop, because deactivated scene objects may change entities.</summary>
+    /// <summary>
+    /// A copy of the marked entities: scene objects that return to their pool may change entities while they are released.
+    /// </summary>
     readonly List<Entity> leaving = [];
 
     protected Query Marked { get; private set; } = null!;

@@ -46,7 +46,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     protected void InitEntity(bool force)
     {
         InitComponents(force);
-        EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // an array would count as one component
+        EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // the array alone would be one component's value
         foreach (var component in runTimeComponents)
             component.Initialize(EntityManager, Object, Entity);
         PostEntityInit(Entity);

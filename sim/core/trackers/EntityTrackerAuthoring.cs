@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Makes an object a tracker. The entity that it follows is set later.</summary>
+/// <summary>Makes an object's entity follow another one, which is set at run time.</summary>
 public sealed class EntityTrackerAuthoring : SceneComponent
 {
     public bool addPoolableComponent;

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Two distances in metres. The visible one is never larger than the other, so setting one may change the other.</summary>
+/// <summary>
+/// Up to the first distance an entity exists, up to the second it is visible; both in metres. The second is never larger than the first, so
+/// setting one may change the other.
+/// </summary>
 struct CullRange(float max, float visible)
 {
     public static readonly CullRange Usual = new(65, 26);

@@ -16,7 +16,7 @@ public struct CullSharedConfig : IEquatable<CullSharedConfig>
         PreinitDistanceSQ = config.PreinitDistanceSQ;
     }
 
-    // Entities are grouped by these two distances only.
+    // Configs with the same two distances count as equal, whatever their other values are.
     public readonly bool Equals(CullSharedConfig other) =>
         MaxDistanceSQ == other.MaxDistanceSQ && VisibleDistanceSQ == other.VisibleDistanceSQ;
 

@@ -58,8 +58,8 @@ public static partial class PathAttachHelper
     }
 
     /// <summary>
-    /// For lines that don't meet. The corner lies on the target's line, beside the middle between both points as seen in the source's
-    /// direction.
+    /// For lines that don't meet. A line through the middle between both points, at a right angle to the source's direction, meets the
+    /// target's line at the corner.
     /// </summary>
     static Vector3 CornerHalfway(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)
     {

@@ -55,7 +55,9 @@ public sealed partial class PathGraphSystem
             }
         }
 
-        /// <summary>Returns free global indexes: first used ones, then new ones, whose paths have to be added in this order.</summary>
+        /// <summary>
+        /// Returns free global indexes: first those of removed paths, then new ones, whose paths have to be added in this order.
+        /// </summary>
         public List<int> GetEmptyPaths(int count)
         {
             var indexes = new List<int>(Math.Max(count, 0));

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Draws rotated boxes, and the volume through which a box cast moves, for so many seconds or for one frame.
+/// Draws rotated boxes, and the volume through which a box cast moves. They are visible for `duration` seconds, or for one frame if that is
+/// 0.
 /// </summary>
 public static class BoxCastExtension
 {

@@ -19,7 +19,7 @@ public static partial class VectorExtensions
         internal readonly Line EndSide => new() { A1 = Line1.A2, A2 = Line2.A2 };
     }
 
-    /// <summary>Draws the outline for so many seconds, or for one frame.</summary>
+    /// <summary>Draws the outline for `duration` seconds, or for one frame if that is 0.</summary>
     public static void DebugDrawSquare(Square square, Color color, float duration = 0)
     {
         foreach (var side in (ReadOnlySpan<Line>)[square.Line1, square.Line2, square.StartSide, square.EndSide])

@@ -4,7 +4,9 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Creates the systems that show pedestrians as scene objects, always or in turn with crowd skins.</summary>
+/// <summary>
+/// Creates the systems that show pedestrians as scene objects, either all the time, or switching between these and crowd skins.
+/// </summary>
 static class HybridSkinSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianSkinFactory? skins)

@@ -21,7 +21,8 @@ sealed class BakedLanes(EntityManager entities)
     public HashSet<Entity> Joints { get; } = [];
 
     /// <summary>
-    /// True if the lanes of the merged node replace this node's external ones. This needs two nodes that are always loaded together.
+    /// True if the lanes of the merged node replace this node's external ones. That is possible only if streaming always loads both nodes
+    /// together.
     /// </summary>
     public bool IsMergedAway(Entity node, in TrafficNodeScopeBakingData scope)
     {

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds the paths that follow, cross or accompany each other, or start on the same lane.</summary>
+/// <summary>Finds out which paths follow each other, cross, lie side by side, or start on the same lane.</summary>
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
     /// <summary>
-    /// If a path joins another one within this distance of that path's end, both are followed by the same paths. In square metres.
+    /// A path that joins another one less than 5 m before its end counts as ending there too: the same paths follow both. In square metres.
     /// </summary>
     const float JoinsAtEndSq = 5 * 5;
 

@@ -16,7 +16,8 @@ public struct PedestrianNodeBakingData
     public Entity TrafficNodeScopeEntity;
 
     /// <summary>
-    /// The junction of a node without light and crosswalk. After the roads were divided into sections, the segment of any node.
+    /// At first, the junction of a node that has neither light nor crosswalk. Once the roads are divided into sections, the segment to
+    /// which the node belongs.
     /// </summary>
     public Entity CrossroadEntity;
     public Vector3 Position;

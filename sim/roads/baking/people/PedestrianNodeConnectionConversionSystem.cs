@@ -66,7 +66,7 @@ public sealed class PedestrianNodeConnectionConversionSystem : BakingSystem
 
     /// <summary>
     /// Which of two merged nodes remains. The answer is the same for both: the one with a light, else the one with a crosswalk, else the
-    /// older one.
+    /// one whose road or own entity has the lower index.
     /// </summary>
     Entity GetPriorityNode(Entity node, Entity partner)
     {

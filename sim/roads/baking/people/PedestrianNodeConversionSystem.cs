@@ -60,7 +60,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
         if (settings.NodeType == PedestrianNodeType.CrosswalkNode)
         {
             settings.NodeType = PedestrianNodeType.Default;
-            // Index 0 joins them to a crosswalk: two nodes with the same index are its ends.
+            // All nodes of this type get index 0, because a link between two nodes with the same index counts as a crosswalk.
             if (crossing.CrosswalkIndex == -1)
                 crossing = crossing with { HasCrosswalk = true, CrosswalkIndex = 0 };
         }

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The sections into which a road scene is divided: one for each square of the ground with a part of it. Their indexes start at 1.
+/// The sections into which a road scene is divided: one for each square of the ground in which there is a part of a road. Their indexes
+/// start at 1.
 /// </summary>
 sealed class RoadSections(EntityManager entities, RoadScene scene)
 {

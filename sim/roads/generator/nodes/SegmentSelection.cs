@@ -7,7 +7,7 @@ public static class SegmentSelection
     public static Path? GetSelectedPath(this RoadSegmentCreator creator) =>
         creator.TryToGetNode(creator.selectedTrafficNodeIndex)?.GetPathByAbsoluteIndex(creator.selectedPathIndex);
 
-    /// <summary>Without a path, nothing is selected any more.</summary>
+    /// <summary>Null for the path unselects the current one.</summary>
     public static void ForceSelectPath(this RoadSegmentCreator creator, TrafficNode? sourceTrafficNode, Path? path)
     {
         var before = creator.GetSelectedPath();

@@ -40,7 +40,7 @@ public static class SelfIntersections
             && path.SourceTrafficNode?.Lanes[path.SourceLaneIndex].paths.Count > 1;
     }
 
-    /// <summary>The first path of each pair should rather be removed than the second.</summary>
+    /// <summary>Of each pair, the first path is the one to remove, if that is possible.</summary>
     public static List<(Path First, Path Second)> GetSelfIntersections(TrafficNode trafficNode)
     {
         List<(Path, Path)> crossings = [];

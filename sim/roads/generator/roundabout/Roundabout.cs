@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Defines the shape of a roundabout for the creator on the same object. Entrances lie on an outer circle, and between them the nodes of a
-/// one-way ring. Positions on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
+/// Defines the shape of a roundabout for the creator on the same object. Entrances lie on an outer circle, and the nodes of a one-way ring
+/// on an inner one. Positions on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
 /// </summary>
 public sealed class Roundabout : SceneComponent, ICustomCreator
 {

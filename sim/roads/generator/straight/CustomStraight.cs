@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Creates roads of any shape between two nodes. Their lanes are copies of the middle line, moved sideways.</summary>
 public static class CustomStraight
 {
-    /// <summary>Cosine of half the angle beyond which lanes come closer to each other in a bend.</summary>
+    /// <summary>
+    /// Lanes keep their distance from each other in bends up to this one, and come closer in sharper ones. Cosine of half the bend's angle.
+    /// </summary>
     const float SharpestBend = 0.6f;
 
     /// <summary>Creates the middle line from the first node to the second.</summary>
@@ -155,8 +157,8 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// A line parallel to the middle line, seen from the first node. It ends beside the nodes, so that the lanes meet those of the
-    /// neighbours.
+    /// A line parallel to the middle line, at this distance to its right as seen from the first node. It ends beside the nodes, so that the
+    /// lanes meet those of the neighbours.
     /// </summary>
     internal static List<Vector3> GetLineBesideMiddle(this RoadSegmentCreator creator, float toTheRight)
     {

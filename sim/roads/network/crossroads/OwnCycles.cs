@@ -68,6 +68,6 @@ public static class OwnCycles
         return MathF.Abs(Vector3.Dot(node.Transform.Forward, other.Transform.Forward)) > alongRoad ? group : 1 - group;
     }
 
-    /// <summary>Chooses one of the two groups for roads that cross each other by the node's slot.</summary>
+    /// <summary>Roads that cross each other have different light groups. The node's slot tells to which road it belongs.</summary>
     public static int GetUsualLightIndex(this TrafficNode node) => node.TempCreatorLocalIndex % 2;
 }

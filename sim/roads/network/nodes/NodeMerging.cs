@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Merges two nodes at the same position. Then neither of them needs external paths.</summary>
 public static class NodeMerging
 {
-    /// <summary>Merges the two nodes. If automatic, changes only the first one, because the other one is merged already.</summary>
+    /// <summary>Merges the two nodes. `auto` changes only the first one, because the other one is merged already.</summary>
     public static void SetMerge(this TrafficNode node, TrafficNode mergeNode, bool auto = false)
     {
         if (mergeNode == node || mergeNode == node.MergeNode)
@@ -15,7 +15,7 @@ public static class NodeMerging
             mergeNode.SetMerge(node, auto: true);
     }
 
-    /// <summary>If automatic, also separates the other node. A default connection uses external paths again.</summary>
+    /// <summary>`auto` also separates the other node. `makeDefaultConnection` lets the node use external paths again.</summary>
     public static void UnselectMerge(this TrafficNode node, bool auto, bool makeDefaultConnection)
     {
         if (!node.MergeNode.Exists())

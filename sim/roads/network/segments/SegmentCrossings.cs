@@ -20,7 +20,9 @@ public static class SegmentCrossings
             }
     }
 
-    /// <summary>Call this after <see cref="BakeTrafficNodes"/> for all pieces, which removes crossings with neighbours.</summary>
+    /// <summary>
+    /// Call <see cref="BakeTrafficNodes"/> for all pieces first, because it removes the crossings that this method finds.
+    /// </summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {
         foreach (var path in segment.Object.GetInChildren<TrafficNode>().SelectMany(GetPathsIntoNeighbours))

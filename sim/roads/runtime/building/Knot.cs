@@ -16,7 +16,10 @@ sealed class Knot
     public Vector3 Position;
     public readonly List<RuntimeSegmentCustom> Pieces = [];
 
-    /// <summary>Knots so close that they share a junction with this one. Each pair is stored once in each list.</summary>
+    /// <summary>
+    /// Knots so close that they share a junction with this one. Of each pair, one knot has the other in `CloseTo`, and that one has the
+    /// first in `CloseBy`.
+    /// </summary>
     public readonly List<Knot> CloseTo = [];
     public readonly List<Knot> CloseBy = [];
 

@@ -56,8 +56,8 @@ public sealed record RawRoadSettings
     public float MostOverlap { get; init; } = float.PositiveInfinity;
 
     /// <summary>
-    /// Behind two merged junctions, a road continues to the next junction or to its end. Otherwise, it is cut at its next point, and
-    /// the rest is left out unless there is another junction.
+    /// What happens to a road behind two junctions that were merged. If true, it continues to the next junction or to its end. If false, it
+    /// ends at its next point; the part behind that is built only if it leads to another junction.
     /// </summary>
     public bool RunsOnBehindMergedCrossings { get; init; }
 
@@ -65,7 +65,8 @@ public sealed record RawRoadSettings
     public float MinPathLength { get; init; } = 6;
 
     /// <summary>
-    /// True for free ends at which a road of another build may continue. Even a road that is too short gets there, as part of its junction.
+    /// True for free ends at which a road of another build may continue. If the piece of road up to such an end is too short, its junction
+    /// is extended to there instead.
     /// </summary>
     public Predicate<Vector3>? GoesOnAt { get; init; }
     public DeadEndType DeadEndType { get; init; } = DeadEndType.DestroyVehicle;

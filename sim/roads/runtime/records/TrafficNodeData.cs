@@ -51,7 +51,9 @@ public sealed class TrafficNodeData : IRoadEnd
     /// <summary>Set by the road manager; -1 for none.</summary>
     public int CrosswalkIndex { get; set; } = -1;
 
-    /// <summary>The crosswalk's sides are those of the connected node, which looks in the opposite direction.</summary>
+    /// <summary>
+    /// The end is the second one at its joint. So the crosswalk's sides are those of the first one, which looks in the opposite direction.
+    /// </summary>
     public bool InverseCrosswalk { get; set; }
 
     public TrafficNodeData() { }

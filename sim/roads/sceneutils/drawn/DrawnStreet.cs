@@ -7,7 +7,10 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
 {
     const float Handle = 1 / 3f; // of the distance to the next point; in a bend, it is longer
 
-    /// <summary>Cosine of the largest angle from the direction of another road to the end of a street that leaves it in an arc.</summary>
+    /// <summary>
+    /// A street with two points leaves another road in an arc, unless the angle from the road's direction to the street's end is larger
+    /// than this. A cosine.
+    /// </summary>
     const float SharpestArc = 0.1f;
 
     const float Spacing = 3; // metres between the points of its course

@@ -62,7 +62,7 @@ public static partial class RoadSceneUtils
         return creator;
     }
 
-    /// <summary>Without its inner points, the road leads straight from end to end.</summary>
+    /// <summary>If `insertPoints` is false, the road leads straight from end to end.</summary>
     public static void CreateStraightSegment(RoadSegmentCreator creator, List<Vector3> middlePoints, StraightSegmentSettings? settings,
         List<NodeSettings>? nodeList, bool insertPoints)
     {
