@@ -7,6 +7,7 @@ static class TileEditorScreen
 {
     /// <summary>Distance from the lower edge, above the line that explains the keys.</summary>
     const float Bottom = 76;
+    const float NameHeight = 36; // of the panel above the tiles that names them
     const float Element = 74, Gap = 6, MostTypes = 9, PageWidth = 84, PageHeight = 34;
 
     public static TileGameMobileUI Add(Scene scene, TileGameMobileInput touch, TileGridViewIconData icons, out Button start)
@@ -61,7 +62,7 @@ static class TileEditorScreen
             v.tileGridViewIconData = icons;
             v.elementTemplate = new("Tile", o =>
             {
-                var popup = o.Box("Variants", Anchor.BottomLeft, 0, Element + 14, Element, 100);
+                var popup = o.Box("Variants", Anchor.BottomLeft, 0, Element + NameHeight + 28, Element, 100);
                 popup.Add<LayoutGroup>(l => l.Spacing = new(0, Gap));
                 popup.SetActive(false);
                 AddTile<TileGridViewElement>(o, e =>
@@ -134,7 +135,7 @@ static class TileEditorScreen
 
     public static void AddTileHelp(TileGameUI screen, TileGameManager game)
     {
-        var panel = screen.gameplayCanvas.Panel("Tile", Anchor.Bottom, 0, Bottom + Element + 24, 680, 36);
+        var panel = screen.gameplayCanvas.Panel("Tile", Anchor.Bottom, 0, Bottom + Element + 24, 680, NameHeight);
         panel.Get<Image>()!.CatchesPointer = false;
         var text = panel.Filling("Text").Write("", 16, null, false, Anchor.Middle);
         screen.Object.Add<TileHelp>(h =>

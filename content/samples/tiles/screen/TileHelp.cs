@@ -21,18 +21,35 @@ sealed class TileHelp : SceneComponent
 
     readonly Dictionary<int, string> names = [];
     string explanation = "";
+    TemplateType? picked;
     float secondsLeft;
 
     RuntimeRoadTilePlacer Placer => Game.runtimeRoadTilePlacer;
 
+    IEnumerable<TileGridViewElement> Elements =>
+        View.gridParent.Children.Select(static tile => tile.Object.Get<TileGridViewElement>()).OfType<TileGridViewElement>();
+
     protected override void FirstFrame()
     {
         Game.tileFactoryBase.IterateFactory((template, _, _) => names.Add(template.ID, template.Object.Name));
+        Game.tileGameUI.OnVariantSelected += (type, _) => picked = type;
         Placer.Changed += placed =>
         {
             explanation = placed is null ? "" : Explain(placed);
             secondsLeft = ExplanationSeconds;
         };
+    }
+
+    /// <summary>
+    /// Who picks a tile from the list of its type wants to lay it, and not only to see it in the row. The list closes with the click, so
+    /// the tile is taken a little later than that: otherwise the same click would lay it below the list.
+    /// </summary>
+    void TakePicked()
+    {
+        if (picked is not { } type)
+            return;
+        picked = null;
+        Elements.Single(element => element.ID == Game.tileFactoryBase.GetTemplate(type, -1)!.ID).button.Press();
     }
 
     string Explain(RuntimeRoadTile placed)
@@ -44,9 +61,9 @@ sealed class TileHelp : SceneComponent
 
     protected override void LateFrame()
     {
-        foreach (var tile in View.gridParent.Children)
-            if (tile.Object.Get<TileGridViewElement>() is { } element)
-                element.SwitchSelectionState(element.ID == Placer.SelectedTile?.ID);
+        TakePicked();
+        foreach (var element in Elements)
+            element.SwitchSelectionState(element.ID == Placer.SelectedTile?.ID);
         RemoveButton.Face!.Color = Game.PlacingType == PlacingType.Remove ? Look.Accent : Look.Button;
         secondsLeft -= Host.Time.UnscaledDelta;
         Text.Text = NameOf(Host.Ui.Pointers.Hovered) ?? (secondsLeft > 0 && explanation != "" ? explanation : NameOfChosen());
