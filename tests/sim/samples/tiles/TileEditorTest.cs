@@ -128,6 +128,11 @@ public sealed class TileEditorTest : IDisposable
         host.Tap(TileButton(TemplateType.Custom1));
         ClickAsShown(new(19, 20));
         Assert.NotEqual(first, Describe());
+
+        // Without traffic, the streets are removed at once, together with those that have just closed towards the quarter.
+        host.FindAll<RuntimeRoadChunkTile>().Single().SwitchState();
+        host.Tap(Named(TrafficButtons.Pause));
+        host.ExpectWithin(5, () => CountCars() == 0);
         host.Tap(Named("Start over"));
         Assert.NotEqual(first, Describe());
         host.Tap(Named("Remove it"));

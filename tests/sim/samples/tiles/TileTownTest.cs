@@ -60,7 +60,7 @@ public sealed class TileTownTest : IDisposable
     }
 
     /// <summary>What lies on each cell, and where its roads lead.</summary>
-    static string[] Describe(Host host) =>
+    internal static string[] Describe(Host host) =>
         [.. host.FindAll<TileGrid>().Single().data
             .Select(cell => cell.Value.Get<RuntimeRoadTile>() is { } tile
                 ? $"{cell.Key}: {tile.Object.Name} {tile.Page} {tile.Variant} {tile.CurrentFlags} {tile.QuarterTurns}"

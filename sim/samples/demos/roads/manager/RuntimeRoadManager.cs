@@ -258,6 +258,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         {
             var segment = segmentToAdds[0];
             segmentToAdds.RemoveAt(0);
+            if (segment.IsDestroyed)
+                continue; // its scene object was destroyed while it waited
             roads.Add(segment, castDistance);
             segments.Add(segment);
             OnSegmentAdded?.Invoke(segment);
