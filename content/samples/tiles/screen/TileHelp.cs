@@ -22,6 +22,7 @@ sealed class TileHelp : SceneComponent
     readonly Dictionary<int, string> names = [];
     string explanation = "";
     TemplateType? picked;
+    RuntimeRoadTile? chosen;
     float secondsLeft;
 
     RuntimeRoadTilePlacer Placer => Game.runtimeRoadTilePlacer;
@@ -62,8 +63,11 @@ sealed class TileHelp : SceneComponent
     protected override void LateFrame()
     {
         TakePicked();
+        if (Placer.SelectedTile != chosen)
+            secondsLeft = 0;
+        chosen = Placer.SelectedTile;
         foreach (var element in Elements)
-            element.SwitchSelectionState(element.ID == Placer.SelectedTile?.ID);
+            element.SwitchSelectionState(element.ID == chosen?.ID);
         RemoveButton.Face!.Color = Game.PlacingType == PlacingType.Remove ? Look.Accent : Look.Button;
         secondsLeft -= Host.Time.UnscaledDelta;
         Text.Text = NameOf(Host.Ui.Pointers.Hovered) ?? (secondsLeft > 0 && explanation != "" ? explanation : NameOfChosen());
@@ -84,6 +88,6 @@ sealed class TileHelp : SceneComponent
     {
         if (Game.PlacingType == PlacingType.Remove)
             return Removes;
-        return Placer.SelectedTile is { } tile ? names[tile.ID] : "";
+        return chosen is null ? "" : names[chosen.ID];
     }
 }

@@ -23,19 +23,21 @@ sealed class TileNeighbors(TileGridBase grid)
     static bool HasRoadBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
         (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
 
-    /// <summary>Whether the tile lies beside roads of another page, and is connected to none of them.</summary>
+    /// <summary>Whether the tile lies beside a road of another page, to which its own road could have led on.</summary>
     public bool StaysApart(RuntimeRoadTile tile)
     {
+        var connections = 0;
         var isBeside = false;
         foreach (var side in FlagUtils.Sides)
         {
-            if (TileAt(tile.LeftBottom + FlagUtils.OffsetOf(side)) is not { } neighbor || neighbor.Page == tile.Page)
-                continue;
-            if ((tile.CurrentFlags & side) != 0 && HasRoadBack(neighbor, side))
-                return false;
-            isBeside |= tile.CurrentFlags != ConnectDirection.None && neighbor.CurrentFlags != ConnectDirection.None;
+            var neighbor = TileAt(tile.LeftBottom + FlagUtils.OffsetOf(side));
+            var leadsOn = neighbor is null ? HasRoadBeside(tile.LeftBottom, side) : HasRoadBack(neighbor, side);
+            if (leadsOn && (tile.CurrentFlags & side) != 0)
+                connections++;
+            else
+                isBeside |= neighbor is not null && neighbor.Page != tile.Page && neighbor.CurrentFlags != ConnectDirection.None;
         }
-        return isBeside;
+        return isBeside && connections < 2 && tile.CurrentFlags != ConnectDirection.None;
     }
 
     /// <summary>Whether a road that isn't a tile, such as one of a ready-made quarter, ends at this side of the cell.</summary>
