@@ -138,8 +138,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     }
 
     /// <summary>
-    /// Returns a destination at the node. If the node is full, the character can go on to the next one. From the door of a house he goes
-    /// there at once, because inside he would leave the simulation again.
+    /// Returns a destination at the node. If the node is full, the character can go on to the next one. If it is the door of a house, he
+    /// starts towards the next one at once, because inside he would leave the simulation again.
     /// </summary>
     DestinationComponent DestinationAt(Entity node, Vector3 place)
     {

@@ -150,7 +150,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>The truck took it for a car that would drive on ahead, and waited for it.</summary>
+    /// <summary>The autopilot used to take such a car for one that would drive on ahead, and waited for it.</summary>
     [Fact]
     public void The_autopilot_gets_past_a_car_beside_it_in_a_turn_without_a_penalty()
     {

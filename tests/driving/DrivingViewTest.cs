@@ -30,7 +30,7 @@ public sealed class DrivingViewTest
     [Theory]
     [InlineData("CockpitCamera", 0, 7)]
     [InlineData("OrbitalCamera", 0, 10)]
-    [InlineData("OrbitalCamera", 0.5f, 4)] // it stops the truck
+    [InlineData("OrbitalCamera", 0.5f, 4)] // the tree stands so close that it stops the truck
     public void A_tree_before_a_camera_shows_its_trunk_alone_until_the_truck_has_left(string camera, float x, float z)
     {
         SceneObject inView = null!, besideTheRoad = null!;

@@ -97,7 +97,9 @@ public sealed class CullingTest : IDisposable
         }
     }
 
-    /// <summary>The distance at which it is culled is larger only while it is in view, so for one frame after the jump.</summary>
+    /// <summary>
+    /// The limit for culling is larger for an entity that is in view, and after the jump this one still counts as in view for one frame.
+    /// </summary>
     [Fact]
     public void A_standing_entity_just_beyond_the_limit_is_culled_when_the_player_has_jumped_away()
     {

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>
-/// Short sequences of clips, for example for sitting down. A trigger starts each of them. A tool edits one at a time, the selected layer.
+/// Short sequences of clips, for example for sitting down. Each of them is a layer, and has a trigger that starts it. A tool edits only the
+/// selected layer.
 /// </summary>
 public sealed class AnimatorDataContainer : AssetRecord
 {

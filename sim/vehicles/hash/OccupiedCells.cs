@@ -32,7 +32,10 @@ public sealed class OccupiedCells
 
     ref ulong WordOf(int bit) => ref words[(bit >> 6) & (words.Length - 1)];
 
-    /// <summary>Returns this many cells of a row, at most 64, with the first in the lowest bit.</summary>
+    /// <summary>
+    /// Returns this many cells of a row, at most 64, with the first in the lowest bit. They can lie in two neighbouring words. A shift by
+    /// `start` uses only its six lowest bits, which are the place in the word.
+    /// </summary>
     ulong Read(int x, int z, int count)
     {
         var start = BitOf(x, z);

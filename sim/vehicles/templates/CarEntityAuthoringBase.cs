@@ -48,7 +48,7 @@ public class CarEntityAuthoringBase : SceneComponent, ICarIDProvider
         }
     }
 
-    /// <summary>A custom id that is empty counts as the name of the mesh, or the car's model couldn't be found.</summary>
+    /// <summary>An empty custom id counts as the name of the mesh. Otherwise, the car's model couldn't be found.</summary>
     public virtual string? ID { get => customID && !string.IsNullOrEmpty(id) ? id : MeshId; set => id = value; }
     public string? MeshId => hullMeshRenderer is null ? "" : hullMeshRenderer.Mesh?.Name;
     public BoundsSourceType CurrentBoundsSourceType => hybridScene ? BoundsSourceType.Custom : boundsSourceType;

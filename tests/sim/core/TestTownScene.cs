@@ -29,7 +29,7 @@ sealed class TestTownScene
     /// <summary>Switches features on, besides cars and pedestrians.</summary>
     public Action<GeneralSettingDataSimulation>? Features { get; init; }
 
-    /// <summary>A vehicle that only drives the town's routes. Its id is that of its template.</summary>
+    /// <summary>A vehicle for public lines, such as a train. Its template has to use <see cref="LineVehicleId"/>.</summary>
     public CarTemplatePair? LineVehicle { get; init; }
 
     public const string LineVehicleId = "line";

@@ -129,7 +129,9 @@ public sealed class TruckAsObstacleTest : IDisposable
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
     }
 
-    /// <summary>They used to wait for the ground behind the junction, and the truck waited behind them.</summary>
+    /// <summary>
+    /// These cars used to wait too until the lanes behind the junction were no longer needed, and the truck waited behind them.
+    /// </summary>
     [Fact]
     public void Cars_between_a_long_vehicle_and_the_junction_drive_on_while_it_needs_the_lanes_behind_it()
     {

@@ -236,7 +236,8 @@ public class HybridEntityTest
         var seen = new List<CullState>();
         adapter.OnCullStateChanged += seen.Add;
 
-        // The entity comes into view at once, then leaves it for longer than a state is held, and returns.
+        // The entity comes into view, leaves it for a moment, and returns. Later it leaves the view for longer than the adapter waits
+        // between two changes.
         Show(CullState.InViewOfCamera, 0.04f);
         Show(CullState.CloseToCamera, 0.04f);
         Show(CullState.InViewOfCamera, 0.04f);

@@ -64,7 +64,6 @@ public class RawRoadBuildTest
         AssertWhole(street);
     }
 
-    /// <summary>Records of removed roads are reused, and must not carry old values into the next tile.</summary>
     /// <summary>Cars come from this road, but none can leave by it.</summary>
     [Fact]
     public void No_path_leads_into_a_road_without_lanes_in_that_direction()
@@ -79,6 +78,7 @@ public class RawRoadBuildTest
         Assert.Equal([1, 1, 2, 2], crossroad.AllPaths.Select(path => path.ConnectedNodeIndex).Order());
     }
 
+    /// <summary>Records of removed roads are reused, and must not carry old values into the next tile.</summary>
     [Fact]
     public void Roads_in_reused_records_are_like_new_ones()
     {

@@ -253,7 +253,7 @@ public class RoadShapingTest
         Assert.Equal([middle], end.DefaultConnectedPedestrianNodes);
     }
 
-    /// <summary>The deck is 3 m high. It is only a picture, so the pointer falls through it if colliders count.</summary>
+    /// <summary>The deck is 3 m high and has no collider, so the pointer only finds it if it searches meshes.</summary>
     [Fact]
     public void The_pointer_also_finds_ground_without_a_collider()
     {
@@ -347,7 +347,8 @@ public class RoadShapingTest
     }
 
     /// <summary>
-    /// The road has a control node every 5 m. With a minimum distance of 20 m, every third one is kept.
+    /// The road has a control node every 5 m. With a minimum of 20 m every third one is kept, because the distances of 5, 10 and 15 m from
+    /// the last one are added up.
     /// </summary>
     [Theory]
     [InlineData(0, 2)]

@@ -116,8 +116,8 @@ public class BackingOutTest
     }
 
     /// <summary>
-    /// The car behind is on a path that has nothing to do with the parking place. If it waits for the first one in turn, both used to
-    /// stand for good.
+    /// The car behind is on a path that has nothing to do with the parking place. Both used to stand for good if it also waited for the
+    /// first car.
     /// </summary>
     [Fact]
     public void A_car_that_backs_out_heeds_another_one_before_it_touches_it_unless_they_wait_for_each_other()

@@ -525,7 +525,9 @@ public class GettingFreeTest
         }
     }
 
-    /// <summary>In cities where cars see only what their casts hit, such rings stayed shut and grew into jams.</summary>
+    /// <summary>
+    /// Where cars see only what their casts hit, rings of cars that wait for each other used to stay closed, and grew into jams.
+    /// </summary>
     [Theory]
     [InlineData(8, 3)]
     [InlineData(0.5f, 0)]

@@ -84,7 +84,9 @@ public class LaneChangeTest : IDisposable
         Assert.True(Place(fast).Z > 200);
     }
 
-    /// <summary>Neither waits for a gap. They are level, but join the middle lane at places that lie several metres apart.</summary>
+    /// <summary>
+    /// The test makes both change lanes without waiting for a gap. They drive side by side, but reach the middle lane several metres apart.
+    /// </summary>
     [Fact]
     public void Two_cars_that_join_a_lane_from_both_sides_dont_touch()
     {

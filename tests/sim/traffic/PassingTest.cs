@@ -12,7 +12,7 @@ public class PassingTest
 {
     const int Second = 50;
 
-    /// <summary>A car that the player steers has a driver, but nobody may be at its wheel for an hour.</summary>
+    /// <summary>The player's car always counts as having a driver, even if he has left it there for an hour.</summary>
     /// <param name="isInOnePiece">Only within a piece of road does the graph know the oncoming lane.</param>
     [Theory, InlineData(true), InlineData(false)]
     public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece)

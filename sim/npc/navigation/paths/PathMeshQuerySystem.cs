@@ -4,7 +4,7 @@ public struct PathMeshQueryPointers
 {
     public PathMeshQueryPointer[] PointerArray;
 
-    /// <summary>Reserves a query that no other thread uses. There are more queries than threads.</summary>
+    /// <summary>Reserves a query that no other thread uses. There are as many queries as threads.</summary>
     internal readonly PathMeshQueryPointer Take()
     {
         foreach (var pointer in PointerArray)
