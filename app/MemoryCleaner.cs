@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Streethaul.App;
 
 /// <summary>
-/// Chooses when the garbage collector cleans all memory. Behind the loading screen it does so thoroughly, since a pause of a tenth of a
+/// Chooses when the garbage collector cleans all memory. When the loading screen ends it does so thoroughly, since a pause of a tenth of a
 /// second isn't noticed there. During the drive it works in the background.
 /// </summary>
 sealed class MemoryCleaner

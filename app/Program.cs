@@ -53,7 +53,7 @@ static class Program
         }
         catch (Exception e)
         {
-            // The error is logged with its stack trace. If there is no log file, the trace is printed below.
+            // As an error, the trace would also be printed in the terminal. That is done below, and only if there is no log file.
             Log.Info($"The game had to stop: {e}");
             if (e is WrongOption or StartFailure)
                 throw;

@@ -53,7 +53,8 @@ sealed class CitiesOfJobs(Host host)
     }
 
     /// <summary>
-    /// Both drives must lead through the same streets: another street can have half as many cars, and a prepared route a quarter.
+    /// The first and the last of these drives must lead through the same streets, since other streets can have half as many cars. Drives on
+    /// prepared routes are compared only with each other, because they have a quarter of the cars.
     /// </summary>
     static void Compare(string kind, List<City> cities)
     {

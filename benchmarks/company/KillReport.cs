@@ -8,8 +8,8 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Starts the real game repeatedly and kills its process without warning, at a random moment between start and road, and every second
-/// time while it saves. Each start has a delivered job that is not yet paid, so that a lost or doubled payment is noticed.
+/// Starts the real game repeatedly and kills its process without warning: every second time while it saves, otherwise at a random moment on
+/// the way from the start to the road. Each start has a delivered job that is not yet paid, so that a lost or doubled payment is noticed.
 /// </summary>
 static class KillReport
 {

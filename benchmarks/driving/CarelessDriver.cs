@@ -23,7 +23,7 @@ sealed class CarelessDriver : IDisposable
     /// </summary>
     const float Patience = 1, BackingSeconds = 3, WarnedSeconds = 3;
 
-    /// <summary>A truck with a trailer that moves this many metres in one attempt counts as free.</summary>
+    /// <summary>The truck counts as free once it is this many metres from where it was held.</summary>
     const float Free = 2;
 
     const int PointsAhead = 6;

@@ -49,7 +49,7 @@ public static class Meshing
         Vector3 centroid) =>
         BandMesh.Joined(beveledRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, renderHeight, centroid);
 
-    /// <summary>The rings may have different numbers of points. The order of <paramref name="intrudedRing"/> is reversed.</summary>
+    /// <summary>The rings may have different numbers of points. This reverses the caller's <paramref name="intrudedRing"/>.</summary>
     public static PolygonMeshInfo CalculatePolygonFlatIntrudedBeveledMeshing(List<Vector3>? beveledRing, List<Vector3>? intrudedRing,
         Color outerRingVertexColor, Color innerRingVertexColor, float renderHeight, Vector3 centroid) =>
         BandMesh.Filled(beveledRing, intrudedRing, outerRingVertexColor, innerRingVertexColor, renderHeight, centroid);
@@ -70,7 +70,7 @@ public static class Meshing
     /// <summary>If the last point of the ring equals the first, it is removed from the caller's list.</summary>
     public static bool PolygonMeshFlat(List<Vector3>? linearRing, Mesh mesh)
     {
-        const float samePointSquared = 9.9999994e-11f;
+        const float samePointSquared = 1e-10f;
         if (linearRing is { Count: > 1 } && linearRing[0].IsCloseToSqrMagnitude(linearRing[^1], samePointSquared))
             linearRing.RemoveAt(linearRing.Count - 1);
         return MeshWriter.WriteAll(CalculatePolygonFlatMeshing(linearRing?.ToArray(), Vector3.Zero), mesh);

@@ -31,9 +31,10 @@ public static class BusModel
     static void AddSides(MeshBuilder m)
     {
         const float width = 1.28f, gap = 0.09f;
+        const int frontDoor = 0, middleDoor = 4;
         for (var (bay, z) = (0, Front - 0.75f - width); z > Rear + 0.25f; bay++, z -= width + gap)
         {
-            var isDoor = bay is 0 or 4;
+            var isDoor = bay is frontDoor or middleDoor;
             m.OnFlanks(Pane(z, width, 1.25f), HalfWidth, Palette.Glass, side: isDoor ? -1 : 0);
             if (!isDoor)
                 continue;

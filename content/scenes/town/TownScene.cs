@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// <summary>A small town with traffic and people. The camera can be flown through it.</summary>
 public static class TownScene
 {
-    // Positions are given in the world.
+    // These are positions in the world. Those in Build() are relative to the town's corner.
     static readonly Sight[] sights =
     [
         new("The avenue", new(545, 15, 551), new(1, -0.28f, 0.12f)),
@@ -59,8 +59,8 @@ public static class TownScene
         town.AvenueEnd(50, 60, yaw: 180);
         town.AvenueEnd(200, 60);
 
-        // Cars enter the one-way street from the roundabout, and leave it at the church.
-        var church = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c =>
+        // The one-way street leads from the roundabout to the junction in the north-west.
+        var northWest = town.Piece(RoadSegmentType.MergeCrossRoadToOneWayRoad, 50, 150, yaw: 180, c =>
         {
             c.directionCount = 3;
             c.isEnterOfOneWay = [false];
@@ -83,12 +83,12 @@ public static class TownScene
                 new() { AdditiveCircuralPosition = 3 / 4f - 2 / 3f }
             ]);
         });
-        town.Road(church.North, [new(75, 190), new(230, 200)], ring.North);
+        town.Road(northWest.North, [new(75, 190), new(230, 200)], ring.North);
 
         town.Turn(50, 10, yaw: 180);
         town.AddBarriers(town.Parking(125, 10, yaw: 90, places: 12));
-        var bridge = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
-        town.Road(bridge.East, [new(262, 50)], ring.South);
+        var southEast = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
+        town.Road(southEast.East, [new(262, 50)], ring.South);
         foreach (var x in (ReadOnlySpan<float>)[80, 125, 170])
             town.Bench(x, 70.5f, yaw: 180);
         town.Finish();

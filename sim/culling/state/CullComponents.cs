@@ -6,6 +6,8 @@ public enum CullState : sbyte
     Culled = -1,
     Uninitialized = 0,
     InViewOfCamera = 1,
+
+    /// <summary>The entity isn't visible yet, but near enough to be prepared for that.</summary>
     PreInitInCamera = 2,
 
     /// <summary>The entity is in range, but not visible.</summary>

@@ -33,8 +33,8 @@ public sealed class PolygonBuffering : SceneComponent
     public static Vector3 Orthogonal(Vector3 input) => new(input.Z, 0, -input.X);
 
     /// <summary>
-    /// The result is correct only if the lines intersect ahead of the first point. <see cref="LineMath.LineIntersection"/> is always
-    /// correct.
+    /// Assumes that the lines meet ahead of the first point, as neighbouring sides of a polygon do. For others use
+    /// <see cref="LineMath.LineIntersection"/>.
     /// </summary>
     public static bool LineIntersection(Vector3 p1, Vector3 d1, Vector3 p2, Vector3 d2, out Vector3 intersection)
     {

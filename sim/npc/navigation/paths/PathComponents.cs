@@ -6,7 +6,7 @@ public struct PathAgent
     /// <summary>World time in seconds at which the last destination was accepted.</summary>
     public float DestinationSeconds;
 
-    /// <summary>Added to the destination, and again to every corner.</summary>
+    /// <summary>Added to the destination before the path is planned, and to each corner of the finished path.</summary>
     public Vector3 Offset;
 
     /// <summary>The agent type, which decides the mesh to use.</summary>

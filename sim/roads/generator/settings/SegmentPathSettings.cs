@@ -22,7 +22,10 @@ public sealed class SegmentPathSettings
     public float turnRoadPathSpeedLimit = 30;
     public int turnRoadPriority = -1;
 
-    /// <summary>Moves the middle of left turns, relative to the node at which they start.</summary>
+    /// <summary>
+    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars that
+    /// both turn left pass each other.
+    /// </summary>
     public Vector3 pathCorner1Offset = new(1, 0, 1);
 
     /// <summary>A larger factor makes U-turns longer.</summary>

@@ -82,7 +82,10 @@ public sealed record RawRoadSettings
     public float StraightSpeedLimit { get; init; } = 60;
     public float TurnSpeedLimit { get; init; } = 30;
 
-    /// <summary>Moves the middle of left turns, relative to the node at which they start.</summary>
+    /// <summary>
+    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars that
+    /// both turn left pass each other.
+    /// </summary>
     public Vector3 PathCornerOffset { get; init; } = new(1, 0, 1);
 
     /// <summary>Number of records of each kind in the pool; 0 for no pool.</summary>

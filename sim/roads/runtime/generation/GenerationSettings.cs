@@ -20,7 +20,10 @@ public sealed partial class RuntimeGenerationUtils
         /// <summary>Width of crosswalks, in metres.</summary>
         public float NodeWidth = 1;
 
-        /// <summary>Moves the middle of left turns, relative to the node at which they start.</summary>
+        /// <summary>
+        /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars
+        /// that both turn left pass each other.
+        /// </summary>
         public Vector3 PathCornerOffset = new(1, 0, 1);
     }
 }

@@ -4,17 +4,21 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Manages the pedestrian nodes of runtime roads, and the links between them.</summary>
-/// <param name="sharesNodes">Two pieces that meet share the nodes beside their joint. Otherwise, these nodes are linked.</param>
+/// <param name="sharesNodes">
+/// Whether two pieces share the nodes beside their joint, which is the place where they meet. Otherwise, these nodes are linked.
+/// </param>
 sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool sharesNodes)
 {
     readonly List<Entity> linked = [], linkedByOther = [];
     readonly UsedBuffers<NodeConnectionDataElement> usedBuffers = new(entities);
 
-    /// <summary>The two sides of the road at each joint, by the joint's index.</summary>
+    /// <summary>
+    /// The two sides of the road at each joint, by the <see cref="TrafficNodeData.CrosswalkIndex"/> of the ends that meet.
+    /// </summary>
     readonly List<RoadSide[]> sides = [];
     int pedestrianNodeIndex;
 
-    /// <summary>Gives each node an entity. Two pieces that meet share those beside their joint.</summary>
+    /// <summary>Gives each node an entity.</summary>
     public void Add(RuntimeSegmentCustom segment)
     {
         foreach (var node in segment.PedestrianNodes)
@@ -29,7 +33,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             FindLinks(node, linked);
             foreach (var other in linked)
                 PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
-            if (FindNeighbour(node) is var neighbour && neighbour == Entity.Null)
+            var neighbour = FindNeighbour(node);
+            if (neighbour == Entity.Null)
                 continue;
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, neighbour, weight: 1, checkDuplicates: true);
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, neighbour, node.Entity, weight: 1, checkDuplicates: true);
@@ -104,14 +109,16 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     }
 
     /// <summary>
-    /// Removes links of nodes that stay: those that the game has added, and those of a shared node that only this piece has.
+    /// Removes links that would outlive the piece: those that the game has added, the one from the neighbouring piece, and those of a
+    /// shared node that the neighbouring piece doesn't need.
     /// </summary>
     void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
     {
         for (var i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
             if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
                 RemoveCustomConnection(node, other);
-        if (FindNeighbour(node) is var neighbour && neighbour != Entity.Null)
+        var neighbour = FindNeighbour(node);
+        if (neighbour != Entity.Null)
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, neighbour, node.Entity);
         if (node.Entity == Entity.Null || SideOf(node) is not { } side || side.Node != node.Entity)
             return;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Stores the other tool's object from which a road piece was created.</summary>
+/// <summary>Remembers from which object, such as a drawn street, a generator has built a road piece.</summary>
 public sealed class RSSceneBinding : SceneComponent
 {
     public RoadSegmentCreator? RoadSegmentCreator { get; set; }
@@ -26,7 +26,7 @@ public sealed class RSSceneBinding : SceneComponent
     /// <summary>Updates the stored name of the source.</summary>
     public void Rebind() => bindingName = SelectedSceneObject?.Name ?? bindingName;
 
-    /// <summary>Finds the source again after the scene was reloaded: by its position, or else by its name.</summary>
+    /// <summary>Finds the source again after the scene was reloaded: by the hash of its position, or else by its name.</summary>
     public bool RestoreSceneObject(IReadOnlyDictionary<int, IRoadObject> bindData, bool allowByName)
     {
         if (!bindData.TryGetValue(bindingHash, out var source))

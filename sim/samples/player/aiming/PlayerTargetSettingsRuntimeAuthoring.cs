@@ -7,8 +7,8 @@ public struct PlayerTargetSettingsReference
 }
 
 /// <summary>
-/// Creates the aiming settings from the scene's settings when the configs are replaced at the start. It bakes nothing, because the scene's
-/// settings are baked themselves.
+/// Can replace the baked settings for aiming by the scene's present ones, when the city starts. It bakes nothing itself: the baker of the
+/// general settings does that.
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {

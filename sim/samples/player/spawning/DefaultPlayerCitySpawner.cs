@@ -78,12 +78,12 @@ public class DefaultPlayerCitySpawner(
     protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
         carSlots.EnterCar(npcId, null, driver: !isSquadMember);
 
-    /// <summary>Creates a walking character. Without a key, it is a default one.</summary>
+    /// <summary>Creates a walking character: a gangster, if <paramref name="npcId"/> is null.</summary>
     protected SceneObject? GetNpc(string? npcId, Vector3 position, bool isSquadMember) =>
         (isSquadMember ? (INpcFactory)playerMobNpcFactory : playerNpcFactory)
             .Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
 
-    /// <returns>Entity.Null for a car of the traffic, because it may only be spawned later.</returns>
+    /// <returns>Entity.Null for a car of the traffic: if the traffic hasn't started yet, that car doesn't exist yet.</returns>
     Entity GetSavedCar(CarType carType)
     {
         if (Session.CarData is not { HasData: true } car)

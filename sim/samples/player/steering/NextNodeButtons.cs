@@ -32,8 +32,8 @@ sealed class NextNodeButtons(TrafficNodeEntitySelectorService selector, EntityMa
     }
 
     /// <summary>
-    /// Paths to parking places leave the road only at these places, and before that lie on the path of the road. Their buttons are moved
-    /// farther ahead, until they don't overlap others.
+    /// Paths to parking places follow the path of the road until they turn off, so all buttons would lie in one place. The longest path
+    /// gets its button first, and each further one is moved ahead until it has room.
     /// </summary>
     List<EntitySceneSelectorServiceBase<WorldInteractView>.SceneEntityData> ButtonsFor(
         PathGraphSystem.Singleton graph,

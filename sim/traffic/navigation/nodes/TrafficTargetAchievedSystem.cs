@@ -88,7 +88,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var type = Entities.Read<TrafficTypeComponent>(vehicle);
-        var passed = Math.Max(Math.Min(path.LocalPathNodeIndex + 1, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 1), 1) - 1;
+        var passed = Math.Max(Math.Min(path.LocalPathNodeIndex, graph.GetRouteNodes(path.CurrentGlobalPathIndex).Length - 2), 0);
         if (graph.IsAvailable(path.CurrentGlobalPathIndex, passed, type))
             return;
         var lane = graph.FindOpenLane(graph.GetPathData(path.CurrentGlobalPathIndex), type);
@@ -108,7 +108,7 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
 
-    /// <summary>Sends the vehicle back onto its lane, as far before the waypoint as it is away from the waypoint now.</summary>
+    /// <summary>Sends the vehicle back to a place on its lane that is as far before the waypoint as the vehicle is beside it.</summary>
     void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
     {
         if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)

@@ -80,7 +80,9 @@ public sealed class CourierTest : IDisposable
         }
     }
 
-    /// <summary>Cars see the van only by their casts. They used to stand behind it for good.</summary>
+    /// <summary>
+    /// The van follows no path, so cars notice it only by the boxes that they cast ahead. They used to wait behind it for good.
+    /// </summary>
     [Fact]
     public void Cars_that_wait_behind_the_van_pass_it_when_he_does_not_drive()
     {

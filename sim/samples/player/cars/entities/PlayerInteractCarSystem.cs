@@ -37,7 +37,7 @@ public sealed class PlayerInteractCarSystem : BeginSimulationSystemBase
         foreach (var request in requests.ToArray())
         {
             var action = Entities.Read<PlayerEnterCarStateComponent>(request).EnterCarState;
-            // While the player gets in, there may be no entity with his tag for a frame, or two. He can get out once there is one again.
+            // While the player gets in, for a moment no entity has his tag, or two have it. He can get out once it is exactly one.
             if (action == EnterCarState.Default || action == EnterCarState.Leave && playerGroup.Count != 1)
                 continue;
             if (action == EnterCarState.Leave)
