@@ -18,6 +18,8 @@ public struct NodeSeatSettingsComponent
 
     /// <summary>World height of a seated pedestrian's feet.</summary>
     public float SeatHeight;
+
+    /// <summary>Has no effect.</summary>
     public bool RevertSeatDirection;
 }
 
@@ -32,6 +34,7 @@ public static class BenchUtils
 {
     const int NoSeat = -1;
 
+    /// <summary>Finds the first free seat; the index is -1 if there is none. The returned entity is always null.</summary>
     public static Entity GetEmptySlot(EntityManager entities, Entity bench, out int index)
     {
         index = FindSeat(Entity.Null, entities.Buffer<BenchSeatElement>(bench));

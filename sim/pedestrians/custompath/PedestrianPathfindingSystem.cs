@@ -43,7 +43,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
     {
         /// <summary>Metres past his node from which a pedestrian goes on to the next one instead of turning back.</summary>
         const float PassedDistance = 0.5f;
-        const float OppositeDirection = -0.2f;
+        const float OppositeDirection = -0.2f; // cosine
 
         public required ThreadLocal<RouteSearch<Entity>> Searches { get; init; }
         public required EntityManager Entities { get; init; }

@@ -27,7 +27,7 @@ public sealed class GameLeader : Leader
             entities.SetEnabled<PreventHybridSkinTagTag>(person, true);
         if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
             entities.Remove<CopyTransformFromSceneObject>(person);
-        // A pedestrian who followed his scene object before the takeover goes on following it.
+        // The scene object follows the pedestrian again, unless he followed it before the takeover, too.
         if (entities.Has<CopyTransformToSceneObject>(person) && !entities.Has<CopyTransformFromSceneObject>(person))
             entities.SetEnabled<CopyTransformToSceneObject>(person, true);
     }

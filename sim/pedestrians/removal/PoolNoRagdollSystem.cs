@@ -2,7 +2,7 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Removes pedestrians who are about to fall out of view.</summary>
+/// <summary>Removes pedestrians out of view who are about to fall.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class PoolNoRagdollSystem : EntitySystem

@@ -23,9 +23,11 @@ public sealed record CrosswalkConfig
 {
     /// <summary>Metres a second. Pedestrians don't wait for slower cars.</summary>
     public float MinSpeed { get; init; } = 25 / 3.6f;
+
+    /// <summary>Pedestrians wait for cars that arrive within this many seconds.</summary>
     public float BrakingRate { get; init; } = 1;
 
-    /// <summary>Metres.</summary>
+    /// <summary>Metres on the road within which a pedestrian still stops if a car comes.</summary>
     public float DistanceFromCrosswalk { get; init; } = 2;
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 

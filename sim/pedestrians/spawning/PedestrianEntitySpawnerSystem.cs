@@ -152,7 +152,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             var colliders = chunk.Write<CircleColliderComponent>();
             foreach (var i in chunk)
             {
-                // Any time will do that differs for each pedestrian.
+                // The seed's first part is usually the time. Here it only has to differ for each pedestrian.
                 movements[i] = PedestrianInitUtils.GetMovement(
                     settings,
                     VantrelMathematicsExtension.GetRandomGen(index * 16546f, index, index));

@@ -144,7 +144,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
                 ValidateNodes(nodes, type);
     }
 
-    /// <summary>Logs nodes that no longer exist, and nodes of a type on which cars don't queue.</summary>
+    /// <summary>Logs nodes that no longer exist, and nodes whose type isn't <see cref="TrafficNodeType.TrafficArea"/>.</summary>
     public void ValidateNodes(IReadOnlyList<TrafficNode?> nodes, TrafficAreaNodeType type)
     {
         for (var i = 0; i < nodes.Count; i++)

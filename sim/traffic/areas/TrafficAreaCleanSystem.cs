@@ -55,7 +55,7 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
             state.SkippedOrderCount++;
     }
 
-    /// <summary>Lets the car drive on: an area that no longer has it in a queue never tells it to.</summary>
+    /// <summary>Ends the car's waiting. An area lets only the cars in its queues drive on, and this one is in none any more.</summary>
     void RemoveFromArea(Entity car)
     {
         TrafficAreaProcessNodeSystem.RemoveAreaComponents(GetCommandBuffer(), car);

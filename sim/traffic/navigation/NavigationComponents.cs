@@ -137,10 +137,12 @@ public struct TrafficTag;
 public struct TrafficAchievedTag;
 public struct TrafficSwitchTargetNodeRequestTag;
 public struct TrafficNextTrafficNodeRequestTag;
-public struct TrafficAtLightNodeTag;
-public struct TrafficIdleTag;
 public struct TrafficEnteringTriggerNodeTag;
 public struct TrafficEnteredTriggerNodeTag;
+
+// Enabled as long as the vehicle is at a node, stands still for a reason, or changes lanes.
+public struct TrafficAtLightNodeTag;
+public struct TrafficIdleTag;
 public struct TrafficChangingLaneEventTag;
 
 /// <summary>On vehicles that choose their path at each node. Disabled while they follow a custom path.</summary>

@@ -79,7 +79,7 @@ public struct TrafficAvoidanceComponent
     public Entity LetsPass;
     public float LetsPassUntil;
 
-    /// <summary>Until this time, other cars of a ring make room before this one, which has just done so.</summary>
+    /// <summary>Until this time, the other cars of a ring have to back up rather than this one, which has just done so.</summary>
     public float HasMadeRoomUntil;
 
     /// <summary>

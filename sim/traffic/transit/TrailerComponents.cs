@@ -28,7 +28,7 @@ public struct TrafficCustomApproachTag;
 /// <summary>On bodies that other cars ignore.</summary>
 public struct TrafficObstacleIgnoreTag;
 
-/// <summary>One body of a trailer, or of a long vehicle behind its first.</summary>
+/// <summary>One body of a trailer, or an additional one of a long vehicle.</summary>
 public struct TrafficTrailerElement
 {
     public Entity Entity;

@@ -85,7 +85,10 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         ended?.Stop();
     }
 
-    /// <summary>Keeps the ragdoll of a pedestrian who won't get up any more for as long as that of a dead one.</summary>
+    /// <summary>
+    /// Restarts the countdown for the ragdoll of a pedestrian who has died on the ground. From now on it is as long as for any other dead
+    /// one.
+    /// </summary>
     public void Reactivate(PedestrianRagdoll ragdoll)
     {
         ragdoll.RagdollEnabledDuration = ragdollEnabledDuration;

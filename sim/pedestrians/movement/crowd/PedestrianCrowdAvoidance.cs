@@ -11,6 +11,8 @@ public sealed record PedestrianCrowdAvoidanceBlob
 
     /// <summary>Distance to the target below which the forces fade out.</summary>
     public float ArrivalFadeDist { get; init; } = 1.5f;
+
+    /// <summary>Has no effect.</summary>
     public float ForwardMomentumWeight { get; init; } = 0.4f;
 
     // Measured from the middle of the car.
@@ -28,6 +30,8 @@ public sealed record PedestrianCrowdAvoidanceBlob
 
     /// <summary>Half of a pedestrian's width.</summary>
     public float NpcRadius { get; init; } = 0.15f;
+
+    /// <summary>Has no effect.</summary>
     public float SkinCar { get; init; } = 0.8f;
     public float SkinPedestrian { get; init; } = 0.3f;
     public float ForceIntensityCar { get; init; } = 10;
@@ -37,6 +41,8 @@ public sealed record PedestrianCrowdAvoidanceBlob
 
     /// <summary>Share of the push force that is renewed in each frame.</summary>
     public float PushDamping { get; init; } = 0.35f;
+
+    /// <summary>Has no effect.</summary>
     public float EscapeMultiplier { get; init; } = 2.5f;
 
     /// <summary>Gap that pedestrians keep between each other.</summary>

@@ -12,7 +12,9 @@ readonly struct Detour
     public readonly Vector3 First, Second;
     public readonly bool TakesFirst, TakesSecond;
 
-    /// <param name="target">The present target. The corners are chosen by the previous one, which is <see cref="Walker.Target"/>.</param>
+    /// <param name="target">
+    /// The present target, which may have been moved from under a car. The corners are chosen by the old one, <see cref="Walker.Target"/>.
+    /// </param>
     public Detour(in ObstacleLayout rectangle, in Walker walker, Vector3 target, float achieveDistanceSq)
     {
         var nearest = NearestCorner(rectangle, walker.Position.Flat(), achieveDistanceSq);

@@ -51,7 +51,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
     }
 
     /// <summary>
-    /// Like <see cref="XorShift.DrawSeed"/>, but each seed is one higher. With the other method, all talk areas would have other groups.
+    /// Like <see cref="XorShift.DrawSeed"/>, but each seed is one higher, so that talk areas keep the groups that they have always had.
     /// </summary>
     static uint DrawSeedFromOne() => (uint)Host.CurrentRandom.NextInt64(1, 1L << 32);
 

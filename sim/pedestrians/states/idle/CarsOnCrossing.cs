@@ -32,7 +32,9 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     /// <summary>Metres per second at which they roll on instead, until the pedestrian has set out.</summary>
     const float Rolling = 0.5f;
 
-    /// <summary>A car drives across the pedestrian's line if the cosine of the angle between it and the road is larger.</summary>
+    /// <summary>
+    /// Cosine of the largest angle between a car and the road at which the car still drives across the pedestrian's line.
+    /// </summary>
     const float DrivesAcross = 0.5f;
 
     /// <param name="trustsSlowCars">Whether a car that creeps counts as one that stands, because it will stop for the pedestrian.</param>

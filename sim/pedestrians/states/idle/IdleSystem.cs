@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Lets pedestrians cross when their light turns green, and clears <see cref="IdleTag"/> when they no longer stand. Running before the
+/// Lets pedestrians cross when their light turns green, and clears <see cref="IdleTag"/> when they no longer stand. If it ran before the
 /// state system, it would take pedestrians who have just spawned at a crosswalk for walkers and send them over at red.
 /// </summary>
 [RunsIn<PreEarlyJobGroup>]

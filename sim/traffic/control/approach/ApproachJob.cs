@@ -44,8 +44,9 @@ readonly struct ApproachJob(
                 paths[i],
                 destinations[i].NextGlobalPathIndex,
                 out var blocking);
-            // Others have to know for whom this car waits: those that wait for it can then go first. If nobody can, or if the car stands
-            // between two lanes, it creeps on although they touch. Otherwise they would block the street.
+            // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
+            // waits, and don't wait for it forever. If the car stands between two lanes, or is to open a ring of cars that wait for each
+            // other, it creeps on although the two touch.
             var creepsOn = changesLane[i] || !avoidances.IsEmpty && now < avoidances[i].ClosesUpUntil;
             if (blocking != Entity.Null && !creepsOn && obstacles[i].ObstacleEntity == Entity.Null)
             {

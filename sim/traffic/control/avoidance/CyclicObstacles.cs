@@ -44,9 +44,9 @@ readonly struct CyclicObstacles(
         obstacle.ObstacleEntity != Entity.Null || seen != Entity.Null;
 
     /// <summary>
-    /// Makes the car back up if it is the one of its ring that has to. A car that backs out of its parking place returns there. A car backs
-    /// up until the one that waits for it can drive on. If that one backed up too, both would only shunt. A car that only gives way to this
-    /// one drives on as soon as it notices that this one waits for it.
+    /// Makes the car back up if it is the one of its ring that has to. A car that was backing out of its parking place returns there. No
+    /// car backs up for one that has just backed up to let it pass, because the two would only shunt, or for one that gives way to it,
+    /// because that one drives on as soon as it notices that this car waits.
     /// </summary>
     internal bool BackUp(Entity car, ref TrafficObstacleComponent obstacle, ref TrafficAvoidanceComponent avoidance)
     {
@@ -160,7 +160,7 @@ readonly struct CyclicObstacles(
             if (link.Entity == mine.Entity)
             {
                 if (i > 2 || returns)
-                    waitingCar = before.Entity; // Two cars get apart even if neither waits for the other.
+                    waitingCar = before.Entity; // Else it may drive on as soon as it has backed up.
                 return returns || MakesRoomFor(before, mine);
             }
             if (CanReturnToPlace(link)
@@ -215,7 +215,10 @@ readonly struct CyclicObstacles(
 
     Entity ObstacleOf(in CarHashData car) => VehicleOf(CountsSeenObstacle(car) ? car.CurrentObstacleEntity : car.ObstacleEntity);
 
-    /// <summary>A car that backs out stands across the lanes of others. Often, one of them only sees the other.</summary>
+    /// <summary>
+    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place: it
+    /// stands across the other one's lane, where the road graph doesn't show it.
+    /// </summary>
     bool CountsSeenObstacle(in CarHashData car) =>
         config.CountSeenObstacles
         || obstacles.CarHashMap.TryGetValue(car.RayObstacleEntity, out var seen)

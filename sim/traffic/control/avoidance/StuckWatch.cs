@@ -6,7 +6,7 @@ static class StuckWatch
     /// <summary>A careful driver gives less than full throttle.</summary>
     const float LeastThrottle = 0.2f;
 
-    /// <summary>More than any brakes. Only a car that drives backwards gives as much.</summary>
+    /// <summary>Braking never takes this much negative throttle. Only a car that drives backwards has it.</summary>
     const float Backwards = -0.99f;
 
     // Inside an area such as a car park, cars move slowly, so a car counts as stuck only after more time and less movement.

@@ -26,8 +26,8 @@ static class Throttle
         : share;
 
     /// <summary>
-    /// The share of full throttle with which the car doesn't get faster than its limit until it can react. Cars without physics
-    /// need enough throttle for the limit itself.
+    /// The share of full throttle with which the car doesn't get faster than its limit until it can react. Cars without physics drive at
+    /// this share of their top speed, so it must not be too low for the limit.
     /// </summary>
     internal static float Share(in SpeedComponent speed, in TrafficSettingsComponent settings, float frameTime)
     {

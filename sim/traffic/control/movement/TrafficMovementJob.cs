@@ -122,8 +122,6 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         }
         else if (Math.Abs(speed - targetSpeed) < MaxSpeedDiff)
             result = targetSpeed;
-        else if (speed < 0)
-            result = 0; // If it braked past 0, a car that moves straight towards its target would roll on.
         else
             result = Math.Max(0, speed - settings.BrakePower * deaccelerationMultiplier * deltaTime);
         return Math.Clamp(result, -settings.MaxSpeed, settings.MaxSpeed);

@@ -24,7 +24,7 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<TrafficPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    // A vehicle without a request finds its way by other code, which waits for its status to change.
+    // The route of a vehicle without a PathRequest is found by other code, which waits until the vehicle's status changes.
 
     void SetTarget(Entity vehicle, Entity node, Vector3 destination)
     {

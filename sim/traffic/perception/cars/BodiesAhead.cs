@@ -23,14 +23,14 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     const float Braking = 10;
 
     /// <summary>
-    /// Metres beside a car's direction, and beyond the ground that it needs, within which the middle of another one may be if they are to
-    /// touch. In a bend, a car leaves its direction by less than two metres until it stands.
+    /// Only cars whose middle is within these distances are checked: metres to either side of the car's line, and metres beyond the
+    /// distance that it needs to stop. In a bend, a car leaves its line by less than two metres until it stands.
     /// </summary>
     const float ReachAside = 5, ReachAhead = 7;
 
     /// <summary>
-    /// Metres behind a car's own middle within which that of a longer vehicle may be. In a bend, the front of a bus stands out into the
-    /// next lane, and a car there has to stay behind that front.
+    /// Metres behind the car's middle within which longer vehicles are checked, too. In a bend, the front of a bus stands out into the next
+    /// lane, and a car there has to stay behind that front.
     /// </summary>
     const float ReachBehind = 4;
 
@@ -45,7 +45,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     readonly CarHashMapSystem.Singleton cars = entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found : default;
 
-    /// <summary>The first part is for the brakes.</summary>
+    /// <summary>Seconds until the car slows down. The first part is the delay of its brakes.</summary>
     readonly float reactionTime = 0.06f + Reaction.Frames * frameTime;
 
     /// <summary>How much faster a car may get until it brakes, in metres per second.</summary>
@@ -121,7 +121,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     readonly record struct Meeting(BodyOnGround Other, float Gap, float OtherSpeed, float Time, float Speed)
     {
         /// <summary>
-        /// The middle of a car that stands crosswise is farther away than its side. A faster car may still be side by side with this one.
+        /// Whether the other car is too far away to be touched in that time. This is a quick check before the exact one, so it leaves a
+        /// metre to spare. If the other car is faster, the two may still be side by side.
         /// </summary>
         internal bool IsTooFar(float speed) => Gap > MathF.Max(speed - OtherSpeed, 0) * Time + 1;
     }

@@ -77,7 +77,7 @@ public enum State : ushort
     /// <summary>The car has backed up for others a short time ago. If that didn't help, it is somebody else's turn.</summary>
     HasMadeRoom = 8192,
 
-    /// <summary>The car stands before a junction because there is no room behind it.</summary>
+    /// <summary>The car stands before a junction because there is no room for it on the other side.</summary>
     WaitsForRoom = 16384,
 }
 

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Traffic;
 
 // These tags on a template control its conversion.
 
-/// <summary>The scene object consists of several objects that have to be separated before they are returned to their pools.</summary>
+/// <summary>The scene object consists of several objects that have to be joined again before it is returned to its pool.</summary>
 public struct HybridLinkedEntityTag;
 
 /// <summary>The vehicle never drives round obstacles.</summary>
