@@ -75,7 +75,8 @@ public sealed class GPUAnimationModel : SceneComponent
     /// <summary>Plays one of <see cref="GetAnimations"/>. If it is already playing, it isn't restarted.</summary>
     public void SetClip(int clipIndex)
     {
-        if (GetAnimations()[clipIndex] is var clip && clip != currentAnimation)
+        var clip = GetAnimations()[clipIndex];
+        if (clip != currentAnimation)
             Play(clip);
     }
 

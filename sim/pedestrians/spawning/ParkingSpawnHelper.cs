@@ -27,7 +27,7 @@ public static class ParkingSpawnHelper
                 PreviuosDestinationNode = data.SpawnPointEntity,
             },
             Position = position,
-            Rotation = MathUtilMethods.LookRotationSafe(PedestrianSpawnUtils.VectorOrZero(targetPosition - position)),
+            Rotation = MathUtilMethods.LookRotationSafe((targetPosition - position).Normalized()),
             Seed = data.Seed,
             SkinIndex = data.SkinIndex,
         };

@@ -68,7 +68,7 @@ public static class PedestrianSpawnUtils
             // A pedestrian who has reserved a place at the node walks there first.
             DestinationComponent = captures ? destination.SwapBack() : destination,
             Position = position,
-            Rotation = MathUtilMethods.LookRotationSafe(VectorOrZero(targetPoint - sourcePoint)),
+            Rotation = MathUtilMethods.LookRotationSafe((targetPoint - sourcePoint).Normalized()),
             CapturedNode = captures ? source.Entity : Entity.Null,
             Seed = ruleSeed,
             SkinIndex = -1,
@@ -102,9 +102,6 @@ public static class PedestrianSpawnUtils
         commands.Set(pedestrian, new NextStateComponent(ActionState.WaitForGreenLight));
         return sourcePoint;
     }
-
-    internal static Vector3 VectorOrZero(Vector3 direction) =>
-        direction.LengthSquared() > 1.1754944e-38f ? Vector3.Normalize(direction) : Vector3.Zero;
 
     readonly struct SpawnNode(EntityManager entities, Entity entity)
     {

@@ -21,18 +21,16 @@ public static partial class PathAttachHelper
 
     /// <summary>
     /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. If the two lines pass
-    /// each other at different heights, they have a corner only if the closest point is allowed.
+    /// each other at different heights, they have a corner only if <paramref name="allowClosestPoint"/> is true.
     /// </summary>
     public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
     {
         var meets = VectorExtensions.LineLineIntersection(sourcePoint, dir, targetPoint, dir2, out var corner);
-        if (!HasCorner(corner))
+        if (corner.IsNone())
             return CornerHalfway(sourcePoint, targetPoint, dir, dir2);
         corner = Corrected(corner, sourcePoint, targetPoint, dir, dir2);
-        return HasCorner(corner) && (meets || allowClosestPoint) ? corner : CornerHalfway(sourcePoint, targetPoint, dir, dir2);
+        return !corner.IsNone() && (meets || allowClosestPoint) ? corner : CornerHalfway(sourcePoint, targetPoint, dir, dir2);
     }
-
-    static bool HasCorner(Vector3 corner) => corner.LengthSquared() >= 1e-10f;
 
     /// <summary>Removes or moves a corner that would make the path run backwards.</summary>
     static Vector3 Corrected(Vector3 corner, Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2)

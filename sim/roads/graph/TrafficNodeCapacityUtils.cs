@@ -70,7 +70,8 @@ public static class TrafficNodeCapacityUtils
     {
         if ((config.Config.LinkedNodeFlags & entities.Read<TrafficNodeSettingsComponent>(enteredNodeEntity).TrafficNodeTypeFlag) == 0)
             return false;
-        if (entities.Read<TrafficNodeCapacityComponent>(enteredNodeEntity) is var present && present.AlreadyLinked(entity))
+        var present = entities.Read<TrafficNodeCapacityComponent>(enteredNodeEntity);
+        if (present.AlreadyLinked(entity))
             return true;
         if (present.Capacity <= 0)
             return false;

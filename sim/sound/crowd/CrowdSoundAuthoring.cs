@@ -7,7 +7,7 @@ public struct CrowdSoundData
     public int InnerCrowdSoundCount;
     public int OuterCrowdSoundCount;
 
-    /// <summary>With fewer pedestrians, the murmur may be silent.</summary>
+    /// <summary>With this many pedestrians or more, the murmur has at least the volume <see cref="MinVolume"/>.</summary>
     public int MinCrowdSoundCount;
     public float OuterMaxVolume;
     public float MaxVolume;

@@ -38,7 +38,9 @@ public sealed class TrafficSpawnerSettingsAuthoring : RuntimeConfigUpdater<Traff
         UpdateConfig();
     }
 
-    /// <summary>Trailers and wagons are left out, since they are removed with the vehicle that pulls them.</summary>
+    /// <summary>
+    /// Trailers and wagons have no <see cref="PooledEventTag"/>, so they aren't chosen. They are removed with the vehicle that pulls them.
+    /// </summary>
     void RemoveCars(int count)
     {
         var cars = Entities.Query().All<TrafficTag>().Present<PooledEventTag>().ToArray();

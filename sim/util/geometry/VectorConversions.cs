@@ -3,7 +3,7 @@ namespace Streethaul.Sim;
 /// <summary>Operations on points. The zero vector means "no point", so a result at the world's origin counts as none.</summary>
 public static partial class VectorExtensions
 {
-    const float EqualDistanceSquared = 9.9999994e-11f;
+    const float EqualDistanceSquared = 1e-10f; // square metres
 
     /// <summary>Whether the vector is zero, which means "no point".</summary>
     public static bool IsNone(this Vector3 v) => v.LengthSquared() < EqualDistanceSquared;

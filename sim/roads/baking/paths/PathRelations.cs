@@ -4,7 +4,8 @@ namespace Streethaul.Sim.Roads;
 sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem network)
 {
     /// <summary>
-    /// A path that joins another one less than 5 m before its end counts as ending there too: the same paths follow both. In square metres.
+    /// If a path joins another one less than 5 m before that one's end, it counts as ending there, too, so that both are followed by the
+    /// same paths. In square metres.
     /// </summary>
     const float JoinsAtEndSq = 5 * 5;
 

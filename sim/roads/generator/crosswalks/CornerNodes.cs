@@ -95,7 +95,7 @@ public static class CornerNodes
     /// <summary>Refuses the zero vector, which stands for a missing point.</summary>
     public static PedestrianNode? GetClosestPedestrianNode(this RoadSegmentCreator creator, Vector3 point, bool includeCornerNodes)
     {
-        if (point.LengthSquared() < 1e-10f)
+        if (point.IsNone())
             throw new ArgumentException("GetClosestPedestrianNode point is Vector.zero");
         IEnumerable<PedestrianNode> nodes = creator.GetAllCrosswalkNodes();
         if (includeCornerNodes)

@@ -25,7 +25,7 @@ public static class SegmentNodeList
     /// <summary>Of two equally near nodes, the first one counts. Refuses the zero vector, which stands for a missing point.</summary>
     public static TrafficNode? TryToGetClosestNode(this RoadSegmentCreator creator, Vector3 point, bool checkClosestLane = false)
     {
-        if (point.LengthSquared() < 1e-10f)
+        if (point.IsNone())
             throw new ArgumentException("TryToGetClosestNode point is Vector.zero");
         return creator.createdTrafficNodes.Where(node => node.Exists()).MinBy(node => Vector3.DistanceSquared(GetPlace(node), point));
 

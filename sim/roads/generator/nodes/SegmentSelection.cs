@@ -14,7 +14,8 @@ public static class SegmentSelection
         creator.selectedTrafficNodeIndex = sourceTrafficNode is null ? -1 : creator.GetNodeIndex(sourceTrafficNode);
         creator.selectedPathIndex = sourceTrafficNode is null || path is null ? -1
             : sourceTrafficNode.Lanes.SelectMany(lane => lane.paths).ToList().IndexOf(path);
-        if (creator.GetSelectedPath() is var now && now != before)
+        var now = creator.GetSelectedPath();
+        if (now != before)
             creator.OnPathSelectionChangedEvent(now);
     }
 

@@ -72,8 +72,7 @@ public sealed class ParkingLineSettingsContainer : AssetRecord
     public ParkingLineSettings ParkingLineSettings { get; private set; } = new();
 
     /// <summary>Never zero.</summary>
-    public Vector3 NodeDirection =>
-        ParkingLineSettings.NodeDirection.LengthSquared() < 1e-10f ? Vector3.UnitZ : ParkingLineSettings.NodeDirection;
+    public Vector3 NodeDirection => ParkingLineSettings.NodeDirection.IsNone() ? Vector3.UnitZ : ParkingLineSettings.NodeDirection;
 
     public void InstallSettings(ParkingLineSettings newParkingLineSettings) => ParkingLineSettings = newParkingLineSettings.Clone();
     public ParkingLineSettings GetSettingsClone() => ParkingLineSettings.Clone();

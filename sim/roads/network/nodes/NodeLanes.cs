@@ -97,7 +97,7 @@ public static class NodeLanes
     /// <summary>Returns lane -1 if the node has none. Of two equally near lanes, the first one counts; inner lanes come first.</summary>
     public static (int LaneIndex, bool External) GetClosestLane(this TrafficNode node, Vector3 worldPos, out Vector3 position)
     {
-        if (worldPos.LengthSquared() < 1e-10f)
+        if (worldPos.IsNone())
             throw new ArgumentException("GetClosestLane worldPos is Vector.zero");
         var nearest = new NearestLane(worldPos);
         foreach (var (laneIndex, external, _) in node.GetLanes(includeExternal: true, checkForExist: false))

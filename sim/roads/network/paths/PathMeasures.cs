@@ -6,8 +6,8 @@ public static class PathMeasures
     public static void BakePathLength(this Path path) => path.PathLength = path.GetPathLength();
 
     /// <summary>
-    /// Length between two waypoints; -1 stands for the last one. If both indexes are equal, returns the length of a segment beside this
-    /// waypoint.
+    /// Length from one waypoint to another, or by default of the whole path. If the start isn't before the end, returns the length of the
+    /// segment that leads to the end.
     /// </summary>
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {

@@ -92,8 +92,8 @@ public static class PathWaypoints
         path.IterateWaypoints((waypoint, _) => action(waypoint), distance, resetDistanceOnAction);
 
     /// <summary>
-    /// Calls back for inner waypoints that are about this distance apart. After a longer gap, the next one may be shorter, unless the
-    /// distance is reset.
+    /// Calls back for inner waypoints that are about this distance apart. If one gap is longer, the next one is shorter by as much, unless
+    /// <paramref name="resetDistanceOnAction"/> is true.
     /// </summary>
     public static void IterateWaypoints(this Path path, Action<PathNode, int> action, float distance, bool resetDistanceOnAction)
     {

@@ -131,9 +131,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     {
         if (path.ForceTargetDirection != Vector3.Zero)
             return path.ForceTargetDirection;
-        var offset = path.DestinationWayPoint - (position with { Y = position.Y - offsetY });
-        var lengthSquared = offset.LengthSquared();
-        return lengthSquared > 1.17549435e-38f ? offset / MathF.Sqrt(lengthSquared) : Vector3.Zero;
+        return (path.DestinationWayPoint - (position with { Y = position.Y - offsetY })).Normalized();
     }
 
     /// <summary>The angle on the ground from the car's direction to that of its target, in radians, positive to the right.</summary>

@@ -122,7 +122,8 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         foreach (ref var connection in connections)
         {
             ref readonly var path = ref graph.GetPathData(connection.GlobalPathIndex);
-            if (connection.ConnectedNodeEntity == Entity.Null || graph.FindOpenLane(path, type) is var lane && lane == -1)
+            var lane = graph.FindOpenLane(path, type);
+            if (lane == -1 || connection.ConnectedNodeEntity == Entity.Null)
                 continue;
             SetNext(ref destination, connection.ConnectedNodeEntity, connection.GlobalPathIndex);
             destination.NextChangeLanePathIndex = lane;

@@ -90,7 +90,7 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
             return;
 
         var start = route.GetSourceTransitionPoint(path, isSource: true);
-        if (start.LengthSquared() < 1e-10f)
+        if (start.IsNone())
             return;
         var transition = route.GetTransition(path, isSource: true)!;
         var end = route.GetSourceTransitionPoint(transition.TargetPath, isSource: false);
