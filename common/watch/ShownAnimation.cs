@@ -27,7 +27,7 @@ readonly record struct ShownAnimation(AnimationState State, float Speed)
 
     /// <summary>The movement that the person's clip should show.</summary>
     public static MovementState MovementOf(EntityManager entities, Entity person) =>
-        entities.Read<StateComponent>(person).ShownMovement(entities.IsEnabled<StepsAsideTag>(person));
+        entities.Read<StateComponent>(person).ShownMovement(entities.IsEnabled<MovesOtherwiseTag>(person));
 
     static ShownAnimation Of(Animator animator)
     {

@@ -31,14 +31,14 @@ public sealed class LegacyAnimatorSystem : EntitySystem
         {
             var animators = chunk.Read<AnimatorRef>();
             var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
-            var stepsAside = chunk.Enabled<StepsAsideTag>();
+            var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
             var shown = chunk.Write<AnimationStateComponent>();
             var settings = chunk.Read<PedestrianMovementSettings>();
             var states = chunk.Read<StateComponent>();
             foreach (var i in chunk)
             {
                 hasChanged[i] = false;
-                shown[i].AnimationState = provider.GetAnimationState(states[i].ShownMovement(stepsAside[i]));
+                shown[i].AnimationState = provider.GetAnimationState(states[i].ShownMovement(movesOtherwise[i]));
                 if (!animators[i].Value.Exists())
                     continue;
                 animators[i].Value!.SetFloat(animSpeedHash, settings[i].AnimationSpeed);

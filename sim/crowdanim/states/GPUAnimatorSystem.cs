@@ -46,12 +46,12 @@ public sealed class GPUAnimatorSystem : EntitySystem, IChunkJob
         var offsets = chunk.Write<ShaderTimeOffset>();
         var isRequested = chunk.Enabled<UpdateSkinTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
-        var stepsAside = chunk.Enabled<StepsAsideTag>();
+        var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
         foreach (var i in chunk)
         {
             hasChanged[i] = false;
             LoadGPUSkinUtils.ChangeSpeed(ref speeds[i], ref offsets[i], movement[i].AnimationSpeed, now);
-            var state = animatorDataProvider.GetAnimationState(states[i].ShownMovement(stepsAside[i]));
+            var state = animatorDataProvider.GetAnimationState(states[i].ShownMovement(movesOtherwise[i]));
             var clip = animatorDataProvider.GetGPUAnimationData(state).AnimationHash;
             if (!crowdSkinProvider.UpdateAnimation(ref requests[i], isRequested, i, common[i].SkinIndex, clip))
                 continue;

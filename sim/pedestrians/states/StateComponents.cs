@@ -13,7 +13,11 @@ public struct StateComponent
     public MovementState PreviousMovementState;
 
     /// <summary>Returns the movement for which an animation is played.</summary>
-    public readonly MovementState ShownMovement(bool stepsAside) => stepsAside ? MovementState.Walking : MovementState;
+    /// <param name="movesOtherwise">See <see cref="MovesOtherwiseTag"/>.</param>
+    public readonly MovementState ShownMovement(bool movesOtherwise) =>
+        !movesOtherwise ? MovementState
+        : MovementState == MovementState.Idle ? MovementState.Walking
+        : MovementState.Idle;
 }
 
 /// <summary>Requests a new action state. Any system may write it; the state system handles one request a frame.</summary>

@@ -237,7 +237,7 @@ public class CrowdTest
         for (var frame = 0; frame < 3 * 50; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
-            Assert.False(world.Entities.IsEnabled<StepsAsideTag>(person));
+            Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
         }
         Assert.InRange(world.PlaceOf(person).X, -0.1f, -0.02f);
         Assert.InRange(world.Entities.Read<LocalTransform>(person).Forward.Z, 0.99f, 1);
@@ -262,11 +262,24 @@ public class CrowdTest
             world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, speed);
             world.Step(PeopleWorld.FrameTime);
             if (Vector3.Distance(before, world.PlaceOf(person)) > 0.3f * PeopleWorld.FrameTime)
-                Assert.True(world.Entities.IsEnabled<StepsAsideTag>(person), "He slides.");
+                Assert.True(world.Entities.IsEnabled<MovesOtherwiseTag>(person), "He slides.");
         }
         Assert.InRange(world.PlaceOf(person).Z, -0.1f, 1);
         Assert.InRange(MathF.Abs(world.PlaceOf(person).X), 1.1f, 2);
-        Assert.False(world.Entities.IsEnabled<StepsAsideTag>(person));
+        Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
+    }
+
+    /// <summary>Such people used to tread on the spot before the car.</summary>
+    [Fact]
+    public void A_pedestrian_whose_target_is_under_a_car_stands_still_before_it()
+    {
+        using var world = new PeopleWorld();
+        world.AddVehicle(new Vector3(0, 0, 6), Vector3.UnitX, new Vector3(2.2f, 1.5f, 4.4f));
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 6));
+        world.Step(2);
+        Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
+        world.Step(4);
+        Assert.True(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
     }
 
     [Fact]

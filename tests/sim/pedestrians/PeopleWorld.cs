@@ -95,7 +95,8 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(person, new HealthComponent(1000));
         AddDisabled<PooledEventTag>(person);
         AddDisabled<HasCollisionTag>(person);
-        AddDisabled<StepsAsideTag>(person);
+        AddDisabled<MovesOtherwiseTag>(person);
+        Entities.Add<RecentPlace>(person);
         AddDisabled<CustomMovementTag>(person);
         AddDisabled<IdleTag>(person);
         AddDisabled<CrosswalkIdleTag>(person);

@@ -1,0 +1,99 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>
+/// Enabled while a pedestrian moves otherwise than his state says: he stands and is pushed aside, or he walks and is held up. He is shown
+/// walking or standing then.
+/// </summary>
+public struct MovesOtherwiseTag;
+
+/// <summary>Where a pedestrian who walks was at the last check. Far away from him if he stood.</summary>
+public struct RecentPlace
+{
+    public Vector3 Value;
+}
+
+/// <summary>
+/// Lets people who stand take steps when a car or somebody else pushes them, or they would slide. Lets people who walk stand still while
+/// something holds them up, or they would tread on the spot.
+/// </summary>
+[RunsIn<PedestrianFixedSimulationGroup>]
+[RunsAfter<PedestrianAvoidanceMovementSystem>]
+public sealed class ActualMovementSystem : EntitySystem, IChunkJob
+{
+    /// <summary>
+    /// Squared forces. A weaker one moves him by a few centimetres, and he would tread on the spot. He stops only when much less is left,
+    /// because a car that rolls pushes by fits and starts.
+    /// </summary>
+    const float Starts = 1, Stops = 0.03f;
+
+    /// <summary>PERF: people who walk are checked only once in this many fixed steps.</summary>
+    const int StepsBetweenChecks = 10;
+
+    /// <summary>Metres between two checks below which somebody is held up, and above which he gets on again.</summary>
+    const float HeldUp = 0.03f, GetsOn = 0.06f;
+
+    static readonly Vector3 farAway = new(float.MaxValue);
+
+    Query people = null!;
+    int step;
+
+    protected override void OnCreate()
+    {
+        people = Entities.Query()
+            .All<AvoidanceSteeringData, StateComponent, PedestrianMovementSettings, LocalTransform>()
+            .Present<MovesOtherwiseTag, MovementStateChangedEventTag>().Present<RecentPlace>();
+        RunsOnlyWith(people);
+    }
+
+    protected override void OnUpdate()
+    {
+        step++;
+        people.RunParallel(this);
+    }
+
+    public void Execute(Chunk chunk)
+    {
+        var states = chunk.Read<StateComponent>();
+        var places = chunk.Write<RecentPlace>();
+        var transforms = chunk.Read<LocalTransform>();
+        var isMoved = chunk.Enabled<CustomMovementTag>();
+        var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
+        var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
+        var checksWalkers = step % StepsBetweenChecks == 0;
+        foreach (var i in chunk)
+        {
+            bool differs;
+            if (isMoved[i] || states[i].IsMovementState(MovementState.Idle))
+            {
+                differs = !isMoved[i] && StepsAside(chunk, i, movesOtherwise[i]);
+                places[i].Value = farAway;
+            }
+            else if (checksWalkers || places[i].Value == farAway)
+            {
+                differs = Vector3.Distance(places[i].Value, transforms[i].Position) < (movesOtherwise[i] ? GetsOn : HeldUp);
+                places[i].Value = transforms[i].Position;
+            }
+            else
+                continue;
+            if (differs == movesOtherwise[i])
+                continue;
+            movesOtherwise[i] = differs;
+            hasChanged[i] = true;
+        }
+    }
+
+    /// <summary>Turns somebody who is pushed into the direction of his steps.</summary>
+    bool StepsAside(Chunk chunk, int i, bool didBefore)
+    {
+        var force = chunk.Read<AvoidanceSteeringData>()[i].PushForce;
+        var strength = force.LengthSquared();
+        if (strength <= (didBefore ? Stops : Starts) || chunk.Enabled<HasCollisionTag>()[i])
+            return false;
+        if (strength > Starts)
+            Turn(ref chunk.Write<LocalTransform>()[i], force, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);
+        return true;
+    }
+
+    void Turn(ref LocalTransform transform, Vector3 push, float speed) =>
+        transform.Rotation = Rotations.Look(Vector3.Lerp(transform.Forward, push.Flat().Normalized(), speed * World.Time.DeltaTime).Flat());
+}
