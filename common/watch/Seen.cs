@@ -17,6 +17,9 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// <summary>Nobody expects this one to move on: a vehicle in a parking place, the player's own, or a person who sits or lies.</summary>
     public bool Rests { get; init; }
 
+    /// <summary>This person was knocked down and hasn't got up yet.</summary>
+    public bool Lies { get; init; }
+
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself.</summary>
     public Entity Vehicle { get; init; }
 
@@ -28,7 +31,8 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
 
     /// <summary>Whether the two cover the same ground. Two boxes don't if they are separated along one of their four axes.</summary>
     public bool Overlaps(in Seen other) =>
-        MathF.Abs(Place.Y - other.Place.Y) < Extents.Y + other.Extents.Y
+        Vector3.Distance(Place, other.Place) < Extents.Length() + other.Extents.Length()
+        && MathF.Abs(Place.Y - other.Place.Y) < Extents.Y + other.Extents.Y
         && !IsSeparate(Forward, other)
         && !IsSeparate(Right(Forward), other)
         && !IsSeparate(other.Forward, other)

@@ -69,9 +69,9 @@ sealed class TownSight(SeamsTown town) : Sight
     Seen SeePerson(Entity one)
     {
         var at = Entities.Read<LocalTransform>(one);
-        if (town.IsDown(one) && fallen.TryGetValue(one, out var body) && body.HipsTransform is { } hips)
-            return new Seen(one, hips.Position, at.Rotation, person) { Rests = true };
-        return new Seen(one, at.Position, at.Rotation, person) { Rests = town.IsDown(one) || Entities.Has<SeatSlotLinkedComponent>(one) };
+        var lies = town.IsDown(one);
+        var place = lies && fallen.TryGetValue(one, out var body) && body.HipsTransform is { } hips ? hips.Position : at.Position;
+        return new Seen(one, place, at.Rotation, person) { Lies = lies, Rests = lies || Entities.Has<SeatSlotLinkedComponent>(one) };
     }
 
     Seen SeeCar(Entity car)

@@ -36,6 +36,14 @@ public class SightRulesTest
         ["two cars in one place"] = new(
             "a car stands in another",
             static time => [Driver(time), Driver(time, number: 2) with { Place = Driver(time).Place + new Vector3(1, 0, 1) }]),
+        ["a person who walks through another"] = new(
+            "a person stands in another",
+            static time => [Walker(time), Walker(time * 0.9f) with { Who = new Entity(2, 1) }],
+            Seconds: 3),
+        ["a person in a car"] = new("a person stands in a car", static time => [Walker(time), ShownMoments.Car(Walker(time).Place)]),
+        ["somebody who was run over"] = new(
+            "a person is knocked down",
+            static _ => [ShownMoments.Person(default) with { Lies = true, Rests = true }]),
         ["a car on its side"] = new(
             "a car lies on its side for a minute",
             static _ => [ShownMoments.Car(default) with { Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 1.5f) }],

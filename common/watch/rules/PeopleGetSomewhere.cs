@@ -5,13 +5,14 @@ namespace Streethaul.Bench;
 /// <summary>Nobody walks on the spot, to and fro, or in a small circle.</summary>
 sealed class PeopleGetSomewhere : SightRule
 {
-    const float Circle = 3, FarToWalk = 15; // metres
-    const double LongestOnSpot = 15; // seconds
+    const float Spot = 1, Circle = 3, FarToWalk = 15; // metres
+    const double LongestOnSpot = 4; // seconds
 
     /// <param name="Anchor">Where the person last got on.</param>
     /// <param name="Walked">Metres since then.</param>
-    /// <param name="StoodAt">When the legs last stood still, in seconds.</param>
-    record struct Track(Vector3 Last, Vector3 Anchor, float Walked, double StoodAt);
+    /// <param name="Trodden">Where the legs have moved for the last time without getting anywhere.</param>
+    /// <param name="Since">The seconds at which they began to.</param>
+    record struct Track(Vector3 Last, Vector3 Anchor, float Walked, Vector3 Trodden, double Since);
 
     readonly Memory<Track> tracks = new();
 
@@ -21,15 +22,18 @@ sealed class PeopleGetSomewhere : SightRule
         {
             if (one.IsCar || one.Rests)
                 continue;
-            if (!tracks.Knows(one.Who, out var track) || Vector3.Distance(track.Anchor, one.Place) > Circle)
-                track = new Track(one.Place, one.Place, 0, sight.Seconds);
+            if (!tracks.Knows(one.Who, out var track))
+                track = new Track(one.Place, one.Place, 0, one.Place, sight.Seconds);
             track.Walked += Vector3.Distance(track.Last, one.Place);
             track.Last = one.Place;
-            if (!sight.MovesLegs(one))
-                track = track with { StoodAt = sight.Seconds, Walked = 0 };
+            var walks = sight.MovesLegs(one);
+            if (!walks || Vector3.Distance(track.Anchor, one.Place) > Circle)
+                track = track with { Anchor = one.Place, Walked = 0 };
+            if (!walks || Vector3.Distance(track.Trodden, one.Place) > Spot)
+                track = track with { Trodden = one.Place, Since = sight.Seconds };
             if (track.Walked > FarToWalk)
                 faults.Add("a person walks in circles or to and fro", one.Who);
-            else if (sight.Seconds - track.StoodAt > LongestOnSpot)
+            else if (sight.Seconds - track.Since > LongestOnSpot)
                 faults.Add("a person walks on the spot", one.Who);
             tracks.Keep(one.Who, track);
         }

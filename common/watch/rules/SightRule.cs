@@ -8,13 +8,14 @@ abstract class SightRule
     /// <summary>What holds as long as nobody interferes.</summary>
     public static SightRule[] ForUntouchedTown() =>
     [
-        new AllStandOnGround(longestFall: 2), new NobodyJumps(), new NobodyPopsUp(), new PeopleGetSomewhere(), new PeopleDontSlide(),
-        new CarsMoveOn(), new CarsStandApart(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
+        new AllStandOnGround(longestFall: 2), new AllStandApart(), new NobodyJumps(), new NobodyPopsUp(), new NobodyIsRunOver(),
+        new PeopleGetSomewhere(), new PeopleDontSlide(),
+        new CarsMoveOn(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
     ];
 
     /// <summary>What holds even if people and cars are thrown about. A car may land on another one.</summary>
     public static SightRule[] ForDisturbedTown() =>
-        [new AllStandOnGround(longestFall: 10), new PeopleGetSomewhere(), new CarsMoveOn(), new CarsStandApart(), new CarsStandOnWheels()];
+        [new AllStandOnGround(longestFall: 10), new AllStandApart(), new PeopleGetSomewhere(), new CarsMoveOn(), new CarsStandOnWheels()];
 
     public abstract void Check(Sight sight, Faults faults);
 }
