@@ -67,6 +67,10 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
                 commands,
                 entity,
                 new XorShift(seed));
+            // The object follows the entity as soon as it walks. An entity without a place would take it to the scene's origin.
+            var place = LocalTransform.At(Transform.Position, Transform.Rotation);
+            commands.Set(entity, place);
+            commands.Set(entity, new LocalToWorld { Value = place.ToMatrix() });
             HybridEntityUtils.SetEntity(commands, Object, entity, enableTransform: true);
         });
         Leader.HandOver(EntityManager, entity, SceneLeader.Instance);

@@ -33,8 +33,9 @@ public struct NodeSettingsComponent
 
     public readonly bool IsAvailableForSpawnInVision => CanSpawnInVision;
 
-    /// <summary>Pedestrians enter a house or a parked car, and disappear there.</summary>
-    public readonly bool RemovesPedestrians => NodeType is PedestrianNodeType.House or PedestrianNodeType.CarParking;
+    /// <summary>Pedestrians enter something there, such as a house or a parked car, and disappear.</summary>
+    public readonly bool RemovesPedestrians =>
+        NodeType is PedestrianNodeType.House or PedestrianNodeType.CarParking or PedestrianNodeType.TriggerAndDestroy;
 
     public readonly bool IsAvailableForGroup(PedestrianGroupType group) => (group & AllowedGroups) != 0;
 
