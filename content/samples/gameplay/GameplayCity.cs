@@ -22,6 +22,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
         // A copy, because a running town may change it, while the menu shows what the player has chosen.
         city.People.pedestrianSpawnerConfig = RecordField.Copy(record.People, static _ => { });
+        city.Traffic.TrafficSettingsConfig!.HasNavObstacle = true; // people with guns plan their paths round cars
         AllowLockOnPeople(city.People.pedestrianTemplateEntityData!);
         cars = PlayerCars.Author(city.Authored, city.Settings, Type);
         ArmedEntities.Author(city.Authored);

@@ -67,16 +67,13 @@ static class GameplayScene
         return eye;
     }
 
-    /// <summary>
-    /// Pedestrians can be hurt, and plan their routes on the navigation mesh. People with guns whose entities move them use the same mesh.
-    /// </summary>
+    /// <summary>Pedestrians can be hurt.</summary>
     static PedestrianSettingsConfig People(GeneralSettingData settings)
     {
         var people = PeopleValues.People;
         if (!settings.KelvoSimulation)
             people.pedestrianRigType = NpcRigType.HybridShapeGPU;
         people.health = 3;
-        people.obstacleAvoidanceType = ObstacleAvoidanceType.SimpleNavMesh;
         return people;
     }
 }

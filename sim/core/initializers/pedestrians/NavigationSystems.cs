@@ -4,20 +4,28 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim;
 
 /// <summary>Creates the systems by which pedestrians plan a detour round cars.</summary>
-static class NavigationSystems
+public static class NavigationSystems
 {
-    /// <summary>Detours on the navigation mesh, in which cars are holes.</summary>
-    public static void CreateOnMesh(PedestrianPlan plan)
+    /// <summary>Lets entities plan and follow paths on the navigation mesh. Armed characters need this in any city.</summary>
+    public static void CreatePaths(EntityWorld world)
     {
-        plan.Create<PathDestinationSystem>();
-        plan.Create<PathSystem>();
-        plan.Create<PathMeshQuerySystem>();
-        plan.Create<PathPlanSystem>();
+        Create<PathDestinationSystem>();
+        Create<PathSystem>();
+        Create<PathMeshQuerySystem>();
+        Create<PathPlanSystem>();
+        Create<UpdateNavAgentTargetSystem>();
+        Create<NavAgentCleanStateSystem1>();
+        Create<NavAgentCleanStateSystem2>();
+        Create<NavAgentNavigationSystem>();
+
+        void Create<TSystem>() where TSystem : EntitySystem => world.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate: true);
+    }
+
+    /// <summary>Detours on the navigation mesh, in which cars are holes.</summary>
+    internal static void CreateOnMesh(PedestrianPlan plan)
+    {
+        CreatePaths(plan.World);
         plan.Create<NpcRecalculateNavTargetSystem>();
-        plan.Create<UpdateNavAgentTargetSystem>();
-        plan.Create<NavAgentCleanStateSystem1>();
-        plan.Create<NavAgentCleanStateSystem2>();
-        plan.Create<NavAgentNavigationSystem>();
         if (plan.People.pedestrianNavigationType == NpcNavigationType.Persist)
             plan.Create<NavAgentPersistTargetListenerSystem>();
         else
@@ -28,7 +36,7 @@ static class NavigationSystems
     }
 
     /// <summary>Detours along the corners of a rectangle round the car.</summary>
-    public static void CreateLocal(PedestrianPlan plan, bool hasAntistuck)
+    internal static void CreateLocal(PedestrianPlan plan, bool hasAntistuck)
     {
         plan.Create<NpcRecalculateNavTargetSystem>();
         plan.Create<LocalAvoidanceObstacleSystem>();
@@ -40,7 +48,7 @@ static class NavigationSystems
     }
 
     /// <summary>Crowd avoidance that stays on the navigation mesh.</summary>
-    public static void CreateCrowdOnMesh(PedestrianPlan plan)
+    internal static void CreateCrowdOnMesh(PedestrianPlan plan)
     {
         plan.Create<NavMeshQueryCleanSystem>();
         plan.Create<NavMeshQueryHolderSystem>();

@@ -99,6 +99,7 @@ public sealed class PlayerInitializer : InitializerBase
 
     void CreateForEntities()
     {
+        NavigationSystems.CreatePaths(World);
         World.CreateAndAddSystemUnmanaged<NpcRaycastGroundSystem>();
         World.CreateAndAddSystemManaged<PlayerEnterTriggerSystem>().Initialize(playerEntityTriggerProccesor);
         World.CreateAndAddSystemManaged<MobEnterCarSystem>().Initialize(playerTargetHandler);
