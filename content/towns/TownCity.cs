@@ -143,7 +143,6 @@ class TownCity
         // One in each frame, so that all buses and trains are there before the town is shown.
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>(c => c.Config = new() { SpawnFrequency = 0 });
         var people = PeopleOfDrive.Author(authored, settings, Reach, People);
-        authored.Get<PedestrianTalkSpawnerConfigAuthoring>()!.Config = new() { OnlyOnWalkways = true };
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);
         people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;

@@ -129,7 +129,11 @@ static class PeopleOfDrive
             c.citySettingsInitializer = features;
         });
         authored.Add<PedestrianSpawnerConfigAuthoring>(c => c.Construct(people));
-        authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c => c.Construct(people));
+        authored.Add<PedestrianTalkSpawnerConfigAuthoring>(c =>
+        {
+            c.Construct(people);
+            c.Config = new() { OnlyOnWalkways = true };
+        });
         authored.Add<PedestrianDestinationConfigAuthoring>(c => c.pedestrianSpawnerConfigHolder = people);
         authored.Add<PedestrianRagdollConfigAuthoring>(c =>
         {

@@ -21,7 +21,9 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian.</summary>
         public bool IsObstacle;
 
-        /// <summary>Whether a leader moves the pedestrian, for example to sit down on a bench.</summary>
+        /// <summary>
+        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who stands and talks doesn't count.
+        /// </summary>
         public bool HasCustomMovement;
         public bool Walks;
         public FallStage Fall;
@@ -105,7 +107,7 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    HasCustomMovement = hasCustomMovement[i],
+                    HasCustomMovement = hasCustomMovement[i] && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
                     Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });

@@ -26,7 +26,10 @@ public sealed record TalkSpawnSettings
     public float MaxTalkTime { get; init; } = 50;
     public float MinTalkTime { get; init; } = 10;
 
-    /// <summary>Keeps groups from spawning on the walkway to a door, a bench or a stop, where some of them would stand inside it.</summary>
+    /// <summary>
+    /// Keeps groups from spawning on the walkway to a door, a bench or a stop, where some of them would stand inside it, and at a
+    /// crosswalk, where some would stand on the road.
+    /// </summary>
     public bool OnlyOnWalkways { get; init; }
 
     /// <summary>Least and greatest time between two changes of the talking animation.</summary>

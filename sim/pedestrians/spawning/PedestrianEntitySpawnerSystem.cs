@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -80,6 +81,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,
             Looks = looks.Note(everybody, settings),
+            Cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars : default,
         };
         pass.Run(GetRandomSeeds(spawnCount));
         if (isInitialSpawn)

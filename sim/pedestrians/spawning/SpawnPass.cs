@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -16,6 +17,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     public required DynamicBuffer<PedestrianEntityTemplateContainer> Templates { get; init; }
     public required PedestrianSettings Settings { get; init; }
     public required TalkSpawnSettings Talk { get; init; }
+
+    /// <summary>Nobody appears where one of these stands.</summary>
+    public CarHashMapSystem.Singleton Cars { get; init; }
 
     /// <summary>Whether to raise an event for each new pedestrian.</summary>
     public required bool InvokeSpawnEvent { get; init; }
@@ -68,7 +72,12 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         return size;
     }
 
-    bool IsOnWalkway(Entity node) => entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.Default;
+    /// <summary>A car may stand on a crosswalk, or on a walkway that it can't help crossing.</summary>
+    bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
+
+    bool IsOnWalkway(Entity node) =>
+        entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.Default
+        && entities.Read<NodeLightSettingsComponent>(node).CrosswalkIndex == -1;
 
     void Spawn(uint[] seeds, Entity source, Entity target, bool isGroup, int size)
     {
@@ -88,7 +97,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands,
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
-                if (spawn.Position == Vector3.Zero)
+                if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position))
                 {
                     Commands.Destroy(pedestrian);
                     return;
