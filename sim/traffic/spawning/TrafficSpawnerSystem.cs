@@ -10,6 +10,8 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SpawnerGroup>]
 public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 {
+    const int FurtherFills = 5;
+
     readonly TemplateTable templateEntities = new();
     readonly List<Entity> nodes = [];
     readonly HashSet<Entity> nodeSet = [];
@@ -21,7 +23,6 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     TrafficSettings? trafficSettings;
     TrafficSpawnerConfigBlob spawnerConfig = new();
     EntityType entityType;
-    int currentTrafficsCount;
     double nextSpawnTime;
     bool isLaunched;
 
@@ -101,6 +102,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         Enabled = true;
         isLaunched = true;
         InitialSpawn();
+        // A fill stops when it has failed too often. In a city where cars may appear in view, the missing ones would do so at once.
+        for (var i = 0; i < FurtherFills && PermittedState == CullState.InViewOfCamera; i++)
+            InitialSpawn();
         Launched();
     }
 
@@ -127,7 +131,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     public void AddCars(bool isInitialSpawn)
     {
         nextSpawnTime = GetNextRandomSpawnTime();
-        var missing = Math.Min(spawnerConfig.PreferableCount - currentTrafficsCount, spawnerConfig.MaxSpawnCountByIteration);
+        var missing = Math.Min(spawnerConfig.PreferableCount - CarCount, spawnerConfig.MaxSpawnCountByIteration);
         CreateSpawnJob(missing, isInitialSpawn, AnyCar, GetCommandBuffer(), userCreated: false);
     }
 
@@ -170,12 +174,13 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     {
         if (!isLaunched)
             return;
-        currentTrafficsCount = trafficGroup.Count;
         if (World.Time.ElapsedTime > nextSpawnTime)
             CreateSpawnJob(GetSpawnCount(initialSpawn: false), initialSpawn: false, AnyCar, GetCommandBuffer(), userCreated: false);
     }
 
     static TrafficSpawnParams AnyCar => new() { carModelIndex = -1 };
+
+    int CarCount => trafficGroup.Count;
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
@@ -257,8 +262,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         if (spawnerConfig.MaxCarsPerNode > 0)
             limit = Math.Min(limit, (int)(spawnerConfig.MaxCarsPerNode * GetNodeQuery(initialSpawn).Count));
         var cap = initialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
-        var count = Math.Max(0, Math.Min(cap, limit - currentTrafficsCount));
-        log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, currentTrafficsCount, cap, initialSpawn));
+        var count = Math.Max(0, Math.Min(cap, limit - CarCount));
+        log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, CarCount, cap, initialSpawn));
         return count;
     }
 
@@ -294,7 +299,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             log.Refusal($"No available nodes found (initialSpawn: {initialSpawn}).");
             return;
         }
-        log.Start(spawnCount, initialSpawn, userCreated, nodes.Count, currentTrafficsCount);
+        log.Start(spawnCount, initialSpawn, userCreated, nodes.Count, CarCount);
         if (!userCreated || initialSpawn)
             nextSpawnTime = GetNextRandomSpawnTime();
         CurrentParkingCarsCount = parkingTrafficGroup.Count;
