@@ -96,6 +96,28 @@ public class PeopleAsObstaclesTest
         float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
     }
 
+    /// <summary>
+    /// The player may stay in the middle of the road for good. A car stops so close to him that it can't steer past at once.
+    /// </summary>
+    [Fact]
+    public void A_car_backs_up_and_passes_somebody_who_does_not_leave_the_road()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var car = AddCar(traffic, out var middle, out var direction);
+        AddPerson(traffic, middle);
+        for (var frame = 0; frame < 60 * Second && Ahead() > -10; frame++)
+        {
+            traffic.Step();
+            var transform = traffic.Entities.Read<LocalTransform>(car);
+            var offset = Vector3.Transform(middle - transform.Position, Quaternion.Conjugate(transform.Rotation));
+            Assert.False(MathF.Abs(offset.Z) < TestCar.Length / 2 && MathF.Abs(offset.X) < 0.9f, "The car touches the pedestrian.");
+        }
+        Assert.True(Ahead() <= -10, "The car never gets past.");
+
+        float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
+    }
+
     [Theory(Timeout = 20_000)]
     [InlineData(0, 1e9f)]
     [InlineData(1e12f, 10)]

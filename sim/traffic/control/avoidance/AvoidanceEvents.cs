@@ -52,6 +52,10 @@ static class AvoidanceEvents
     internal static AvoidanceEventData Past(Entity car, Vector3 point) =>
         Move(car, point, achieveDistance: 2, NoTimeLimit, VehicleBoundsPoint.SourcePosition) with { CustomProcess = false };
 
+    /// <summary>Backs the car up to where it has room to swing out.</summary>
+    internal static AvoidanceEventData BackUp(Entity car, Vector3 point) =>
+        Reverse(car, point, achieveDistance: 0, duration: 0) with { VehicleBoundsPoint = VehicleBoundsPoint.SourcePosition };
+
     internal static AvoidanceEventData ChangeLane(Entity car, int lane) =>
         new() { Entity = car, EventType = EventType.ChangeLane, CustomValue = lane };
 

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Steers one car past an abandoned vehicle.</summary>
+/// <summary>Steers one car past an abandoned vehicle, or past somebody who stands in the street.</summary>
 /// <param name="claim">The entity that keeps another lane free for the car. Null if the car stays on its own lane.</param>
 sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 {
@@ -20,6 +20,9 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
 
     int next;
 
+    /// <summary>Whether the car backs up first, because it stands too close to swing out.</summary>
+    public bool BacksUp { get; init; }
+
     /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
     public bool Continue(EntityManager entities, WorldTime time)
     {
@@ -28,6 +31,12 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             return false; // The car is gone or was abandoned itself.
         if (!entities.TryRead(car, out TrafficCustomDestinationComponent destination))
             return now - begun < SecondsToStart;
+        if (destination.ReverseMovement && BacksUp)
+        {
+            if (destination.Passed)
+                entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
+            return true;
+        }
         if (destination.Passed || destination.Destination != line.End)
             return false;
         if (now - begun > SecondsToPass)
@@ -58,7 +67,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         if (line.Places[next].Path != path.CurrentGlobalPathIndex)
             Take(entities, line.Places[next].Path);
         path.DestinationWayPoint = line.Places[next].Position;
-        if (line.IsNarrow)
+        if (line.IsSlow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
         // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
         entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = (float)time.ElapsedTime + untilNextFrame;

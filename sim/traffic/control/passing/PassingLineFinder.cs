@@ -12,6 +12,9 @@ readonly struct PassingLineFinder
     internal readonly record struct Blocked(float First, float Last)
     {
         public float Middle => (First + Last) / 2;
+
+        /// <summary>Returns the same part for a car that has backed up by some metres.</summary>
+        public Blocked After(float back) => new(First + back, Last + back);
     }
 
     const float LaneWidth = 3.5f; // metres
@@ -36,11 +39,17 @@ readonly struct PassingLineFinder
     /// <summary>Metres that stay free on each side where the street is too narrow for more. The car then drives at walking pace.</summary>
     const float LeastClearance = 0.3f;
 
+    /// <summary>Metres round the middle of a person, with room for a step.</summary>
+    const float PersonRadius = 0.6f;
+
     internal required PathGraphSystem.Singleton Graph { get; init; }
     internal required FreeGround Ground { get; init; }
     internal required Entity Car { get; init; }
     internal required Vector3 Extents { get; init; }
     internal required RoadAhead Road { get; init; }
+
+    /// <summary>Somebody who stands in the way, or null.</summary>
+    internal Vector3? Person { get; init; }
 
     /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
@@ -101,12 +110,21 @@ readonly struct PassingLineFinder
     }
 
     /// <param name="aside">Metres to the left.</param>
-    bool IsFree(in RoadAhead.Place place, float aside, float clearance) =>
-        Ground.HasRoomFor(
-            Car,
-            place.Position + place.Left * aside,
-            Rotations.Look(place.Direction),
-            Extents + new Vector3(clearance, 0, 0));
+    bool IsFree(in RoadAhead.Place place, float aside, float clearance)
+    {
+        var position = place.Position + place.Left * aside;
+        var rotation = Rotations.Look(place.Direction);
+        var extents = Extents + new Vector3(clearance, 0, 0);
+        return Ground.HasRoomFor(Car, position, rotation, extents) && !HitsPerson(position, rotation, extents);
+    }
+
+    bool HitsPerson(Vector3 position, Quaternion rotation, Vector3 extents)
+    {
+        if (Person is not { } person)
+            return false;
+        var offset = Vector3.Abs(Vector3.Transform((person - position).Flat(), Quaternion.Conjugate(rotation)));
+        return offset.X < extents.X + PersonRadius && offset.Z < extents.Z + PersonRadius;
+    }
 
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
     {
@@ -118,7 +136,7 @@ readonly struct PassingLineFinder
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new PassingLine(line, LaneAt(middle, aside), clearance < Clearance);
+        return new PassingLine(line, LaneAt(middle, aside), clearance < Clearance || Person is not null);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);

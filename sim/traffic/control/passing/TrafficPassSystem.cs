@@ -1,11 +1,12 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Steers cars past vehicles that were abandoned in the street, such as the player's truck. A vehicle that waits at a light or in a queue
-/// isn't passed.
+/// Steers cars past vehicles that were abandoned in the street, such as the player's truck, and past people who don't leave the street. A
+/// vehicle that waits at a light or in a queue isn't passed.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
@@ -18,10 +19,19 @@ public sealed class TrafficPassSystem : EntitySystem
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
     const float NearLight = 25;
 
-    /// <summary>A vehicle that stands in the lane of a car.</summary>
+    /// <summary>Metres ahead of a car within which it stops for people.</summary>
+    const float StopsForPeople = 5;
+
+    /// <summary>Metres that a car needs to swing out. Cars stop closer than that to people, but not to vehicles.</summary>
+    const float RoomToSwingOut = 7;
+
+    /// <summary>A vehicle or person that stands in the lane of a car.</summary>
     /// <param name="Front">The end of the vehicle that the car passes last.</param>
     /// <param name="DistanceToEnd">Metres from the vehicle to the end of the car's path.</param>
-    readonly record struct Standing(Entity Vehicle, Vector3 Position, Vector3 Front, float DistanceToEnd);
+    readonly record struct Standing(Entity Who, Vector3 Position, Vector3 Front, float DistanceToEnd)
+    {
+        public bool IsPerson { get; init; }
+    }
 
     readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, Standing Ahead)> waiting = [];
@@ -30,6 +40,7 @@ public sealed class TrafficPassSystem : EntitySystem
     Query cars = null!;
     PathGraphSystem.Singleton graph = null!;
     CarHashMap map = null!;
+    MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people;
 
     protected override void OnCreate()
     {
@@ -56,6 +67,7 @@ public sealed class TrafficPassSystem : EntitySystem
             return;
         graph = Entities.Singleton<PathGraphSystem.Singleton>();
         map = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+        people = Entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
         FindWaiting();
         foreach (var (car, ahead) in waiting)
             TryToPass(car, ahead, now);
@@ -74,9 +86,14 @@ public sealed class TrafficPassSystem : EntitySystem
         }
     }
 
-    /// <summary>Returns the vehicle without driver for which the car waits: one on its path, or one that only its casts show.</summary>
+    /// <summary>
+    /// Returns the person or the vehicle without driver for which the car waits. The vehicle is on its path, or only its casts show it.
+    /// </summary>
     Standing? FindAhead(Chunk chunk, int i)
     {
+        var stopsForPeople = chunk.Read<TrafficNpcObstacleComponent>();
+        if (people is not null && !stopsForPeople.IsEmpty && stopsForPeople[i].HasObstacle)
+            return FindPerson(chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], chunk.Read<TrafficPathComponent>()[i]);
         var obstacle = chunk.Read<TrafficObstacleComponent>()[i];
         if (obstacle.HasObstacle)
             return obstacle.ObstacleType == ObstacleType.DefaultPath
@@ -88,6 +105,24 @@ public sealed class TrafficPassSystem : EntitySystem
         return !casts.IsEmpty && casts[i].HasObstacle && StandsWithoutDriver(casts[i].ObstacleEntity)
             ? Seen(casts[i].ObstacleEntity, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i])
             : null;
+    }
+
+    Standing? FindPerson(in LocalTransform car, in BoundsComponent bounds, in TrafficPathComponent path)
+    {
+        var front = bounds.ForwardPoint(car.Position, car.Forward);
+        Standing? nearest = null;
+        var distance = StopsForPeople;
+        foreach (var key in GroundCells.Around(front))
+            foreach (ref readonly var person in people![key])
+            {
+                var offset = (person.Position - front).Flat();
+                if (!person.IsObstacle || offset.Length() >= distance || Vector3.Dot(offset, car.Forward) < 0)
+                    continue;
+                distance = offset.Length();
+                var toEnd = Vector3.Distance(person.Position, graph.GetEndPosition(path.CurrentGlobalPathIndex));
+                nearest = new Standing(person.Entity, person.Position, person.Position, toEnd) { IsPerson = true };
+            }
+        return nearest;
     }
 
     /// <summary>Cars that are parking don't count, since they drive off by themselves.</summary>
@@ -118,18 +153,22 @@ public sealed class TrafficPassSystem : EntitySystem
 
     void TryToPass(Entity car, in Standing ahead, double now)
     {
-        var finder = FinderOf(car);
-        if (!finder.FindBlocked(out var blocked)
+        if (!FinderOf(car, ahead, back: 0).FindBlocked(out var blocked)
             || MayWait(car, ahead, blocked)
-            || !abandoned.NoteStanding(ahead.Vehicle, ahead.Position, now)
-            || finder.FindLine(blocked) is not { } line
+            || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
+            return;
+        var back = ahead.IsPerson ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
+        if (back > 0 && !HasRoomBehind(car, back)
+            || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
             || !TryToClaim(car, line, out var claim))
             return;
-        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
-        passes.Add(new Pass(car, claim, line, now));
+        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>()
+            .AddEvent(back > 0 ? AvoidanceEvents.BackUp(car, Behind(car, back)) : AvoidanceEvents.Past(car, line.End));
+        passes.Add(new Pass(car, claim, line, now) { BacksUp = back > 0 });
     }
 
-    PassingLineFinder FinderOf(Entity car)
+    /// <param name="back">Metres by which the car backs up first.</param>
+    PassingLineFinder FinderOf(Entity car, in Standing ahead, float back)
     {
         var path = Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
         return new PassingLineFinder
@@ -138,8 +177,21 @@ public sealed class TrafficPassSystem : EntitySystem
             Ground = new FreeGround(Entities),
             Car = car,
             Extents = Entities.Read<BoundsComponent>(car).Extents,
-            Road = new RoadAhead(graph, path, PathAfter(path, car), Entities.Read<LocalTransform>(car).Position),
+            Road = new RoadAhead(graph, path, PathAfter(path, car), Behind(car, back)),
+            Person = ahead.IsPerson ? ahead.Position : null,
         };
+    }
+
+    Vector3 Behind(Entity car, float metres)
+    {
+        var transform = Entities.Read<LocalTransform>(car);
+        return transform.Position - transform.Forward * metres;
+    }
+
+    bool HasRoomBehind(Entity car, float metres)
+    {
+        var extents = Entities.Read<BoundsComponent>(car).Extents;
+        return new FreeGround(Entities).HasRoomFor(car, Behind(car, metres), Entities.Read<LocalTransform>(car).Rotation, extents);
     }
 
     /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on.</summary>

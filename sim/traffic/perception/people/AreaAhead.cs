@@ -59,6 +59,9 @@ readonly struct AreaAhead
         bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
+    /// <summary>The car is about to back up, so people in front of it don't matter.</summary>
+    public bool LeadsAway { get; init; }
+
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
 
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
@@ -92,7 +95,7 @@ readonly struct AreaAhead
         ReadOnlySpan<RouteNodeData> nodes,
         in TrafficPathComponent path)
     {
-        if (!IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length)
+        if (LeadsAway || !IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length)
             return false;
         var exit = (nodes[^1].Position - nodes[^2].Position).Normalized();
         if (Vector3.Dot(exit, forward) > StraightOn)
@@ -150,7 +153,8 @@ readonly struct AreaAhead
         var offset = person.Position - origin;
         var ahead = Vector3.Dot(forward, offset);
         var side = Vector3.Dot(right, offset);
-        return offset.Flat().LengthSquared() <= config.CheckDistanceSQ
+        return !LeadsAway
+            && offset.Flat().LengthSquared() <= config.CheckDistanceSQ
             && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
             && (MathF.Abs(side) <= halfWidthOfAll

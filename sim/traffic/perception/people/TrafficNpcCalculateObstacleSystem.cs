@@ -39,17 +39,20 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
+            // A car that drives round something isn't on its path.
+            var isOnPath = !paths.IsEmpty && !chunk.Has<TrafficCustomDestinationComponent>();
+            var looksIntoTurns = config.LooksIntoTurns && graph is not null && isOnPath;
             foreach (var i in chunk)
             {
                 // The speed of a car with a hull is never negative, so its velocity tells whether it backs up.
                 var backsUp = !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < 0;
                 var speed = backsUp ? -speeds[i].ValueAbs : speeds[i].Value;
-                var area = new AreaAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config);
+                var area = new AreaAhead(transforms[i], bounds[i].Extents, speed, obstacles[i].Offset, config)
+                {
+                    LeadsAway = !paths.IsEmpty && paths[i].PathDirection == PathForwardType.Backward,
+                };
                 obstacles[i].HasObstacle = area.HasAny(people)
-                    || config.LooksIntoTurns
-                        && !paths.IsEmpty
-                        && graph is not null
-                        && area.TurnsTowardsAny(people, graph.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
+                    || looksIntoTurns && area.TurnsTowardsAny(people, graph!.GetRouteNodes(paths[i].CurrentGlobalPathIndex), paths[i]);
             }
         }
     }
