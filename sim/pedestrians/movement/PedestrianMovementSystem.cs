@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
 /// Moves pedestrians in cities without crowd avoidance: each turns towards his target and
-/// walks forward, or goes straight to the next corner of his path. Standing pedestrians turn, too.
+/// walks forward, or goes straight to the next corner of his path, and sidesteps others. Standing pedestrians turn, too.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -29,6 +29,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
         {
             Settings = settings,
             Ground = new PathHeight(Entities, settings, World.Time.DeltaTime),
+            Others = new PassOthers(Entities, World.Time.DeltaTime),
             DeltaTime = World.Time.DeltaTime,
         });
     }
@@ -42,6 +43,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
 
         public PedestrianSettings Settings;
         public PathHeight Ground;
+        public PassOthers Others;
         public float DeltaTime;
 
         public readonly void Execute(Chunk chunk)
@@ -62,7 +64,8 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 if (settings[i].CurrentMovementSpeed <= 0)
                     continue;
                 var start = transforms[i].Position;
-                var position = start + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                var position = start + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered)
+                    + Others.StepAside(chunk.Entities[i], transforms[i]);
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;
             }
