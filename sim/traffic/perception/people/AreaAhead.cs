@@ -20,6 +20,12 @@ readonly struct AreaAhead
     /// <summary>Braking that every car reaches, in metres per second squared, and seconds until it begins to brake.</summary>
     const float BrakingRate = 12, ReactionTime = 0.1f;
 
+    /// <summary>Metres. No car of the traffic needs more, but one may have been flung away.</summary>
+    const float LongestStop = 40;
+
+    /// <summary>Metres that stay free when a fast car stops for people.</summary>
+    const float RoomBeforePeople = 1;
+
     /// <summary>A car doesn't turn if the cosine of the angle between its direction and that of its path's end is larger.</summary>
     const float StraightOn = 0.97f;
 
@@ -28,6 +34,9 @@ readonly struct AreaAhead
 
     /// <summary>Metres ahead of the origin.</summary>
     readonly float start, end;
+
+    /// <summary>Metres from the origin beyond which nobody counts.</summary>
+    readonly float sight;
     readonly float halfWidth;
 
     /// <summary>At a greater distance from the car's line, only pedestrians who approach it count.</summary>
@@ -48,12 +57,14 @@ readonly struct AreaAhead
         halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
         halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(MathF.Abs(speed) / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
-        var sight = MathF.Sqrt(config.CheckDistanceSQ);
+        var stopping = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate);
+        var untilItStands = MathF.Min(stopping, LongestStop) + config.TouchDistance;
+        // A fast car has to look farther ahead than usual, or it couldn't stop for the people it sees.
+        sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + untilItStands + RoomBeforePeople);
         end = MathF.Min(start + Length(speed), sight);
         if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
             return;
-        var untilItStands = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate) + config.TouchDistance;
-        var distance = MathF.CopySign(MathF.Min(untilItStands, sight), speed);
+        var distance = MathF.CopySign(untilItStands, speed);
         bodyStart = MathF.Min(distance, 0) - extents.Z - offset;
         bodyEnd = MathF.Max(distance, 0) + extents.Z - offset;
         bodyHalfWidth = extents.X + config.TouchDistance;
@@ -154,7 +165,7 @@ readonly struct AreaAhead
         var ahead = Vector3.Dot(forward, offset);
         var side = Vector3.Dot(right, offset);
         return !LeadsAway
-            && offset.Flat().LengthSquared() <= config.CheckDistanceSQ
+            && offset.Flat().LengthSquared() <= sight * sight
             && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
             && (MathF.Abs(side) <= halfWidthOfAll
