@@ -21,8 +21,8 @@ public struct RecentPlace
 public sealed class ActualMovementSystem : EntitySystem, IChunkJob
 {
     /// <summary>
-    /// Squared forces. A weaker one moves him by a few centimetres, and he would tread on the spot. He stops only when much less is left,
-    /// because a car that rolls pushes by fits and starts.
+    /// Squared forces at which he starts and stops stepping. Below the first, he moves only a few centimetres, and would tread on the spot.
+    /// The second is much lower, because a car that rolls pushes by fits and starts.
     /// </summary>
     const float Starts = 1, Stops = 0.03f;
 
