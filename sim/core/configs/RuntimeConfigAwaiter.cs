@@ -27,7 +27,7 @@ public abstract class RuntimeConfigAwaiter<T> : RuntimeConfigAwaiter where T : s
         if (query is null)
             query = Entities.Query().All<T>();
         else
-            Log.Info("halt!!!");
+            Log.Info($"{GetType().Name} was already initialized.");
         if (CanRecreate)
             TryToRecreateConfig();
         else

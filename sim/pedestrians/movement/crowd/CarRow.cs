@@ -12,7 +12,8 @@ static class CarRow
     const float LeastParallel = 0.7f; // cosine
 
     /// <summary>
-    /// Returns the box round a car and its neighbours. A single car keeps its own size; the box of a row is wider by the radius.
+    /// Returns the box round a car and its neighbours. A single car keeps its own size; the box of a row is larger on each side,
+    /// by <paramref name="agentRadius"/>.
     /// </summary>
     public static CarBox GetOverlappedBoundsNoAlloc(
         MultiMap<int, CarHashEntityComponent> cars,
