@@ -65,7 +65,8 @@ public sealed class CameraCapture : SceneComponent
     IEnumerator SaveBesideTheDrive(Host host, byte[] pixels)
     {
         var saving = Workers.Run(() => PlayerPicture.Save(host, outputName, pixels, resolution.Width, resolution.Height));
-        PlayerFiles.Of(host).FinishAtEnd(writing = saving);
+        writing = saving;
+        PlayerFiles.Of(host).FinishAtEnd(saving);
         yield return saving;
         Notices.Of(host).Say(saving.Result);
     }

@@ -21,7 +21,8 @@ public sealed class CompanyPilot : SceneComponent
     {
         if (Game.Instance is not { initialized: true } || TruckSceneManager.Instance.loading || Screens.UI_IsAnyElementInTransition)
             secondsUntilNext = SecondsBetween;
-        if ((secondsUntilNext -= Host.Time.UnscaledDelta) > 0)
+        secondsUntilNext -= Host.Time.UnscaledDelta;
+        if (secondsUntilNext > 0)
             return;
         secondsUntilNext = SecondsBetween;
         if (NextButton() is { CanUse: true } button)

@@ -58,7 +58,10 @@ public sealed class DriveWatch : SceneComponent
 
     void NoteRedLights(JobRecord record)
     {
-        if (Host.Service<ICityTraffic>() is not { } traffic || (sinceLights += Host.Time.Delta) < CheckSeconds)
+        if (Host.Service<ICityTraffic>() is not { } traffic)
+            return;
+        sinceLights += Host.Time.Delta;
+        if (sinceLights < CheckSeconds)
             return;
         sinceLights = 0;
         var now = pilot.Front;

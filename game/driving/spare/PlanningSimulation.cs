@@ -21,7 +21,12 @@ public sealed class PlanningSimulation : SceneComponent
             StartWorldSimulation();
     }
 
-    protected override void TurnedOn() => (requester = ConcurrentTileDataRequester.Instance).TileDataParsed += OnTileDataParsed;
+    protected override void TurnedOn()
+    {
+        requester = ConcurrentTileDataRequester.Instance;
+        requester.TileDataParsed += OnTileDataParsed;
+    }
+
     protected override void TurnedOff() => requester.TileDataParsed -= OnTileDataParsed;
 
     public void StartWorldSimulation()

@@ -24,7 +24,8 @@ public sealed class WaterStopsTruck : SceneComponent
         var seconds = Host.Time.FixedDelta;
         if (rescue.isInWater)
             Brake(seconds);
-        if ((sinceCheck += seconds) < CheckSeconds)
+        sinceCheck += seconds;
+        if (sinceCheck < CheckSeconds)
             return;
         rescue.isInWater = isWater(body.Position);
         wetSeconds = rescue.isInWater ? wetSeconds + sinceCheck : 0;

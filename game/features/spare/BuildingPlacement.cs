@@ -11,7 +11,7 @@ public sealed class BuildingPlacement
     public readonly List<int> roadNeighborhood = [];
 
     /// <param name="shrinkAAbox">
-    /// Shrinks the rectangle along the axes: the larger it is compared to the smallest rectangle, the more.
+    /// Whether the rectangle along the axes is made smaller. The larger it is compared to the smallest rectangle, the more it shrinks.
     /// </param>
     public BuildingPlacement(
         Polygon originalPolygon,

@@ -23,9 +23,13 @@ public sealed class TilePolygons(int featureCount)
     /// <summary>Calls the function for each polygon that has points.</summary>
     public void IteratePolygonPoints(Action<int, ReadOnlySpan<Vector3>> callback)
     {
-        for (int i = 0, first = 0; i < indexToPoint.Count; first += indexToPoint[i++])
+        var first = 0;
+        for (var i = 0; i < indexToPoint.Count; i++)
+        {
             if (indexToPoint[i] != 0)
                 callback(i, CollectionsMarshal.AsSpan(pointsFlatArray).Slice(first, indexToPoint[i]));
+            first += indexToPoint[i];
+        }
     }
 
     public void CalculateEdges(int index, ReadOnlySpan<Vector3> ring) => polygonEdgesFlatArray.AddRange(Rings.Edges(ring.ToArray()));

@@ -5,7 +5,7 @@ namespace Streethaul.Geometry;
 /// <summary>A straight line from one point to another. Its length and direction are stored, because they are often needed.</summary>
 public readonly struct Edge : IEquatable<Edge>
 {
-    const float SamePointSquared = 9.9999994e-11f;
+    const float SamePointSquared = 1e-5f * 1e-5f; // points that are closer than a hundredth of a millimetre count as the same
 
     // PERF: a dense tile has a hundred thousand edges. Values that need only an addition aren't stored, which saves half of the memory.
     public readonly Vector3 start, end, directionNormalized;

@@ -94,12 +94,14 @@ public sealed class PowerWashOperation : SceneComponent
             return;
         // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
-        if ((washingFramesCounter += frames) > washingFramesSkip)
+        washingFramesCounter += frames;
+        if (washingFramesCounter > washingFramesSkip)
         {
             washingFramesCounter = 0;
             Wash();
         }
-        if ((cleanRatioUpdateCounter += frames) <= cleanRatioUpdateFrequency)
+        cleanRatioUpdateCounter += frames;
+        if (cleanRatioUpdateCounter <= cleanRatioUpdateFrequency)
             return;
         cleanRatioUpdateCounter = 0;
         ReportCleanRatio();

@@ -117,7 +117,8 @@ public sealed class Game : SceneComponent
             Alert(notice);
         uiOperations.Update(Host.Time.Delta);
         // The timers run for hours, so the time of a single frame would be lost in rounding. At least a second is subtracted at once.
-        if ((missionSeconds += Host.Time.Delta) < 1)
+        missionSeconds += Host.Time.Delta;
+        if (missionSeconds < 1)
             return;
         Player.Missions.Mission_Update(missionSeconds);
         missionSeconds = 0;

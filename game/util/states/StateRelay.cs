@@ -11,7 +11,12 @@ public abstract class StateRelay<TState> : SceneComponent where TState : struct,
 
     protected abstract StateManager<TState>? FindStates();
 
-    protected override void FirstFrame() => (states = FindStates())?.Connect(Begin, Change, End);
+    protected override void FirstFrame()
+    {
+        states = FindStates();
+        states?.Connect(Begin, Change, End);
+    }
+
     protected override void TurnedOff() => states?.Disconnect(Begin, Change, End);
 
     void Begin(TState from, TState to) => Raise(onGarageStateTransitionBegin, from, to);

@@ -39,7 +39,8 @@ public sealed class RainController : SceneComponent
     protected override void TurnedOff()
     {
         rainMaterial.SetFloat(strengthPropertyName, 0);
-        rainMaterial.SetFloat(speedPropertyName, startSpeed = targetSpeed = 0);
+        rainMaterial.SetFloat(speedPropertyName, 0);
+        startSpeed = targetSpeed = 0;
     }
 
     public void SetSpeedValue(float truckSpeed, float period)

@@ -167,7 +167,8 @@ public sealed class TileVisualizationManager : VisualizationManager
         foreach (var (factory, group) in wanted)
         {
             var parent = tileObject.Object.Child(id + group) ?? Object.Scene.Create(id + group, tileObject.Object);
-            StartRoutine(factory.Create(tile, id, parent.Transform, configuration, made[(id, factory)] = []));
+            made[(id, factory)] = [];
+            StartRoutine(factory.Create(tile, id, parent.Transform, configuration, made[(id, factory)]));
         }
         if (tile.GetFeatures<SpawnPositionFeature>(SpawnPositionFeature.RoadSideSlot) is { } besideRoads)
             roadSide.Add(id, besideRoads);

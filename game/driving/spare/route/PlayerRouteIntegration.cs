@@ -8,6 +8,8 @@ public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
 {
     const float MaxSpeed = 25;
 
+
+    /// <summary>The truck moves at the square of this value, in metres per second.</summary>
     public float integrationSpeed = 5;
     public bool reached, running, debugMoveForward = true, debugOn;
     public int debugRoutePointIndex = 1;
@@ -129,6 +131,7 @@ public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
         var timeToNext = integrationSpeed > 0 ? Vector3.Distance(from, to) / integrationSpeed : float.PositiveInfinity;
         for (var k = 0f; k < timeToNext && !reached;)
         {
+            // The speed counts a second time here. So divided by it, k is the time since the start, and the truck turns within a second.
             k += Host.Time.Delta * integrationSpeed;
             var turned = integrationSpeed > 0 ? Math.Clamp(k / integrationSpeed, 0, 1) : 0;
             playerTransform.Place(

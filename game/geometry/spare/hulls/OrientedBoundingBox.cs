@@ -17,8 +17,8 @@ public static class OrientedBoundingBox
         : RectangleF.FromLTRB(points.Min(p => p.X), points.Min(p => p.Y), points.Max(p => p.X), points.Max(p => p.Y));
 
     /// <summary>
-    /// Returns the eight corners in world space. Of neighbouring corners in the list, x differs first, then y, then z. Null if there is no
-    /// mesh.
+    /// Returns the eight corners in world space, or null if there is no mesh. In the order of the list, x changes at every corner, y at
+    /// every second and z at the fourth.
     /// </summary>
     public static Vector3[]? GetOrientedBoxCorners(MeshRenderer renderer)
     {

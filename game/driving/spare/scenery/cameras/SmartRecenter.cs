@@ -19,8 +19,10 @@ public sealed class SmartRecenter : SceneComponent
         {
             timeSinceInput = 0;
             speed = 0;
+            return;
         }
-        else if ((timeSinceInput += Host.Time.Delta) >= recenterWait)
+        timeSinceInput += Host.Time.Delta;
+        if (timeSinceInput >= recenterWait)
             TurnBack(ref panTilt.Orbit.X, Host.Time.Delta);
     }
 
