@@ -21,7 +21,7 @@ sealed class PilotGamepad(InputSystem input)
         input.Post(InputEvent.Axis(Number, axis, value));
     }
 
-    /// <summary>Presses the button in every second frame, as long as that is wanted.</summary>
+    /// <summary>Presses the button in one frame and releases it in the next, again and again as long as that is wanted.</summary>
     public void Tap(GamepadButton button, bool isWanted)
     {
         var isDown = tapped == button;

@@ -2,7 +2,7 @@ using static Dravelin.TrafficLightBase;
 
 namespace Dravelin;
 
-/// <summary>Traffic lights that always show the same colour, and how long each of their states lasts.</summary>
+/// <summary>A group of traffic lights that change their colours together, with the duration of each of their states.</summary>
 public sealed class TrafficLightPhase
 {
     public string Name = "";

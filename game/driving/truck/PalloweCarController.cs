@@ -15,8 +15,8 @@ public sealed class PalloweCarController : SceneComponent
     const float PeriodicalSeconds = 3, FastSeconds = 0.5f, ConstantSeconds = 0.1f;
 
     /// <summary>
-    /// The period in seconds that <see cref="constantEvent"/> reports. It is half of the real period, because the listeners smooth the
-    /// speed with it.
+    /// The period in seconds that <see cref="constantEvent"/> reports. It is half of the real one. The speedometers, which are the only
+    /// listeners, ignore it.
     /// </summary>
     const float ConstantPeriod = 0.05f;
 

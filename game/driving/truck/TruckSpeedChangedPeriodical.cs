@@ -4,8 +4,8 @@ namespace Streethaul.Driving;
 public class TruckSpeedChangedPeriodical : SceneComponent
 {
     /// <summary>
-    /// If true, the first event is raised when the speed lies above or below <see cref="speedValue"/>. If false, the second event always
-    /// reports speed and period.
+    /// If true, <see cref="onTruckSpeedChanged"/> is raised whenever the reported speed lies above or below <see cref="speedValue"/>. If
+    /// false, <see cref="onTruckSpeedChangedValuePeriod"/> is raised at every report, with the speed and the seconds between two reports.
     /// </summary>
     public bool binaryResponse = true;
     public bool greaterThan;

@@ -102,7 +102,7 @@ public class Line : Feature, IProximityActor, ILODActor
     public override FeatureType GetFeatureType => FeatureType.Line;
     public override Edge[] GetFeatureEdges() => edges;
 
-    /// <summary>False for all lines of the map.</summary>
+    /// <summary>Always false, because nothing sets <see cref="twoPointLine"/>.</summary>
     public bool IsTwoPointLine => twoPointLine;
     public bool HasName => !string.IsNullOrEmpty(name);
     public Vector3 startPoint => featureWorldPoints[0];
