@@ -31,6 +31,7 @@ sealed class SelfPlayedGame : IDisposable
     /// <param name="xp">What the company has earned before. With more experience, jobs are longer and have other trailers.</param>
     public SelfPlayedGame(eLocation city, int seed, int xp)
     {
+        Sounds.Prepare(); // as at the start of the game; otherwise the first drive would load for a second longer
         Host.Random = new SeededRandom(seed);
         PilotSettings.Of(Host).IsOn = true;
         PilotSettings.Of(Host).JobEnded += Jobs.Add;
