@@ -13,10 +13,15 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
     /// </summary>
     const float SharpestArc = 0.1f;
 
+    const float WideBend = 12; // metres; the radius of a bend in which no car has to slow down much
+
     const float Spacing = 3; // metres between the points of its course
 
     /// <summary>A street is a ring if its ends are closer than this, in metres.</summary>
     const float RingGap = 5;
+
+    /// <summary>Lengths of handles that are tried for sharp bends, as shares of the distance to the next point.</summary>
+    static readonly float[] longHandles = [0.2f, 1 / 3f, 0.5f, 0.75f, 1, 1.4f];
 
     Spline? spline;
     Vector3? first, last;
@@ -55,8 +60,8 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         for (var i = 0; i < Points.Count; i++)
         {
             var along = GetDirection(i);
-            var back = GetHandle(Math.Max(i - 1, 0));
-            var ahead = GetHandle(Math.Min(i, Points.Count - 2));
+            var back = GetHandles(Math.Max(i - 1, 0)).Second;
+            var ahead = GetHandles(Math.Min(i, Points.Count - 2)).First;
             spline.AddSegment(new Segment(spline, Points[i], Points[i] + along * ahead, Points[i] - along * back, Space.World));
         }
         spline.RebuildCache();
@@ -69,21 +74,39 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         List<Vector3> line = [Points[0]];
         for (var i = 0; i + 1 < Points.Count; i++)
         {
-            var handle = GetHandle(i);
-            line.Add(Points[i] + GetDirection(i) * handle);
-            line.Add(Points[i + 1] - GetDirection(i + 1) * handle);
-            line.Add(Points[i + 1]);
+            var (first, second) = GetHandles(i);
+            line.AddRange([Points[i] + GetDirection(i) * first, Points[i + 1] - GetDirection(i + 1) * second, Points[i + 1]]);
         }
         return line;
     }
 
-    /// <summary>Returns the length of the handles between a point and the next one. With it, a bend becomes an arc.</summary>
-    float GetHandle(int point)
+    /// <summary>
+    /// Returns the lengths of the two handles between a point and the next one. Usually, a bend becomes an arc with them. If that is too
+    /// sharp, the street swings out.
+    /// </summary>
+    (float First, float Second) GetHandles(int point)
     {
         if (!IsAvailable)
-            return 0;
-        var halfTurnCosine = MathF.Sqrt(MathF.Max((1 + Vector3.Dot(GetDirection(point), GetDirection(point + 1))) / 2, 0));
-        return Vector3.Distance(Points[point], Points[point + 1]) * Handle * 2 / (1 + halfTurnCosine);
+            return default;
+        var (start, end) = (Points[point], Points[point + 1]);
+        var (leaves, arrives) = (GetDirection(point), GetDirection(point + 1));
+        var halfTurnCosine = MathF.Sqrt(MathF.Max((1 + Vector3.Dot(leaves, arrives)) / 2, 0));
+        var length = Vector3.Distance(start, end);
+        var best = (First: length * Handle * 2 / (1 + halfTurnCosine), Second: length * Handle * 2 / (1 + halfTurnCosine));
+        var widest = GetRadius(best.First, best.Second);
+        if (widest > WideBend)
+            return best;
+        foreach (var first in longHandles)
+        {
+            foreach (var second in longHandles)
+            {
+                if (GetRadius(first * length, second * length) is var radius && radius > widest)
+                    (widest, best) = (radius, (first * length, second * length));
+            }
+        }
+        return best;
+
+        float GetRadius(float first, float second) => StreetBends.GetLeastRadius(start, start + leaves * first, end - arrives * second, end);
     }
 
     Vector3 GetDirection(int point)

@@ -22,22 +22,13 @@ static class SharpBends
         Vector3? last = null;
         for (var i = 1; i + 1 < line.Count; i++)
         {
-            if (RadiusAt(line[i - 1], line[i], line[i + 1]) >= LeastRadius)
+            if (StreetBends.GetRadius(line[i - 1], line[i], line[i + 1]) >= LeastRadius)
                 continue;
             if (last is { } known && Vector3.Distance(known, line[i]) < SameBend)
                 continue;
             last = line[i];
             yield return line[i];
         }
-    }
-
-    /// <summary>Returns the radius of the circle through three points, or 0 if the line turns back there.</summary>
-    static float RadiusAt(Vector3 a, Vector3 b, Vector3 c)
-    {
-        if (Vector3.Dot(b - a, c - b) < 0)
-            return 0;
-        var twiceArea = Vector3.Cross(b - a, c - a).Length();
-        return Vector3.Distance(a, b) * Vector3.Distance(b, c) * Vector3.Distance(c, a) / MathF.Max(2 * twiceArea, 0.001f);
     }
 
     public static void Draw(Vector3 place, RoadEditor editor)

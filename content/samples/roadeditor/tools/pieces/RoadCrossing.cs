@@ -39,7 +39,7 @@ sealed class RoadLine
     /// <summary>The points, with one more behind each free end.</summary>
     public Vector3[] LeadOn { get; }
 
-    public int LaneCount => (Joint?.From ?? Piece!.createdTrafficNodes[0]).LaneCount;
+    public int LaneCount => (Joint?.From ?? Piece?.createdTrafficNodes[0])?.LaneCount ?? 1;
 
     public Vector3 End(int end) => end == 0 ? Points[0] : Points[^1];
 
@@ -196,9 +196,10 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         var isSlanted = MathF.Abs(Vector3.Dot(DirectionAt(road, place), along)) > SmallestAngle;
         if (isSlanted && IsEndAt(road, place) && IsEndAt(other, place))
             return null;
-        int[] near = [.. Enumerable.Range(0, 2).Where(end => Vector3.Distance(road.End(end), place) < Room)];
+        var room = Room + TownPieces.LaneWidth * (Math.Max(road.LaneCount, other.LaneCount) - 1);
+        int[] near = [.. Enumerable.Range(0, 2).Where(end => Vector3.Distance(road.End(end), place) < room)];
         var hasRoom = !isSlanted
-            && Enumerable.Range(0, 2).All(end => Vector3.Distance(other.End(end), place) > Room)
+            && Enumerable.Range(0, 2).All(end => Vector3.Distance(other.End(end), place) > room)
             && near.Length < 2
             && near.All(end => road.IsFree(end));
         return new(road, other, place, along, near is [var only, ..] ? only : null, hasRoom);
