@@ -76,6 +76,9 @@ public sealed class Town
     /// <summary>Changes the traffic settings of the town's city before they are baked.</summary>
     public Action<SceneObject>? TrafficRules { get; set; }
 
+    /// <summary>Whether buses turn round at an open end. They need a wider loop than cars.</summary>
+    internal Func<TrafficNode, bool> IsForBuses { get; set; } = static _ => false;
+
     /// <summary>Objects that are baked into entities and then deleted.</summary>
     internal List<SceneObject> Baked { get; } = [];
 
@@ -150,7 +153,8 @@ public sealed class Town
     }
 
     /// <summary>Adds a loop on which cars turn round. With a yaw of 0, the cars come from the south.</summary>
-    public void DeadEnd(float x, float z, float yaw, int lanes)
+    /// <param name="isWide">Whether buses turn round there too.</param>
+    public void DeadEnd(float x, float z, float yaw, int lanes, bool isWide = false)
     {
         var end = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>
         {
@@ -158,7 +162,7 @@ public sealed class Town
             creator.Crosswalks.customCrossWalkOffset = TownPieces.BeforeLoop;
         });
         end.Creator.Object.Name = DeadEndName;
-        TownPieces.TurnBack(end.Creator, lanes);
+        TownPieces.TurnBack(end.Creator, lanes, isWide);
     }
 
     /// <summary>
@@ -321,7 +325,8 @@ public sealed class Town
     void CloseEnd(TrafficNode end)
     {
         var at = end.Transform.Position + end.Transform.Forward * TownPieces.Joint - place;
-        DeadEnd(at.X, at.Z, Rotations.Degrees(MathF.Atan2(end.Transform.Forward.X, end.Transform.Forward.Z)), end.LaneCount);
+        var yaw = Rotations.Degrees(MathF.Atan2(end.Transform.Forward.X, end.Transform.Forward.Z));
+        DeadEnd(at.X, at.Z, yaw, end.LaneCount, IsForBuses(end));
     }
 
     /// <summary>Returns the text for a position in metres from the town's origin, by which its author has placed everything.</summary>

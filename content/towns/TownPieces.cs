@@ -130,9 +130,10 @@ static class TownPieces
     }
 
     /// <summary>
-    /// Leads all lanes of an end back to it, each in a loop round the next inner one. The loop of a single lane is some 10 m long.
+    /// Leads all lanes of an end back to it, each in a loop round the next inner one. The loop of a single lane is some 10 m long, and a
+    /// wide one twice as long.
     /// </summary>
-    public static void TurnBack(RoadSegmentCreator creator, int laneCount)
+    public static void TurnBack(RoadSegmentCreator creator, int laneCount, bool isWide = false)
     {
         creator.Paths.wayPointTurnCurveCount = PointsOfLoop;
         creator.EnsureTrafficNodes(1);
@@ -142,7 +143,7 @@ static class TownPieces
         var end = creator.createdTrafficNodes[0];
         for (var lane = 0; lane < laneCount; lane++)
         {
-            creator.Paths.stretchFactor = laneCount == 1 ? 5 : LoopBesideOthers(lane);
+            creator.Paths.stretchFactor = (laneCount == 1 ? 5 : LoopBesideOthers(lane)) * (isWide ? 2 : 1);
             creator.Paths.stretchAngle = laneCount == 1 ? 45 : 30;
             creator.ConnectLane(end, end, lane, inverse: false);
         }

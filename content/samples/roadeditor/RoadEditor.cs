@@ -88,7 +88,8 @@ sealed class RoadEditor
         catch (UndrivableRoadsException e)
         {
             Restore();
-            Refuse(e.Mistakes);
+            session.Mistakes = e.Mistakes;
+            Say($"Not built: {e.Message}");
         }
         catch (FormatException e)
         {
@@ -102,13 +103,6 @@ sealed class RoadEditor
             Say("That doesn't work here. Your roads are as they were before.");
         }
         return false;
-    }
-
-    /// <summary>Tells the user why nothing was built, and marks the places until the next change.</summary>
-    public void Refuse(IReadOnlyList<TownMistake> mistakes)
-    {
-        session.Mistakes = mistakes;
-        Say($"Not built: {mistakes[0].Advice}");
     }
 
     /// <summary>Has to be called after a change of the roads.</summary>
@@ -174,11 +168,8 @@ sealed class RoadEditor
     public void AfterJoining(Action action) => step.AfterJoining += action;
 
     /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged.</summary>
-    public void ApplyChanges()
-    {
-        if (step.IsChanged)
-            Try(FinishStep);
-    }
+    /// <returns>False if the changes failed.</returns>
+    public bool ApplyChanges() => !step.IsChanged || Try(FinishStep);
 
     void FinishStep()
     {
@@ -315,7 +306,8 @@ sealed class RoadEditor
             Say("Lay a road first.");
             return;
         }
-        Try(Tool.Leave);
+        if (!Try(Tool.Leave) || !ApplyChanges())
+            return;
         Remember(view);
         session.IsDriving = true;
         Network.Root.Scene.Host.StartLoad(RoadEditorScene.Name);

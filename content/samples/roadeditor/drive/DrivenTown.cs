@@ -44,6 +44,8 @@ static class DrivenTown
         NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
         var record = NetworkText.Parse(text);
         NetworkText.Read(record, network, parts.Where(static part => !part.RefersToPieces));
+        var turns = RoutesPart.FindTurns(record);
+        town.IsForBuses = end => turns.Contains(EditedNetwork.NameOf(end));
         town.JoinRoads(); // the other parts refer to the paths between them
         NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
         return (town, network, parts);

@@ -17,7 +17,7 @@ static class EditorPieces
     /// Distance in metres between two nodes of a walkway along a bent road. People walk straight from one node to the next. In the editor's
     /// sharp bends, a longer distance would lead them onto the road.
     /// </summary>
-    const float WalkwayStep = 5;
+    public const float WalkwayStep = 5;
 
     /// <summary>Gives a placer settings of its own, so that changes in the editor don't affect other scenes.</summary>
     /// <param name="isAlive">Whether a city runs there, in which traffic lights change.</param>

@@ -11,6 +11,9 @@ static class RouteGaps
     /// <summary>Largest number of lanes for turning round: one to the piece at the end of the road, one round it, and one back.</summary>
     const int LongestTurn = 3;
 
+    /// <summary>Metres by which a way may be longer if a bus needn't turn round at the end of a road.</summary>
+    const float Detour = 400;
+
     /// <summary>Returns the lanes after which the route has a gap. Turning round at the end of a road is no gap.</summary>
     public static IEnumerable<Path> FindGaps(TrafficRoute route)
     {
@@ -65,7 +68,7 @@ static class RouteGaps
             foreach (var next in LanesAfter(lane))
             {
                 if (next == to || !avoided.Contains(next) && !PassesPlace(next, to))
-                    search.Relax(lane, next, next.GetPathLength(), 0);
+                    search.Relax(lane, next, next.GetPathLength() + (IsOpen(lane) ? Detour : 0), 0);
             }
         }
         return null;
@@ -75,7 +78,7 @@ static class RouteGaps
         .Where(next => next != lane && !PassesPlace(next, lane))
         .Select(next => FindWay(next, lane, avoided) is { } way ? (Path[])[next, .. way] : null)
         .OfType<Path[]>()
-        .MinBy(static way => way.Sum(static lane => lane.GetPathLength()));
+        .MinBy(static way => way.Sum(static lane => lane.GetPathLength() + (IsOpen(lane) ? Detour : 0)));
 
     /// <summary>Whether the lane leads to a parking place, or to a stop at which the way doesn't end.</summary>
     static bool PassesPlace(Path lane, Path to) =>

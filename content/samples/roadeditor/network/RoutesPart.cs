@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples;
@@ -21,7 +22,9 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
     // to change.
     const float ChangeStart = 12, ChangeEnd = 32;
 
-    public override string Key => "routes";
+    const string RoutesKey = "routes";
+
+    public override string Key => RoutesKey;
     public override bool ChangesPieces => false;
 
     public static TrafficPublicRoute[] Of(EditedNetwork network) => [.. network.Roads.looseParts!.GetInChildren<TrafficPublicRoute>()];
@@ -68,6 +71,15 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
             route.Get<RouteLanes>()!.NamesOf(route),
             changes.Count > 0 ? changes : null);
     }
+
+    /// <summary>Returns the names of the open ends at which vehicles of a line turn round.</summary>
+    public static HashSet<string> FindTurns(JsonObject network) =>
+    [
+        .. from route in network[RoutesKey].Deserialize<List<Record>>(RecordJson.Options) ?? []
+           from pair in route.Lanes.Zip(route.Lanes.Skip(1).Append(route.Lanes[0]))
+           where pair.First.To == pair.Second.From
+           select pair.First.To,
+    ];
 
     protected override void ReadRecord(List<Record> record, EditedNetwork network)
     {

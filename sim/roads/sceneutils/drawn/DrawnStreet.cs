@@ -106,7 +106,8 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
         }
         return best;
 
-        float GetRadius(float first, float second) => StreetBends.GetLeastRadius(start, start + leaves * first, end - arrives * second, end);
+        float GetRadius(float first, float second) =>
+            StreetBends.GetLeastRadius(start, start + leaves * first, end - arrives * second, end);
     }
 
     Vector3 GetDirection(int point)

@@ -13,13 +13,16 @@ namespace Streethaul.Tests.Sim;
 /// </summary>
 public sealed class DrawnStreetsTest : EditorTest
 {
+    readonly LinesTool tool;
+
     public DrawnStreetsTest()
     {
         Add(RoadSegmentType.DefaultCrossRoad, -40, 0);
         Add(RoadSegmentType.Roundabout, 60, 0);
         Add(RoadSegmentType.StraightRoad, 0, 80, yaw: 90, new() { ["crossroadWidth"] = 50f });
         editor.ApplyChanges();
-        editor.Choose(editor.Tools.OfType<LinesTool>().Single());
+        tool = editor.Tools.OfType<LinesTool>().Single();
+        editor.Choose(tool);
     }
 
     /// <summary>The clicks miss the ends and the middles of the roads by up to two metres.</summary>
@@ -42,7 +45,9 @@ public sealed class DrawnStreetsTest : EditorTest
     {
         Assert.Equal(8, TownEnds.FindOpen(editor.Network.Roads).Length);
         Draw(points);
-        Press("Build");
+        editor.Choose(editor.Tools[0]); // this builds the street too
+        editor.ApplyChanges();
+        editor.Choose(tool);
         Assert.Equal(1 + junctions, editor.Network.Pieces.Count(static piece => piece.IsCrossRoad));
         Assert.Equal(openEnds, TownEnds.FindOpen(editor.Network.Roads).Length);
         var now = EditorSession.Of(host).Network!;
@@ -58,8 +63,6 @@ public sealed class DrawnStreetsTest : EditorTest
     /// <summary>Nothing changes, and the user can drag the line's points to a better place.</summary>
     [Theory]
     [InlineData("The new street lies on Crossroad 1", "-60,-20 -20,20")]
-    [InlineData("turns too sharply", "-40,12 -40,-60")]
-    [InlineData("turns too sharply", "0,-60 60,-60 5,-62")]
     [InlineData("too short", "0,-60 3,-60")]
     [InlineData("different numbers of lanes", "-40,12 -40,50", "Main road")]
     public void A_street_on_which_cars_could_not_drive_is_refused(string why, string points, string kind = "Street")
@@ -76,23 +79,53 @@ public sealed class DrawnStreetsTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Theory]
+    [InlineData("-40,12 -40,-60")]
+    [InlineData("0,-60 60,-60 5,-62")]
+    public void A_click_that_would_bend_a_street_too_sharply_adds_no_point(string points)
+    {
+        Draw(points);
+        Assert.Contains("can't turn that sharply", editor.News);
+        Assert.Equal(points.Split(' ').Length - 1, LinesPart.Of(editor.Network).Single().Points.Count);
+    }
+
     /// <summary>The bus drives to and fro on the northern road.</summary>
     [Fact]
     public void A_bus_route_leads_over_the_junction_that_is_built_in_its_road()
     {
-        var streets = editor.Tool;
         editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
         editor.Tool.Click(new(At(0, 78.2f), 1, Adds: false));
         editor.ApplyChanges();
         Press("Close the round");
         var length = LengthOfRoute();
-        editor.Choose(streets);
+        editor.Choose(tool);
         Draw("59,25 20,79");
         Press("Build");
         Assert.Empty(RouteGaps.FindGaps(RoutesPart.Of(editor.Network).Single()));
         Assert.Equal(length, LengthOfRoute(), 1f);
         Assert.Contains("Route 1 leads over", editor.News);
         Assert.Empty(DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
+    }
+
+    /// <summary>In the usual loop, a bus swung out over the pavement and knocked the traffic lights over.</summary>
+    [Fact]
+    public void There_is_a_wider_loop_where_a_bus_turns_round()
+    {
+        editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
+        editor.Tool.Click(new(At(0, 78.2f), 1, Adds: false));
+        editor.ApplyChanges();
+        Press("Close the round");
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        float[] loops =
+        [
+            .. host.FindAll<RoadParent>().SelectMany(TownPieces.PathsOf).Where(Town.IsOfDeadEnd)
+                .Where(static path => path.ConnectedTrafficNode == path.SourceTrafficNode)
+                .Select(static path => path.GetPathLength())
+                .Order(),
+        ];
+        Assert.Equal(8, loops.Length);
+        Assert.InRange(loops[^2] / loops[^3], 1.5f, 2.5f);
     }
 
     float LengthOfRoute() => RoutesPart.Of(editor.Network).Single().Routes.Sum(static lane => lane.GetPathLength());
@@ -121,7 +154,7 @@ public sealed class DrawnStreetsTest : EditorTest
 
     void Press(string button)
     {
-        editor.Tool.Buttons.Single(found => found.Text == button).Press();
+        editor.Try(editor.Tool.Buttons.Single(found => found.Text == button).Press);
         editor.ApplyChanges();
     }
 }

@@ -36,6 +36,7 @@ static class DrawnStreets
             customDatas = [.. kinds],
             crosswalkWidth = TownPieces.WalkwayWidth,
             crosswalkHeight = 2,
+            nodeSpacing = EditorPieces.WalkwayStep,
         };
         generator.settings = new(connectCrosswalks: true)
         {

@@ -119,8 +119,13 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             EndLine();
             return;
         }
-        var drawn = Chosen ?? LinesPart.Add(Network, NewName());
         var place = PlaceAt(at);
+        if (SharpBends.Find(Preview(Chosen, place)).Any())
+        {
+            Editor.Say("The street can't turn that sharply. Click farther out first, so that it leads there in a wider bend.");
+            return;
+        }
+        var drawn = Chosen ?? LinesPart.Add(Network, NewName());
         AddPoint(drawn, drawn.Points.Count, place);
         if (!drawn.IsAvailable)
             return;
@@ -222,7 +227,13 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     public override void Stop() => clickedPoint = -1;
 
-    public override void Leave() => EndLine();
+    /// <summary>Who goes on without pressing Build expects the streets all the same.</summary>
+    public override void Leave()
+    {
+        EndLine();
+        if (All.Length > 0 && Network.Config.DestroySourceAfterGeneration)
+            Build();
+    }
 
     // ---- building ----
 
@@ -237,10 +248,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         foreach (var line in All)
             StreetJoints.Direct(line, Network);
         if (All.SelectMany(FindMistakes).ToArray() is { Length: > 0 } mistakes)
-        {
-            Editor.Refuse(mistakes);
-            return;
-        }
+            throw new UndrivableRoadsException(mistakes);
         var kept = 0;
         Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
         Editor.KeepChangesOf<LinesPart>();
@@ -278,8 +286,8 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             DrawNext(chosen, next);
     }
 
-    /// <summary>Shows the street that a click at the pointer would add, and where it would be joined to others.</summary>
-    void DrawNext(DrawnStreet? line, Vector3 next)
+    /// <summary>Returns the line as it would become with a click at this place.</summary>
+    DrawnStreet Preview(DrawnStreet? line, Vector3 next)
     {
         preview ??= Network.Root.Scene.Create("Next street").Add<DrawnStreet>();
         preview.Points.Clear();
@@ -288,14 +296,21 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             preview.Points.Add(next);
         preview.Fit();
         StreetJoints.Direct(preview, Network);
-        LineMarks.DrawNext(preview);
+        return preview;
+    }
+
+    /// <summary>Shows the street that a click at the pointer would add, and where it would be joined to others.</summary>
+    void DrawNext(DrawnStreet? line, Vector3 next)
+    {
+        var street = Preview(line, next);
+        LineMarks.DrawNext(street);
         if (StreetJoints.EndAt(next, Network) is not null)
             EditorMarks.Joint(next);
-        foreach (var bend in SharpBends.Find(preview))
+        foreach (var bend in SharpBends.Find(street))
             SharpBends.Draw(bend, Editor);
-        if (!preview.IsAvailable || !RoadCrossing.AreJoined(Network))
+        if (!street.IsAvailable || !RoadCrossing.AreJoined(Network))
             return;
-        foreach (var crossing in RoadCrossing.FindFor([.. preview.GetCourse()], Network))
+        foreach (var crossing in RoadCrossing.FindFor([.. street.GetCourse()], Network))
             crossing.Draw(Editor);
     }
 }

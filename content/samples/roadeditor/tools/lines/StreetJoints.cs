@@ -12,15 +12,21 @@ static class StreetJoints
     /// <summary>Distance in metres within which two points are the same.</summary>
     const float SamePlace = 0.1f;
 
-    static IEnumerable<TrafficNode> OpenEnds(EditedNetwork network) =>
-        EndSnapping.FreeEnds(network, []).Where(static end => !end.HasAtleastOneLane(external: true));
+    static IEnumerable<TrafficNode> OpenEnds(EditedNetwork network) => EndSnapping.FreeEnds(network, [])
+        .Where(static end => !end.HasAtleastOneLane(external: true) && !WillBeReplaced(EditedNetwork.PieceOf(end)));
+
+    static IEnumerable<RoadLine> Roads(EditedNetwork network) =>
+        RoadCrossing.LinesOf(network).Where(static road => !WillBeReplaced(road.Piece));
+
+    /// <summary>Whether a piece belongs to a line that is still there, and from which it will be built again.</summary>
+    static bool WillBeReplaced(RoadSegmentCreator? piece) => piece?.Get<RSSceneBinding>() is not null;
 
     /// <summary>Returns the open end at the pointer or, if there is none, the point in the middle of a road.</summary>
     public static Vector3? At(PointerPlace pointer, EditedNetwork network)
     {
         var end = OpenEnds(network).Select(static end => end.Transform.Position).Where(end => pointer.IsNear(end, EndReach))
             .Select(static end => (Vector3?)end).MinBy(end => Vector3.DistanceSquared(end!.Value, pointer.Ground));
-        return end ?? RoadCrossing.LinesOf(network).Where(road => pointer.IsNear(road.PointNear(pointer.Ground), MiddleReach))
+        return end ?? Roads(network).Where(road => pointer.IsNear(road.PointNear(pointer.Ground), MiddleReach))
             .MinBy(road => Vector3.DistanceSquared(road.PointNear(pointer.Ground), pointer.Ground))?.PlaceForCrossroad(pointer.Ground);
     }
 
@@ -37,7 +43,7 @@ static class StreetJoints
     {
         if (EndAt(place, network) is { } end)
             return end.Transform.Forward;
-        foreach (var road in RoadCrossing.LinesOf(network).Where(road => Vector3.Distance(road.PointNear(place), place) < SamePlace))
+        foreach (var road in Roads(network).Where(road => Vector3.Distance(road.PointNear(place), place) < SamePlace))
         {
             var right = RoadCrossing.DirectionAt(road, place).RightOnGround();
             return Vector3.Dot(next - place, right) > 0 ? right : -right;

@@ -61,6 +61,8 @@ sealed class ParkingTool : EditorTool
             Begin(access, at);
         else if (LaneAt(at) is { } lane)
             Selection.Choose(lane);
+        else
+            Editor.Say("No lane is there. Click the middle of a lane.");
     }
 
     /// <summary>What is selected for a new row: a lane, a node, or the nodes at both ends of a lane.</summary>
