@@ -269,6 +269,23 @@ public class CrowdTest
         Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
     }
 
+    /// <summary>Without crowd avoidance, people used to walk through each other.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void People_who_meet_walk_past_each_other(bool isCrowd)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        var one = world.AddPerson(new Vector3(0, 0, -4), new Vector3(0, 0, 20));
+        var other = world.AddPerson(new Vector3(0.05f, 0, 4), new Vector3(0, 0, -20));
+        for (var frame = 0; frame < 5 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.True(Vector3.Distance(world.PlaceOf(one), world.PlaceOf(other)) > HalfPerson);
+        }
+        Assert.InRange(world.PlaceOf(one).Z, 2, 4);
+    }
+
     /// <summary>Such people used to tread on the spot before the car.</summary>
     [Fact]
     public void A_pedestrian_whose_target_is_under_a_car_stands_still_before_it()

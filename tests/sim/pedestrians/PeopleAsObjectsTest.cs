@@ -208,7 +208,13 @@ public sealed class PeopleAsObjectsTest : IDisposable
             town.Host.StepFor(0.1f);
             Assert.Single(Characters());
         }
+        // A character who set out with a new entity used to jump to the scene's origin.
+        npc.Object.SetActive(false);
+        town.Host.StepFor(0.1f);
+        npc.Object.SetActive(true);
         npc.ActivateNpc();
+        town.Host.Step(PeopleWorld.FrameTime);
+        Assert.InRange(Vector3.Distance(npc.Transform.Position, new(20, 0, 5)), 0, 0.2f);
         town.Host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
         town.Host.StepFor(0.5f);
         Assert.False(npc.Object.IsDestroyed);

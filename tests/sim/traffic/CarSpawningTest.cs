@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -98,6 +99,28 @@ public class CarSpawningTest
         Assert.All(
             added,
             car => Assert.Equal(junction, town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex / lanesOfEach));
+    }
+
+    /// <summary>Cars used to appear on people who were crossing the street.</summary>
+    [Fact]
+    public void No_car_appears_where_somebody_is()
+    {
+        using var town = new SpawningTown(wantedCars: 4);
+        town.Spawner.Launch();
+        town.Entities.Add(town.Entities.Create(), new NpcCommonConfigReference { Config = new NpcCommonConfig { HashEnabled = true } });
+        town.Spawner.World.CreateAndAddSystemUnmanaged<NpcHashMapSystem>();
+        town.Step(0.1f);
+        var graph = town.Entities.Singleton<PathGraphSystem.Singleton>();
+        for (var path = 0; path < graph.Count(); path++)
+            for (var metres = 0; metres < graph.GetPathData(path).PathLength; metres += 2)
+            {
+                var person = town.Entities.Create();
+                town.Entities.Add(person, LocalTransform.At(graph.GetPositionOnRoad(path, metres), Quaternion.Identity));
+                town.Entities.Add<NpcTypeComponent>(person);
+            }
+        var before = town.Cars.Length;
+        town.Spawner.FillNear(SpawningTown.Place(2), from: 5, to: 30, count: 3);
+        Assert.Equal(before, town.Cars.Length);
     }
 
     /// <summary>

@@ -35,7 +35,8 @@ struct AvoidanceJob : IChunkJob
                 Stands = intent.Stands,
                 IsLed = intent.IsLed,
             };
-            var arrival = Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
+            // Those who stand at their target, such as a bus stop, still make room for each other.
+            var arrival = walker.Stands ? 1 : Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
             if (arrival < 0.01f)
             {
                 hasCollision[i] = false;
