@@ -8,9 +8,8 @@ static class Program
     const int AllHold = 0, SomeMissed = 1, NotUnderstood = 2;
 
     /// <summary>
-    /// Runs one report in this process, as a profiler needs it, and gives no verdict. Without a graphics card, drawing makes a report take
-    /// many times as long. GALLIUM_NOOP=1 switches it off. Without this word, that happens by itself for all reports that don't measure
-    /// drawing.
+    /// Runs one report in this process, as a profiler needs it; the exit code is then always 0. Without a graphics card, most of the time
+    /// goes into drawing. Set GALLIUM_NOOP=1 to leave that out, as other runs do for all reports that don't measure drawing.
     /// </summary>
     internal const string Here = "--here";
 

@@ -105,7 +105,7 @@ static class KillReport
             return trouble ?? UnreadableSettings() ?? (owned == expected ? null : $"cash, XP and level are {owned}, not {expected}");
         }
 
-        /// <summary>Checks the player's settings of this machine, and the values that samples store.</summary>
+        /// <summary>Checks the files of settings, which the game writes all the time until it is killed.</summary>
         string? UnreadableSettings()
         {
             foreach (var file in Directory.GetFiles(folder, "*.json"))

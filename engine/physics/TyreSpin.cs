@@ -19,6 +19,7 @@ static class TyreSpin
             var slip = MathF.Abs(wheel.Spin * wheel.Radius - rolling) / Math.Max(MathF.Abs(rolling), 1);
             var most = wheel.ForwardGrip.Most(slip) * load / substeps;
             wheel.Spin += motor / inertia;
+            // This impulse would stop the vehicle.
             var impulse = Math.Clamp(-rolling * mass, -most, most);
             // The brake blocks the wheel if it is stronger than the wheel's momentum and the road's push together.
             if (brake > 0 && MathF.Abs(wheel.Spin * inertia - impulse * wheel.Radius) <= brake)
@@ -29,6 +30,7 @@ static class TyreSpin
             {
                 wheel.Spin -= Math.Clamp(wheel.Spin * inertia, -brake, brake) / inertia;
                 var slide = wheel.Spin * wheel.Radius - rolling;
+                // This one ends the sliding: both the wheel and the vehicle give way.
                 impulse = Math.Clamp(slide / (wheel.Radius * wheel.Radius / inertia + 1 / mass), -most, most);
                 wheel.Spin -= impulse * wheel.Radius / inertia;
             }

@@ -15,7 +15,10 @@ public static class MappingConstants
     public static readonly Vector2d referencePoint = new(10, 10);
     public const float scale = 1;
 
-    /// <summary>Twice the width of a tile's frame in metres, as a negative number.</summary>
+    /// <summary>
+    /// Each tile has a frame along its border. While the truck is in it, the neighbouring tiles are loaded. This is the difference in
+    /// metres between the side of the tile and that of the square inside its frame, so the frame is half as wide.
+    /// </summary>
     public const int tileBoundarySpawningOffset = -1300;
     public const float warehouse_desiredRoadDistance = 50;
 }

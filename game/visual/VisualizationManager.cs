@@ -13,7 +13,9 @@ public abstract class VisualizationManager : SceneComponent
     /// <summary>The pools from which all shown objects come.</summary>
     public VisualizationPools pools = null!;
 
-    /// <summary>If true, the slots of the default routine are read in every tile, whatever routine made it.</summary>
+    /// <summary>
+    /// If true, visualizers read in every tile the feature slots of <see cref="defaultConsumedSlotsRoutine"/>, whichever routine built it.
+    /// </summary>
     public bool overrideRoutinesSlots;
     public eTileRoutine defaultConsumedSlotsRoutine;
 
@@ -38,12 +40,12 @@ public abstract class VisualizationManager : SceneComponent
         return tile;
     }
 
-    /// <summary>The slot that a visualizer reads in a tile of the routine.</summary>
+    /// <summary>The feature slot that a visualizer shows, in tiles that this routine has built.</summary>
     protected internal FeatureSlot ConsumedSlot(Type visualizerType, eTileRoutine routine) =>
         (TileRoutineOperations.GetRoutineConsumedSlots(Chosen(routine))
             ?? TileRoutineOperations.GetRoutineConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];
 
-    /// <summary>The slot that a visualizer reads in a tile of the routine after post-processing.</summary>
+    /// <summary>Like <see cref="ConsumedSlot"/>, for tiles that have been post-processed.</summary>
     protected internal FeatureSlot ConsumedSlotPost(Type visualizerType, eTileRoutine routine) =>
         (TileRoutineOperations.GetRoutinePostConsumedSlots(Chosen(routine))
             ?? TileRoutineOperations.GetRoutinePostConsumedSlots(eTileRoutine.StandardVisualization)!)[visualizerType];

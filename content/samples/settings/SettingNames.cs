@@ -3,7 +3,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Plain names for the settings in the menus and in the road editor. The keys are the names from the code.</summary>
+/// <summary>
+/// Plain names for the settings in the menus and in the road editor. The keys are names of settings and values in the code, split into
+/// words.
+/// </summary>
 static class SettingNames
 {
     static readonly Dictionary<string, string> all = new()

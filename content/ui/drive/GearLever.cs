@@ -38,8 +38,8 @@ static class GearLever
     }
 
     /// <summary>
-    /// Adds the names of the keys that shift. New players need them, because holding the brake doesn't make a truck with gears reverse. A
-    /// click on them moves the lever by one step.
+    /// Adds the names of the keys that shift. New players need them, because a truck doesn't reverse when one holds the brake, unless it
+    /// shifts by itself. A click on them moves the lever by one step.
     /// </summary>
     public static Button AddKeys(SceneObject o)
     {

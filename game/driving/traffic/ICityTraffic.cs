@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// What the living city offers to vehicles that aren't part of it, such as the player's truck. It is a service of the host.
+/// What the running city offers to vehicles that aren't part of it, such as the player's truck. It is a service of the host.
 /// </summary>
 public interface ICityTraffic
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Builds the living city's roads from streets that the game knows. It is a service of the host.</summary>
+/// <summary>Builds the running city's roads from streets that the game knows. It is a service of the host.</summary>
 public interface ITrafficRoads
 {
     /// <summary>False until the city can accept roads.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// The centre lines of streets, from which the living city builds its roads. All positions are in the scene, at height 0.
+/// The centre lines of streets, from which the running city builds its roads. All positions are in the scene, at height 0.
 /// </summary>
 public sealed record TrafficStreets(IReadOnlyList<List<Vector3>> Lines)
 {

@@ -2,7 +2,7 @@ namespace Streethaul.Visual;
 
 /// <summary>
 /// Shows features that lie flat on the ground. The kinds differ only in their material, but each needs a class of its own, because the
-/// slot that a visualizer reads is looked up by its class.
+/// feature slot that a visualizer shows is looked up by its class.
 /// </summary>
 public abstract class AreaProximityVisualization<T>(
     float distanceSquared,

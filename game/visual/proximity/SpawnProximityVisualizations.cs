@@ -83,7 +83,9 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
     }
 }
 
-/// <summary>Shows trees on grass and in forests, and the fences of gardens. There must be a pool for each class.</summary>
+/// <summary>
+/// Shows trees on grass and in forests, and the fences of gardens. There must be a pool for each <see cref="SpawnClass"/>.
+/// </summary>
 public sealed class LandcoverSpawnsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> poolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)

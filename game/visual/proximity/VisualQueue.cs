@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Features that wait for a visual change, each at most once. A second request doesn't change the level of the first one.
+/// Features that wait to be shown, hidden or rebuilt, each at most once. A second request doesn't change the level of detail of the first.
 /// </summary>
 sealed class VisualQueue<T> where T : class
 {

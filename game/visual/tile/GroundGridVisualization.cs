@@ -54,7 +54,9 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
         pool.Push(ground);
     }
 
-    /// <summary>Returns all meshes to their pool, and destroys the squares that aren't in use. The others stay without a mesh.</summary>
+    /// <summary>
+    /// Returns all meshes to their pool, and destroys the squares that aren't in use. Those in use are destroyed with their parent.
+    /// </summary>
     public void Release()
     {
         foreach (var mesh in groundMeshes)

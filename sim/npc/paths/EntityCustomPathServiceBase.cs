@@ -11,7 +11,10 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     /// <summary>Initial capacity of a search, in nodes.</summary>
     public int bufferSize = 2000;
 
-    /// <summary>Adds the components that an agent needs when it is sent somewhere. If false, it must have them already.</summary>
+    /// <summary>
+    /// If true, agents get the components for a route when they are sent somewhere, and lose them when it ends. If false, they always have
+    /// them.
+    /// </summary>
     public bool allowStructuralChanges = true;
     public bool registerStatusEvents = true;
 
@@ -30,10 +33,10 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     /// <summary>Replaces the points by those of the agent's route.</summary>
     public abstract void GetPathPoints(Entity entity, List<Vector3> points);
 
-    /// <summary>Requests the components that the agent needs to follow a route. Returns false if it has them.</summary>
+    /// <summary>Gives the agent the components for a route. Returns false if it was ready for one already.</summary>
     public abstract bool AddFollowPathComponents(Entity entity);
 
-    /// <summary>Ends the route, so that the agent moves at random again. Returns false if it had no route.</summary>
+    /// <summary>Ends the route, so that the agent moves at random again. Returns false if the agent has no components for routes.</summary>
     public virtual bool RemoveFollowPath(Entity entity)
     {
         if (!EntityHasRouteComponent(entity))
@@ -49,9 +52,9 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     public virtual void StartPath(Entity entity) => Requests.StartPath(entity);
     public virtual void SetTargetInternal(Entity entity, Entity endNode) => Requests.FindPath(entity, endNode);
 
-    /// <param name="destination">A point beyond the node.</param>
+    /// <param name="destination">A point on the last path to the node, where the agent stops.</param>
     public virtual void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
-        throw new NotSupportedException($"{GetType().Name} can't send agents beyond a node.");
+        throw new NotSupportedException($"{GetType().Name} can't stop agents before a node.");
 
     public virtual void RaiseStatusUpdate(Entity entity, PathStatus status) => OnStatusUpdated?.Invoke(entity, status);
 

@@ -16,7 +16,7 @@ public abstract class PathRequests
 
     internal bool IsEmpty => eventQueue.IsEmpty;
 
-    /// <param name="destination">A point beyond the node, for agents that can go there.</param>
+    /// <param name="destination">A point on the last path to the node, for agents that can stop there.</param>
     public void FindPath(Entity agent, Entity targetNode, Vector3 destination = default) =>
         eventQueue.Add(new(agent, EventType.FindPath, targetNode, destination));
 

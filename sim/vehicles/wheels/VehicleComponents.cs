@@ -51,13 +51,13 @@ public struct CustomVehicleData
     /// <summary>Newtons of drag at each wheel at one metre a second. Drag grows with the square of the speed.</summary>
     public float Drag;
 
-    // Forces that keep a braked car from creeping, in newtons and metres a second.
+    // What keeps a braked car from creeping: below this speed (m/s) a force of at most so many newtons holds it.
     public bool UseForwardTransientForce;
     public float MinTransientForwardSpeed;
     public float MaxForwardFriction;
     public float ForwardRelaxMultiplier;
 
-    // The same for sideways movement.
+    // The same for movement sideways, also without braking.
     public bool UseLateralTransientForce;
     public float MinTransientLateralSpeed;
     public float MaxLateralFriction;

@@ -49,7 +49,7 @@ sealed class MapPicture
     static readonly TileLayer Nothing = new() { Name = "", Extent = WebMercator.TileExtent, Keys = [], Values = [] };
 
     /// <summary>
-    /// Draws all borders before the streets, and thin lines before thick ones, so that no border is drawn across a junction.
+    /// Draws all borders first, so that none crosses a junction, and thick lines last, so that no side street cuts through a main road.
     /// </summary>
     void PaintLines()
     {

@@ -20,7 +20,7 @@ sealed record PieceRecord
     /// <summary>The middle line of a bent road.</summary>
     public PathRecord? Middle { get; init; }
 
-    /// <summary>The nodes of a bent road or a free piece, because their positions can be changed.</summary>
+    /// <summary>The nodes of a bent road, or of a free piece (<see cref="CustomSegment"/>), because one can move them.</summary>
     public List<NodeRecord>? Nodes { get; init; }
 
     /// <summary>The paths of a free piece.</summary>
@@ -33,13 +33,14 @@ sealed record PieceRecord
     public List<LightGroupRecord>? Lights { get; init; }
 
     /// <summary>
-    /// Changes to the traffic lights of a template. For pieces of the network itself, <see cref="LightsPart"/> saves them.
+    /// Only in templates: how the traffic lights differ from the usual ones. For pieces of the network, <see cref="LightsPart"/> saves
+    /// this.
     /// </summary>
     public LightsPart.Record? Arrows { get; init; }
 }
 
 /// <summary>The drawn line from which a piece was generated.</summary>
-/// <param name="Hash">Hash of the line's position.</param>
+/// <param name="Hash">Hash of the place at which the piece was generated.</param>
 /// <param name="Built">Hash of the piece when it was generated. If the current one differs, the user has changed the piece.</param>
 sealed record SourceRecord(string Line, int Hash, RSGenType Kind, string Built);
 

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-// Whole tiles are shown without streets and roofs. These classes only reserve the names of the missing visualizers, and aren't used.
+// TileVisualizationManager shows whole tiles without streets and roofs. These classes have no effect. They are kept like all public names.
 
 public sealed class JunctionVisualization;
 public sealed class RoadConstructorVisualization;

@@ -15,7 +15,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// Segments that are joined share lanes and crosswalks. Otherwise, cars change to the next segment only on external lanes.
+    /// Segments that are joined share the lanes and pedestrian nodes where they meet. Otherwise, each keeps its own, and cars reach the
+    /// next segment only by its external lanes.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
@@ -118,7 +119,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         }
     }
 
-    /// <summary>Removes the segments at once. Neighbours keep everything that they shared with them.</summary>
+    /// <summary>Removes the segments at once. Lanes and pedestrian nodes that they shared with their neighbours stay.</summary>
     public void RemoveSegments(List<RuntimeSegmentCustom>? segments)
     {
         if (segments is null || segments.Count == 0)
@@ -251,6 +252,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         {
             Log.Error($"Roads could not be added: {e}");
             roads!.Remove(finished.Segments);
+            // Remove() passes over segments that weren't added yet, but their ends are joined already.
             roads.OpenEnds(finished.Segments);
         }
         batch = null;

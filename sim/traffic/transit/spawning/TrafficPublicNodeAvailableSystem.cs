@@ -4,7 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Marks the nodes of each route at which a new vehicle can be spawned, and finds their road nodes again when sections are loaded.
+/// Marks the nodes of each route at which a new vehicle can be spawned, and finds their road nodes again when their part of the roads has
+/// returned.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]

@@ -11,7 +11,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
 {
     const float StandingSpeed = 0.01f; // m/s
 
-    /// <summary>Metres beyond half its length by which a vehicle may be away from its stop and still open its doors.</summary>
+    /// <summary>A vehicle opens its doors only within half its length plus these metres of its stop.</summary>
     const float Reach = 10;
 
     Query vehicles = null!;
@@ -79,8 +79,8 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Whether the vehicle was pushed so far past its stop that pedestrians there can't reach its doors. Trains don't count: they can't be
-    /// pushed, and stand with their middle at the platform.
+    /// Whether the vehicle was pushed so far past its stop that pedestrians there can't reach its doors. Nothing can push
+    /// trains.
     /// </summary>
     bool HasPassed(Entity place, Entity vehicle) =>
         !Entities.Has<TrainTag>(vehicle)

@@ -81,8 +81,8 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Makes the car wobble for a moment, or prolongs the wobbling. The player's car doesn't wobble, because a scene object shows it and
-    /// not its entity.
+    /// Makes the car wobble for a moment, or prolongs the wobbling. The player's car doesn't wobble, because a scene object shows it, so
+    /// its entity has no mesh.
     /// </summary>
     void Wobble(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {

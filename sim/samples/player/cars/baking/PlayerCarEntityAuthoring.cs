@@ -61,7 +61,7 @@ public sealed class PlayerCarHybridSceneAuthoring : PlayerCarEntityAuthoring
     }
 }
 
-/// <summary>Makes triggers treat the collider of the player's car as the player.</summary>
+/// <summary>Marks the player and his cars. Triggers notice him only on foot.</summary>
 public struct PlayerPhysicsShapeComponent;
 
 /// <summary>Marks templates to which the components that depend on the settings have yet to be added.</summary>
