@@ -6,10 +6,10 @@ public struct NpcTag;
 /// <summary>Marks pedestrians who walk planned paths to every target, not only round obstacles.</summary>
 public struct PersistNavigationTag;
 
-/// <summary>Marks pedestrians whom a system of the game moves.</summary>
+/// <summary>Marks pedestrians whom game code moves, not the pedestrian systems.</summary>
 public struct CustomLocomotionTag;
 
-/// <summary>Marks new pedestrians until the system of the game that moves them has taken them over.</summary>
+/// <summary>Marks new pedestrians whom game code will move, until it has taken them over.</summary>
 public struct AgentInitTag;
 
 /// <summary>Marks characters that were placed in a scene by hand; see <see cref="RuntimeCustomNpc"/>.</summary>

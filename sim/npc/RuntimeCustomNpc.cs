@@ -20,7 +20,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     Entity entity;
     bool isActivated;
 
-    /// <summary>Creates the entity as soon as the city has a template for it.</summary>
+    /// <summary>Whether the entity is created by itself, as soon as the city has a template for it.</summary>
     public bool autoCreateEntity = true;
 
     /// <summary>Whether the character walks among the city's pedestrians.</summary>
@@ -101,7 +101,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
             commands.Set(entity, LocalTransform.At(Transform.Position, Transform.Rotation));
             commands.Set(entity, DestinationAt(node, place));
             commands.Set(entity, new NextStateComponent(ActionState.MovingToNextTargetPoint));
-            // The entity of a character who lies on the ground follows the hips. If the object followed it, too, both would fly away.
+            // While the character lies on the ground, the entity follows the hips of the object. If the object also followed the entity,
+            // each would push the other away.
             commands.SetEnabled<CopyTransformToSceneObject>(entity, !HasFallen);
             commands.SetEnabled<CullStateComponent>(entity, true);
             commands.SetEnabled<CustomRuntimeNpcTag>(entity, false);
@@ -142,8 +143,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     }
 
     /// <summary>
-    /// Returns a destination at the node. If the node is full, the character can go on to the next one. If it is the door of a house, he
-    /// starts towards the next one at once, because inside he would leave the simulation again.
+    /// Returns a destination at the node. Its previous node is a neighbour, to which the character goes if the node is full. If the node
+    /// removes pedestrians, as the door of a house does, he goes to the neighbour at once.
     /// </summary>
     DestinationComponent DestinationAt(Entity node, Vector3 place)
     {

@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Culling;
 
 public static class CullUtils
 {
-    /// <summary>Whether a position is in the camera's view, which the offset widens on each side, relative to the screen.</summary>
+    /// <summary>
+    /// Whether a position is in the camera's view. An offset of 0.1 widens the view by a tenth of the screen on each side.
+    /// </summary>
     public static bool InViewOfCamera(in Matrix4x4 vpMatrix, Vector3 wp, float viewPortOffset)
     {
         var clip = Vector4.Transform(wp, vpMatrix);

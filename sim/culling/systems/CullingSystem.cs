@@ -8,10 +8,12 @@ enum CullTraits
 {
     None = 0,
 
-    /// <summary>For entities with the pre-init set of components, which have one more state.</summary>
+    /// <summary>
+    /// For entities with a <see cref="PreInitInCameraTag"/>, which have the state <see cref="CullState.PreInitInCamera"/> too.
+    /// </summary>
     Preinit = 1,
 
-    /// <summary>For entities with their own distances. They have no threshold.</summary>
+    /// <summary>For entities with their own distances. At these, a visible entity isn't protected from flickering.</summary>
     Custom = 2,
 
     /// <summary>Other distances apply outside the camera's view.</summary>
@@ -81,14 +83,16 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
         var config = Entities.Singleton<CullSystemConfigReference>().Config;
         hasCull = config.HasCull;
         commonLimits = CullLimits.Of(config);
-        // With several cameras, what lies behind one may lie ahead of another. So entities are prepared at the same distance on all sides.
+        // What lies behind one camera may lie ahead of another. So the pre-init state ends at the same distance on all sides.
         if (HasCameraForEachPoint)
             commonLimits = commonLimits with { Behind = commonLimits.Behind with { PreinitSQ = commonLimits.InView.PreinitSQ } };
         if (!HasPreinitState)
             commonLimits = commonLimits.WithoutPreinit();
     }
 
-    /// <summary>PERF: unchanged chunks can be skipped only if there is one cull point and distance alone decides.</summary>
+    /// <summary>
+    /// PERF: unchanged chunks can be skipped only if there is one cull point, and the same distances apply to all entities.
+    /// </summary>
     void FindStillChunks()
     {
         if (points.Count > 1 || UsesCamera || HasOwnLimits)

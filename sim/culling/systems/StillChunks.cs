@@ -19,7 +19,7 @@ sealed class StillChunks(CullLimits limits)
         public double SettledUntil;
     }
 
-    /// <summary>The distances at which a state ends. For visible entities the threshold is added.</summary>
+    /// <summary>The distances in metres at which a state ends, without and with the threshold that is added for visible entities.</summary>
     readonly float[] borders =
     [
         .. new[] { limits.InView.VisibleSQ, limits.InView.PreinitSQ, limits.InView.MaxSQ }

@@ -51,7 +51,7 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
         others.Add(listener);
     }
 
-    /// <summary>Removes this object only, not another reference with the same id.</summary>
+    /// <summary>Unsubscribes only this object. Other references with the same id stay subscribed.</summary>
     public void Unsubscribe(EntityWeakRef listener)
     {
         if (!listeners.TryGetValue(listener.Id, out var all))

@@ -16,7 +16,8 @@ public sealed class HybridEntityRuntimeAuthoring
     public bool autoRegisterEntity = true;
 
     /// <summary>
-    /// Keeps the object when its entity is removed: <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> tells its owner.
+    /// If true, the object doesn't return to its pool when its entity is removed. Instead,
+    /// <see cref="RuntimeHybridEntityService.OnDisposeRequested"/> is raised, so that its owner can decide.
     /// </summary>
     public bool CustomDispose { get; set; }
 

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Keeps all scene objects that created their own entities, and returns them to their pools.</summary>
+/// <summary>
+/// Knows all scene objects that created entities for themselves. It returns an object to its pool when the entity is removed.
+/// </summary>
 public sealed class RuntimeHybridEntityService : SingletonSceneComponent<RuntimeHybridEntityService>
 {
     readonly HashSet<HybridEntityRuntimeAuthoring> entities = [];

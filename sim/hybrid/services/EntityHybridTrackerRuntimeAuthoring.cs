@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
-/// Makes a scene object follow the entity that this component's object creates. By default, the object itself follows it.
+/// Makes <see cref="objectToTrack"/> follow the entity that this component's object creates. If the field is empty, this component's own
+/// object follows the entity.
 /// </summary>
 public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider
 {

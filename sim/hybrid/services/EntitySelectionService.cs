@@ -16,8 +16,8 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>The nearest entity within about ten metres, or the null entity. A pedestrian precedes a car at the same distance.</summary>
-    /// <param name="maxSelectionRadius">Metres; 0 sets no limit.</param>
+    /// <summary>Returns the nearest entity in the position's cell and its eight neighbours, or the null entity. So it finds all within ten metres.</summary>
+    /// <param name="maxSelectionRadius">Metres; 0 for no limit inside the nine cells.</param>
     public Entity SelectEntity(Vector3 position, EntityType entityType, float maxSelectionRadius = 0)
     {
         if (maxSelectionRadius < 0)

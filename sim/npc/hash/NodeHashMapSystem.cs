@@ -16,7 +16,7 @@ public sealed class NodeHashMapSystem : EntitySystem
         public MultiMap<int, NodeEntityComponent> NpcMultiHashMap => nodes;
 
         /// <summary>Returns the null entity if there is no node.</summary>
-        /// <param name="iterateAllOnFail">Searches all nodes if there is none in the neighbouring cells.</param>
+        /// <param name="iterateAllOnFail">Whether all nodes are searched if there is none in the neighbouring cells.</param>
         public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
         {
             var nearest = new Nearest(position);

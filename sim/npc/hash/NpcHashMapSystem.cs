@@ -41,7 +41,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         IsHeldDown,
     }
 
-    /// <summary>Seconds after which a pedestrian should have got up.</summary>
+    /// <summary>Seconds after <see cref="RagdollComponent.RecoveryTime"/> in which a pedestrian who has room gets up.</summary>
     const float LongestToGetUp = 2;
 
     /// <summary>Gives access to the map. Exists once in the world. <see cref="KeyOf"/> returns the key of a place.</summary>

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Npc;
 /// <summary>Progress of a pedestrian on a planned path.</summary>
 public struct NavAgentComponent
 {
-    /// <summary>Metres to the end of the path.</summary>
+    /// <summary>Metres to the end of the path, in a straight line.</summary>
     public float RemainingDistance;
     public int PathIndex;
 

@@ -19,7 +19,7 @@ public sealed record NavAgentConfig
     public float MaxDistanceToObstacleSQ { get; init; } = 10 * 10;
     public float MaxHeightDiff { get; init; } = 10;
 
-    /// <summary>Pedestrians give up a path whose next corner is far away although its end is near.</summary>
+    /// <summary>Whether pedestrians give up a path whose next corner is far away although its end is near.</summary>
     public bool RevertTargetSupport { get; init; } = true;
     public float RevertSteeringTargetDistance { get; init; } = 15;
     public float RevertEndTargetRemainingDistance { get; init; } = 6;

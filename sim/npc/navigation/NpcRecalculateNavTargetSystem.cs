@@ -104,8 +104,8 @@ public sealed class NpcRecalculateNavTargetSystem : EntitySystem
         }
 
         /// <summary>
-        /// Notes the car on the pedestrian's path, and returns whether the path has to lead round it. For the same car, this isn't checked
-        /// in every frame.
+        /// Returns whether a path round the car has to be requested now. A pedestrian doesn't request a path round the same car in every
+        /// frame.
         /// </summary>
         readonly bool NoteCar(
             ref NavAgentComponent navigation,

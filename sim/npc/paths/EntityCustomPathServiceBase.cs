@@ -22,7 +22,9 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     protected EntityManager EntityManager => World.Entities;
     protected PathAgentConfig Config => new() { AgentCount = limitAgentCount, BufferSize = bufferSize };
 
-    /// <summary>The requests to the service's systems. A derived service sets both when it wakes.</summary>
+    /// <summary>
+    /// Passes requests to the service's systems, as <see cref="ComponentRequests"/> does. A derived service sets both when it wakes.
+    /// </summary>
     protected PathRequests Requests { get; set; } = null!;
     protected PathComponentRequests ComponentRequests { get; set; } = null!;
 

@@ -3,14 +3,14 @@ namespace Streethaul.Sim.Npc;
 /// <summary>Settings for agents that the user selects and sends somewhere.</summary>
 public sealed class SelectorSettings : AssetRecord
 {
-    /// <summary>A selected agent stands still until it gets a route or the selection ends.</summary>
+    /// <summary>Whether a selected agent stands still until it gets a route or the selection ends.</summary>
     public bool idleOnSelect = true;
     public bool showPathPreview = true;
 
-    /// <summary>An agent moves at random again if the selection ends when it has no route or has reached the end of it.</summary>
+    /// <summary>Whether an agent moves at random again when the selection ends and no route was found, or its route is completed.</summary>
     public bool continueRandomOnUnselect = true;
 
-    /// <summary>The agent sets out as soon as its route is found.</summary>
+    /// <summary>Whether the agent sets out as soon as its route is found.</summary>
     public bool autoStartOnFound = true;
 
     /// <summary>Greatest distance between the click and the agent, in metres.</summary>

@@ -3,8 +3,8 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Leads pedestrians from the node of a bench to a seat, lets them sit there, and leads them back. The seat is
-/// reserved from the start, but up to the place in front of it the ordinary movement systems move them.
+/// Leads pedestrians from the node of a bench to a seat, lets them sit there, and leads them back. The seat is reserved from the start, but
+/// the ordinary movement systems take the pedestrian to the place in front of it.
 /// </summary>
 public sealed class BenchLeader : Leader
 {

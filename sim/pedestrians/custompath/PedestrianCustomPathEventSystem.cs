@@ -24,7 +24,7 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
             requests.Serve(Entities, Entities.Singleton<PedestrianPathAgentConfigReference>().Config, SetTarget, Search);
     }
 
-    // Pedestrians without a <c>PathRequest</c> are skipped: other code finds their route as soon as their status has changed.
+    // Pedestrians without a PathRequest are skipped: game code finds their routes when their status changes.
 
     void SetTarget(Entity pedestrian, Entity node, Vector3 _)
     {

@@ -6,7 +6,9 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Lets the user click a pedestrian and send him to a node.</summary>
 public sealed class PedestrianPathSelector : PathSelectorBase
 {
-    /// <summary>The selected pedestrian and, if he was waiting to cross a road, the node on its far side.</summary>
+    /// <summary>
+    /// The pedestrian who was waiting to cross a road when he was selected, and the node on its far side. Otherwise both are null.
+    /// </summary>
     (Entity Pedestrian, Entity FarSide) waiting;
 
     public override EntitySelectionService.EntityType EntityType => EntitySelectionService.EntityType.Pedestrian;

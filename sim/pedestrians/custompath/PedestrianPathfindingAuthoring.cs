@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Gives the pedestrians of a template the components that they need to be sent to a node, as soon as they spawn.</summary>
 public sealed class PedestrianPathfindingAuthoring : SceneComponent
 {
-    /// <summary>The city finds the routes. If false, game code has to.</summary>
+    /// <summary>Whether the city finds the routes. If not, game code has to do it.</summary>
     public bool builtInPathfinding = true;
 }
 

@@ -49,8 +49,8 @@ public sealed class SequenceNextNodeSystem : EntitySystem
     }
 
     /// <summary>
-    /// Removes the first node of a route if the pedestrian has reached it, and nodes that no longer exist. Until then it stays, because he
-    /// has to set out for it again if something makes him turn back on the way.
+    /// Removes the first node of a route if the pedestrian has reached it, and any first nodes that no longer exist. A node stays in the
+    /// route until he reaches it, because he has to set out for it again if something makes him turn back on the way.
     /// </summary>
     public static void PassBy(EntityManager entities, DynamicBuffer<NodeSequenceElement> route, Entity reached)
     {

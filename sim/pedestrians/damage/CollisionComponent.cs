@@ -1,10 +1,11 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The contact of a pedestrian with a car. All fields are zero if there is none.</summary>
+/// <summary>The contact of a pedestrian with a car. It is valid while <see cref="HasCollisionTag"/> is enabled.</summary>
 public struct CollisionComponent
 {
     /// <summary>Position of the car.</summary>
     public Vector3 CollidablePosition;
+    /// <summary>The point of contact if the pedestrian has a physics body, otherwise the position of the car.</summary>
     public Vector3 Position;
 
     /// <summary>Force on the pedestrian.</summary>

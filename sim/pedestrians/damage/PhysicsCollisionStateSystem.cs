@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends the contacts of pedestrians with a physics body, because the physics reports only the start of a contact.</summary>
+/// <summary>
+/// Ends the contacts of pedestrians with a physics body. The physics reports who touches whom, but not when a contact ends.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]
 public sealed class PhysicsCollisionStateSystem : EntitySystem

@@ -20,8 +20,9 @@ public struct RagdollComponent
     public int DamageDealerID;
     public int DamageType;
 
-    // World time, in seconds.
+    /// <summary>World time in seconds at which the pedestrian died.</summary>
     public float ActivationTime;
+    /// <summary>World time in seconds from which the pedestrian gets up as soon as he has room.</summary>
     public float RecoveryTime;
     public RagdollState RagdolState;
 }

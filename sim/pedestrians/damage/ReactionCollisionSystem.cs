@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<SimulationGroup>]
 public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
 {
-    // Smallest deadly force of a contact. With a physics body the force is an impulse.
+    // The force above which a contact hurts the pedestrian. With a physics body, the force is an impulse.
     const float MinForceToDeath = 1.5f, MinForceToDeathPhysics = 30;
     const float ImpulseRelativeRate = 20;
 

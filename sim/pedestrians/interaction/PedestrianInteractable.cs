@@ -13,7 +13,9 @@ public sealed class PedestrianInteractable : SceneComponent
 
     protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();
 
-    /// <summary>From now on the scene object moves the pedestrian. Returns false if it already did.</summary>
+    /// <summary>
+    /// From now on the scene object moves the pedestrian. Returns false if it already did, or if he can't be taken over now.
+    /// </summary>
     public bool Activate()
     {
         if (Activated || !PedestrianInteractUtils.RemoveFromSimulation(hybridEntityRef!.RelatedEntity))

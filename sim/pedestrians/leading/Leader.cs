@@ -137,8 +137,8 @@ public abstract class Leader
     }
 
     /// <summary>
-    /// Sends the pedestrian away from a node where he has nothing more to do: on along
-    /// his chosen route, or back to the node he came from.
+    /// Sends the pedestrian away from a node where he has nothing more to do. He returns to the node from which he came, unless he has a
+    /// chosen route or would be sent back from there, too.
     /// </summary>
     public static void LeaveNode(EntityManager entities, Entity person)
     {

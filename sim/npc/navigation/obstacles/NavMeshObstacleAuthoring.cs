@@ -6,7 +6,7 @@ public sealed class NavMeshObstacleAuthoring : SceneComponent
     public Vector3 center;
     public Vector3 size = Vector3.One;
 
-    /// <summary>Cuts a hole into the mesh.</summary>
+    /// <summary>Whether the car cuts a hole into the mesh.</summary>
     public bool carve;
 
     /// <summary>The hole is moved when the car has moved this far.</summary>
@@ -16,7 +16,7 @@ public sealed class NavMeshObstacleAuthoring : SceneComponent
     public float timeToStationary = 0.5f;
     public bool carveOnlyStationary;
 
-    /// <summary>Draws the box, for debugging.</summary>
+    /// <summary>Whether the box is drawn, for debugging.</summary>
     public bool showBounds;
 
     public Bounds Bounds

@@ -6,7 +6,7 @@ public struct PathSettings
     /// <summary>Least time between two destinations of one agent.</summary>
     public float DestinationRateLimitSeconds;
 
-    /// <summary>Greatest number of steps in one go of a search.</summary>
+    /// <summary>Greatest number of steps in one call that continues a search. A longer search needs several calls.</summary>
     public int IterationMax;
 
     /// <summary>Greatest number of polygons that a search visits.</summary>

@@ -13,10 +13,12 @@ public struct ActivateRagdollData
     public float ForceMultiplier;
     public int DamageDealerID;
 
-    /// <summary>The pedestrian will get up again.</summary>
+    /// <summary>Whether the pedestrian will get up again.</summary>
     public bool Temporal;
 
-    /// <summary>The pedestrian is shown by a scene object; the pose is copied from its animator, not from the fields below.</summary>
+    /// <summary>
+    /// Whether a scene object shows the pedestrian. The pose is then copied from its animator, and the fields below are unused.
+    /// </summary>
     public bool HybridSkin;
 
     // The animator state that shows the pose of the crowd skin; 0 for none.

@@ -7,7 +7,7 @@ public sealed class PedestrianRagdoll : RagdollBase
 {
     const float FarthestGround = 10; // metres
 
-    /// <summary>Pedestrians get up on the street, not on a vehicle that stands above or below them.</summary>
+    /// <summary>The layers on which pedestrians get up: the street, but not a vehicle that stands above or below them.</summary>
     public static readonly int Ground =
         ~Layers.Mask(Layers.Ragdolls, Layers.People, Layers.Vaduv, Layers.Trailer, Layers.Traffic);
 

@@ -30,7 +30,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     public FinishType finishType;
     public bool raiseEvent;
 
-    /// <summary>Ragdolls start in the pose that the pedestrian had.</summary>
+    /// <summary>Whether a ragdoll starts in the pose that the pedestrian had.</summary>
     public bool syncAnimation;
 
     /// <summary>The world of the pedestrians who fall.</summary>
@@ -86,8 +86,8 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     }
 
     /// <summary>
-    /// Restarts the countdown for the ragdoll of a pedestrian who has died on the ground. From now on it is as long as for any other dead
-    /// one.
+    /// Restarts the countdown for the ragdoll of a pedestrian who has died on the ground. It now lasts as long as for any other dead
+    /// pedestrian.
     /// </summary>
     public void Reactivate(PedestrianRagdoll ragdoll)
     {

@@ -88,7 +88,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         Entities.Write<RagdollComponent>(person).RagdolState = RagdollState.Temporal;
     }
 
-    /// <summary>Moves the pedestrian's entity to his ragdoll.</summary>
+    /// <summary>Moves the pedestrian's entity to his ragdoll until he can get up. A pedestrian who has fallen too deep dies.</summary>
     void Lie(Entity person, PedestrianRagdoll body)
     {
         var place = (body.HipsTransform ?? body.Transform).Position;
@@ -117,7 +117,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>The pedestrian can't be hurt while he lies, just as after his first fall.</summary>
+    /// <summary>Handles a pedestrian who was hit again while he was getting up.</summary>
     void FallAgain(Entity person, PedestrianRagdoll body)
     {
         body.Activate();

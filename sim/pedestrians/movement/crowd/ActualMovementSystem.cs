@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Enabled while a pedestrian moves otherwise than his state says: he stands and is pushed aside, or he walks and is held up. He is shown
-/// walking or standing then.
+/// Enabled while a pedestrian moves otherwise than his state says: he stands and is pushed aside, or he walks and is held up. The animation
+/// then shows what he really does.
 /// </summary>
 public struct MovesOtherwiseTag;
 
@@ -13,16 +13,16 @@ public struct RecentPlace
 }
 
 /// <summary>
-/// Lets people who stand take steps when a car or somebody else pushes them, or they would slide. Lets people who walk stand still while
-/// something holds them up, or they would tread on the spot.
+/// Lets people who stand take steps when a car or somebody else pushes them; otherwise they would slide. Lets people who walk stand still
+/// while something holds them up; otherwise they would tread on the spot.
 /// </summary>
 [RunsIn<PedestrianFixedSimulationGroup>]
 [RunsAfter<PedestrianAvoidanceMovementSystem>]
 public sealed class ActualMovementSystem : EntitySystem, IChunkJob
 {
     /// <summary>
-    /// Squared forces at which he starts and stops stepping. Below the first, he moves only a few centimetres, and would tread on the spot.
-    /// The second is much lower, because a car that rolls pushes by fits and starts.
+    /// Squared push forces at which a standing pedestrian starts and stops taking steps. A weaker push than the first moves him only a few
+    /// centimetres, and he would tread on the spot. The second is much lower, because a slow car pushes at irregular intervals.
     /// </summary>
     const float Starts = 1, Stops = 0.03f;
 

@@ -44,7 +44,8 @@ struct AvoidanceJob : IChunkJob
             }
             Vector3 steer = default, push = default;
             hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out var passesCar);
-            // The car may be a hole in the mesh, too. Its walls could lead the pedestrian the other way, and he would turn to and fro.
+            // The car may be a hole in the mesh, too. If the walls of this hole led the pedestrian round the other side, he would turn to
+            // and fro. So they only push him.
             if (!queries.IsEmpty)
                 forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, onlyPushes: passesCar, ref steer, ref push);
             if (Config.MoveInsidePath)

@@ -17,7 +17,7 @@ struct CarAvoidance
     public MultiMap<int, CarHashEntityComponent> CarMap;
     public PedestrianCrowdAvoidanceBlob Config;
 
-    /// <summary>A pedestrian who touches a car counts as hit by it.</summary>
+    /// <summary>Whether a pedestrian who touches a car counts as hit by it.</summary>
     public bool CalculateCollision;
 
     /// <summary>Checks the cars of one cell. Returns whether one of them touches the pedestrian.</summary>
@@ -68,7 +68,7 @@ struct CarAvoidance
             return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
-        // If the car only narrows his path, he goes on along it, even if his target is beside the other half of the car.
+        // If the pedestrian and his target are on the same side of the car, he walks along that side towards the target.
         if (box.HasOnOneSide(place, target))
             target -= place;
         // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Computes how cars and other pedestrians nearby deflect each pedestrian who walks. Records contacts with cars.</summary>
+/// <summary>Computes how cars and other pedestrians nearby deflect each pedestrian. Records contacts with cars.</summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]

@@ -15,7 +15,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     /// <summary>Has no effect.</summary>
     public float ForwardMomentumWeight { get; init; } = 0.4f;
 
-    // Measured from the middle of the car.
+    // Pedestrians steer round cars up to this distance, measured from the middle of the car.
     public float LookAheadCar { get; init; } = 3;
     public float LookAheadCarSq => LookAheadCar * LookAheadCar;
     public float LookAheadPedestrian { get; init; } = 2;
@@ -25,7 +25,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     public float EffectiveRadius { get; init; } = 6;
     public float EffectiveRadiusSq => EffectiveRadius * EffectiveRadius;
 
-    /// <summary>Pedestrians walk round a whole row of parked cars, not into the gaps.</summary>
+    /// <summary>Whether pedestrians walk round a whole row of parked cars, not into the gaps.</summary>
     public bool FindNeighbors { get; init; } = true;
 
     /// <summary>Half of a pedestrian's width.</summary>
@@ -48,14 +48,14 @@ public sealed record PedestrianCrowdAvoidanceBlob
     /// <summary>Gap that pedestrians keep between each other.</summary>
     public float SeparationBuffer { get; init; } = 0.15f;
 
-    /// <summary>Steers pedestrians back to their path when they cross its border.</summary>
+    /// <summary>Whether pedestrians are steered back to their path when they cross its border.</summary>
     public bool MoveInsidePath { get; init; } = true;
     public float SpringMultiplier { get; init; } = 40;
 
-    /// <summary>Keeps other pedestrians from pushing anyone off the path.</summary>
+    /// <summary>Whether the path's border also stops pushes, so that nobody is pushed farther off the path.</summary>
     public bool ApplyBorderForce { get; init; }
 
-    /// <summary>Widens the path by <see cref="CrosswalkOffset"/> while the pedestrian crosses a road.</summary>
+    /// <summary>Whether the path is wider by <see cref="CrosswalkOffset"/> while the pedestrian crosses a road.</summary>
     public bool ApplyCrosswalkOffset { get; init; } = true;
     public float CrosswalkOffset { get; init; } = 10;
 
@@ -66,7 +66,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     /// <summary>Farther than this from a car's front or rear, the steering round the car fades out.</summary>
     public float BumperOffset { get; init; } = 0.6f;
 
-    /// <summary>The distance over which it fades out.</summary>
+    /// <summary>The distance over which this steering fades out.</summary>
     public float BumperFadeLength { get; init; } = 0.5f;
 
     public float MaxPushForce { get; init; } = 100;

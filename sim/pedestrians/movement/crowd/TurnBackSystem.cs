@@ -19,8 +19,8 @@ public struct CrowdProgress
 }
 
 /// <summary>
-/// Leads pedestrians who are stuck between cars on a road round them, and sends those back who still make
-/// no progress. Otherwise they and the cars would wait for each other for good.
+/// Finds a path past the cars for pedestrians who are stuck between them on a road, and sends back those who still make no progress.
+/// Otherwise pedestrians and cars would wait for each other for ever.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -66,8 +66,8 @@ public sealed class TurnBackSystem : EntitySystem
             var flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
-                // Pedestrians whom another system moves may be sitting, although frightened ones count as running. Those who escape from a
-                // car are moved, too, but they do walk.
+                // A pedestrian whom a leader moves may be sitting, even if his state says that he runs, because he is frightened. One who
+                // escapes from a car has a leader, too, but does walk.
                 var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
                 if (!walks || destinations[i].Value != progress[i].Target)
                 {

@@ -21,7 +21,7 @@ readonly struct Walker
     /// <summary>Whether the pedestrian stands, for instance at a red light.</summary>
     public bool Stands { get; init; }
 
-    /// <summary>The target is the next point of a path between the cars.</summary>
+    /// <summary>Whether the target is the next point of a path between the cars.</summary>
     public bool IsLed { get; init; }
 
     public Walker(Entity entity, Vector3 position, float radius, Vector3 target)
