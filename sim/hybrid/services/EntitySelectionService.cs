@@ -16,7 +16,9 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>Returns the nearest entity in the position's cell and its eight neighbours, or the null entity. So it finds all within ten metres.</summary>
+    /// <summary>
+    /// Returns the nearest entity in the position's cell and its eight neighbours, or the null entity. So it finds all within ten metres.
+    /// </summary>
     /// <param name="maxSelectionRadius">Metres; 0 for no limit inside the nine cells.</param>
     public Entity SelectEntity(Vector3 position, EntityType entityType, float maxSelectionRadius = 0)
     {

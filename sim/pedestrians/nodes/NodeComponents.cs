@@ -33,7 +33,7 @@ public struct NodeSettingsComponent
 
     public readonly bool IsAvailableForSpawnInVision => CanSpawnInVision;
 
-    /// <summary>Pedestrians enter something there, such as a house or a parked car, and disappear.</summary>
+    /// <summary>Whether pedestrians disappear there, for example into a house or a parked car.</summary>
     public readonly bool RemovesPedestrians =>
         NodeType is PedestrianNodeType.House or PedestrianNodeType.CarParking or PedestrianNodeType.TriggerAndDestroy;
 
@@ -53,7 +53,7 @@ public struct NodeCapacityComponent
     /// <summary>Free places.</summary>
     public int CurrentCount;
 
-    /// <summary>The limit applies to pedestrians who spawn here, but not to those who walk here.</summary>
+    /// <summary>If true, the limit applies to pedestrians who spawn at the node, but not to those who walk to it.</summary>
     public bool IgnoreCapacityForDst;
 
     public readonly bool IsAvailable => MaxAvailableCount == NoLimit || CurrentCount > 0;

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsAfter<NpcHashMapSystem>]
 public sealed class PedestrianNodeCapacitySystem : EntitySystem
 {
-    const float CountingRadius = 2; // m
+    const float CountingRadius = 2; // metres
 
     Query nodes = null!;
 

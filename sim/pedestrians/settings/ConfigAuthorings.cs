@@ -34,7 +34,7 @@ public sealed class PedestrianScaryTriggerConfigAuthoring : RecordConfigAuthorin
     public override ScaryTriggerConfigReference CreateConfig(ScaryTriggerConfig blobRef) => new() { Config = blobRef };
 }
 
-/// <summary>Makes sure that the list has one entry for each <see cref="TriggerAreaType"/>.</summary>
+/// <summary>Makes sure that <see cref="TriggerConfig.TriggerDataConfigs"/> has one entry for each <see cref="TriggerAreaType"/>.</summary>
 public sealed class PedestrianTriggerConfigAuthoring : RecordConfigAuthoring<TriggerConfigReference, TriggerConfig>
 {
     static int EnumCount => Enum.GetValues<TriggerAreaType>().Length;

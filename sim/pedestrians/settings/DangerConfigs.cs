@@ -3,14 +3,15 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Settings for pedestrians who are hit by a car.</summary>
 public sealed record RagdollConfig
 {
-    /// <summary>Pedestrians who survive a hit fall and get up again.</summary>
+    /// <summary>Whether pedestrians who survive a hit fall and get up again.</summary>
     public bool TemporalRagdoll { get; init; } = true;
 
     /// <summary>Seconds that a pedestrian stays on the ground.</summary>
     public float RecoveryDuration { get; init; } = 5;
 
-    // Metres.
+    /// <summary>Metres. A pedestrian doesn't get up while a moving car is nearer than this.</summary>
     public float MaxDistanceToRecover { get; init; } = 1;
+    /// <summary>Metres. A pedestrian who falls this deep dies.</summary>
     public float FallDistance { get; init; } = 2;
 
     public float ForceToDamageMultiplier { get; init; } = 0.5f;

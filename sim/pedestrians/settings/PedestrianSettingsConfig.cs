@@ -30,17 +30,18 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public NpcNavigationType pedestrianNavigationType = NpcNavigationType.Temp;
     public CollisionType pedestrianCollisionType = CollisionType.Calculate;
 
-    /// <summary>Pedestrians turn smoothly instead of at once.</summary>
+    /// <summary>Whether pedestrians turn smoothly instead of at once.</summary>
     public bool lerpRotation = true;
+    /// <summary>Whether pedestrians out of view turn at once, even if <see cref="lerpRotation"/> is set.</summary>
     public bool lerpRotationInView = true;
 
     public bool hasRagdoll = true;
 
-    /// <summary>Pedestrians who survive a hit fall and get up again.</summary>
+    /// <summary>Whether pedestrians who survive a hit fall and get up again.</summary>
     public bool allowTemporalRagdoll = true;
     public RagdollType ragdollType = RagdollType.Default;
 
-    /// <summary>Pedestrians follow the height of the line between two nodes.</summary>
+    /// <summary>Whether pedestrians follow the height of the straight line between their two nodes.</summary>
     public bool alignYAxis;
     public float yAxisLerpSpeed = 1;
 

@@ -27,7 +27,7 @@ public sealed record TalkSpawnSettings
     public float MinTalkTime { get; init; } = 10;
 
     /// <summary>
-    /// Keeps groups from spawning on the walkway to a door, a bench or a stop, where some of them would stand inside it, and at a
+    /// If true, groups don't spawn on the walkway to a door, a bench or a stop, where some of them would stand inside it, or at a
     /// crosswalk, where some would stand on the road.
     /// </summary>
     public bool OnlyOnWalkways { get; init; }

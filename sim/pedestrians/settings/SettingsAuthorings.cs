@@ -2,7 +2,9 @@ namespace Streethaul.Sim.Pedestrians;
 
 // These components create settings from the records of PedestrianSpawnerConfigHolder.
 
-/// <summary>Creates the settings that decide which components pedestrians get. The holder's baker creates the first ones.</summary>
+/// <summary>
+/// Replaces the settings that decide which components pedestrians get. <see cref="PedestrianSettingsBaker"/> creates the first ones.
+/// </summary>
 public sealed class PedestrianMiscConversionSettingsAuthoring
     : RuntimeConfigUpdater<MiscConversionSettingsReference, MiscConversionSettings>
 {

@@ -6,10 +6,10 @@ public sealed record DestinationConfig
     /// <summary>Square metres.</summary>
     public float AchieveDistanceSQ { get; init; } = 1;
 
-    /// <summary>Pedestrians don't turn back to the node they come from, unless it is the only one.</summary>
+    /// <summary>Whether pedestrians turn back to the node they come from only if there is no other.</summary>
     public bool IgnorePreviousDst { get; init; } = true;
 
-    /// <summary>Raises an event for one frame when a pedestrian has reached a node.</summary>
+    /// <summary>Whether an event is raised for one frame when a pedestrian has reached a node.</summary>
     public bool InvokePostReachEvent { get; init; }
 }
 
@@ -32,8 +32,8 @@ public sealed record CrosswalkConfig
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 
     /// <summary>
-    /// Pedestrians don't set out while a car on the crosswalk can drive on or leaves no room to pass.
-    /// Otherwise they would get stuck between such cars, and the cars would wait for them.
+    /// If true, pedestrians don't set out while a car on the crosswalk can drive on or leaves no room to pass. Otherwise they would get
+    /// stuck between such cars, and the cars would wait for them.
     /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }
 }
@@ -51,10 +51,10 @@ public sealed record AntistuckConfig
     /// <summary>A pedestrian first turns on the spot until the cosine of the angle to his escape direction is this high.</summary>
     public float TargetDirectionDot { get; init; } = 0.95f;
 
-    /// <summary>Square metres.</summary>
+    /// <summary>The squared distance to the end of the escape at which it is reached, in square metres.</summary>
     public float AchieveDistanceSQ { get; init; } = 0.4f * 0.4f;
 
-    /// <summary>Metres.</summary>
+    /// <summary>How far the pedestrian moves away from the car, in metres.</summary>
     public float TargetPointOffset { get; init; } = 1.5f;
 }
 
@@ -67,6 +67,7 @@ public struct AntistuckConfigReference
 public sealed record ObstacleAvoidanceSettingsData
 {
     public ObstacleAvoidanceMethod ObstacleAvoidanceMethod { get; init; } = ObstacleAvoidanceMethod.FindNeighbors;
+    /// <summary>Degrees. If the car stands on a steeper slope, the pedestrian turns back.</summary>
     public float MaxSurfaceAngle { get; init; } = 5;
     public float ObstacleAvoidanceOffset { get; init; } = 1;
     public float AchieveDistanceSQ { get; init; } = 0.5f * 0.5f;

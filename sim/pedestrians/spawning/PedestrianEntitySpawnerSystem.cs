@@ -20,7 +20,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     /// <summary>If above 0, this many pedestrians spawn in the next frame, even if the city is full.</summary>
     public int ForceSpawnCount { get; set; }
 
-    /// <summary>Keeps the start-up from switching on the spawner.</summary>
+    /// <summary>If true, the spawner adds no pedestrians.</summary>
     public bool ForceDisable { get; set; }
 
     public bool IsInitialized { get; private set; }
@@ -64,7 +64,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     }
 
     /// <summary>
-    /// The first pedestrians spawn at once, all around the player. Later ones spawn at the end of the phase, out of his view.
+    /// The first pedestrians spawn at once, all around the player. Later ones spawn out of his view, when the recorded commands run.
     /// </summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {
@@ -92,7 +92,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     public void UpdateSpawnConfig() => spawnSettings = Entities.Singleton<PedestrianSpawnSettingsReference>().Config;
     public void UpdateTalkSpawnConfig() => talkSettings = Entities.Singleton<TalkSpawnSettingsReference>().Config;
 
-    /// <param name="includeWorld">Also changes the pedestrians who exist already.</param>
+    /// <param name="includeWorld">Whether to change the pedestrians who exist already, too.</param>
     public void UpdateSettingsConfig(bool includeWorld)
     {
         settings = Entities.Singleton<PedestrianSettingsReference>().Config;

@@ -81,7 +81,9 @@ public static class PedestrianSpawnUtils
         return source.Place.Position;
     }
 
-    /// <summary>Chooses a place between the nodes. On a crosswalk, pedestrians spawn in front of it instead.</summary>
+    /// <summary>
+    /// Chooses a place between the nodes. If a crosswalk connects them, or nobody spawns at the target, the pedestrian waits at the source.
+    /// </summary>
     static Vector3 StartBetweenNodes(
         EntityCommandBuffer commands,
         Entity pedestrian,

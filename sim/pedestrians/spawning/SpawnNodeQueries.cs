@@ -16,7 +16,7 @@ sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
 
     /// <summary>
     /// Nodes where pedestrians may spawn during the game: doors, and nodes out of the player's view. If there are none, pedestrians spawn
-    /// in view, or a small town would never be filled again.
+    /// in view, because a small town would never be filled again otherwise.
     /// </summary>
     public Query Permitted => permitted.IsEmpty ? InRange : permitted;
 

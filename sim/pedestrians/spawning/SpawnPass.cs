@@ -72,7 +72,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         return size;
     }
 
-    /// <summary>A car may stand on a crosswalk, or on a walkway that it can't help crossing.</summary>
+    /// <summary>Whether a car stands on the place or beside it, for example on a crosswalk.</summary>
     bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
 
     bool IsOnWalkway(Entity node) =>

@@ -34,7 +34,7 @@ public struct NextStateComponent(ActionState nextActionState)
     /// <summary>The added states that end when the first request is handled.</summary>
     public ActionState RemoveState;
 
-    /// <summary>The first request is accepted even if the present state doesn't allow it.</summary>
+    /// <summary>Whether the first request is accepted even if the present state doesn't allow it.</summary>
     public bool ForceState;
 
     public readonly bool HasNextState => NextActionState != ActionState.Default;

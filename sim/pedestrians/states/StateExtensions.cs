@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Reads a pedestrian's state and requests new ones, which <see cref="PedestrianStateSystem"/> then sets.</summary>
 public static class StateExtensions
 {
-    /// <summary>Adds a request if there is room for it and the present state allows it, or by force.</summary>
+    /// <summary>
+    /// Adds a request if there is room for it, and either the present state allows it or <paramref name="force"/> is true.
+    /// </summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
     {
         if (!force && !next.CanSwitchState(state))
@@ -49,7 +51,7 @@ public static class StateExtensions
     public static bool HasActionStateFlag(this in StateComponent state, ActionState flags) => (state.ActionState & flags) != 0;
 
     /// <summary>Whether the pedestrian is in this state or it is requested.</summary>
-    /// <param name="checkAnyAdditiveFlag">Returns false while another state is added, such as fleeing.</param>
+    /// <param name="checkAnyAdditiveFlag">Whether to return false while another state is added, such as fleeing.</param>
     public static bool HasActionState(
         this in StateComponent state,
         in NextStateComponent next,

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// </summary>
 public static class PedestrianEntityTemplateContainerExtension
 {
-    /// <summary>The skin is chosen later.</summary>
+    /// <summary>Means that the skin is chosen later.</summary>
     const int AnySkin = -1;
 
     public static bool HasTemplateVariants(this DynamicBuffer<PedestrianEntityTemplateContainer> templates) => templates.Length > 1;

@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadEventGroup>]
 public sealed class QueueWaitSystem : BeginSimulationSystemBase
 {
-    const float CustomAchieveEntryPointDistance = 0.5f; // m
+    const float CustomAchieveEntryPointDistance = 0.5f; // metres
 
     readonly List<Entity> entryEntitiesBuffer = [];
     Query stops = null!;

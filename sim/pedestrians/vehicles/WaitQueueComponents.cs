@@ -10,7 +10,7 @@ public struct WaitQueueElement
 {
     public Entity PedestrianEntity;
 
-    /// <summary>The pedestrian has been sent to a door.</summary>
+    /// <summary>Whether the pedestrian has been sent to a door.</summary>
     public bool Activated;
 }
 

@@ -7,7 +7,9 @@ static class RoomToStand
     const float FarthestCarSq = 25; // square metres
     const float CreepingSpeed = 0.1f; // metres a second
 
-    /// <summary>Returns false if a car covers the place, or a moving car is nearer to it than the margin. Distances are in metres.</summary>
+    /// <summary>
+    /// Returns false if a car covers the place, or a moving car is nearer to it than the margin. Distances are in metres.
+    /// </summary>
     /// <param name="besideParked">Margin for cars that stand still. A negative margin lets them cover the place by that much.</param>
     public static bool IsAvailable(in CarHashMapSystem.Singleton cars, Vector3 place, float margin, float besideParked = 0)
     {

@@ -71,7 +71,9 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
             && Vector3.Distance(position, steering.SteeringTargetValue) >= config.RevertSteeringTargetDistance
             && navigation.RemainingDistance <= config.RevertEndTargetRemainingDistance;
 
-    /// <summary>Whether a car stands on the target, which the pedestrian would circle then. Always false far from the target.</summary>
+    /// <summary>
+    /// Whether a car stands on the target, so that the pedestrian would circle round the car. Always false far from the target.
+    /// </summary>
     static bool IsTaken(in CarHashMapSystem.Singleton cars, NavAgentConfig config, Vector3 position, Vector3 target) =>
         cars.CarHashMap is not null
         && Vector3.Distance(position, target) <= config.RevertEndTargetRemainingDistance

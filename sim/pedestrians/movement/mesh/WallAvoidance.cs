@@ -11,7 +11,9 @@ struct WallAvoidance
     public PedestrianCrowdAvoidanceBlob Config;
 
     /// <summary>Returns the height of the mesh under the pedestrian; 0 if he has no query or isn't on the mesh.</summary>
-    /// <param name="onlyPushes">Whether something else decides how the pedestrian gets round.</param>
+    /// <param name="onlyPushes">
+    /// Whether walls only push the pedestrian and don't steer him, because he is already steered round a car.
+    /// </param>
     public readonly float Avoid(int index, in Walker walker, bool onlyPushes, ref Vector3 steer, ref Vector3 push)
     {
         if (Queries is null || (uint)index >= (uint)Queries.Length)
@@ -51,7 +53,8 @@ struct WallAvoidance
     }
 
     /// <summary>
-    /// Casts rays ahead, right and left. Returns the wall that the first of these hits, and the distance to the nearest wall.
+    /// Casts a ray to a point ahead, and then to points right and left of it. Returns the wall that the first successful ray hits, and the
+    /// distance to the nearest wall.
     /// </summary>
     readonly bool FindWall(NavigationLocation place, in Walker walker, float look, out NavigationHit wall, out float nearest)
     {

@@ -13,7 +13,7 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
     PedestrianEntitySpawnerSystem spawner = null!;
     Query areas = null!;
 
-    /// <summary>Keeps the start of the spawner from switching on this system.</summary>
+    /// <summary>If true, this system stays off when the spawner starts.</summary>
     public bool ForceDisable { get; set; }
 
     protected override void OnCreate()

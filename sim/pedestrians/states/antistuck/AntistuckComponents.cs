@@ -6,7 +6,7 @@ public struct AntistuckActivateTag;
 /// <summary>Enabled when the pedestrian is clear of the car.</summary>
 public struct AntistuckDeactivateTag;
 
-/// <summary>Where a pedestrian escapes from a car that touches him.</summary>
+/// <summary>How a pedestrian escapes from a car that touches him.</summary>
 public struct AntistuckDestinationComponent
 {
     /// <summary>World time, in seconds.</summary>
@@ -21,6 +21,6 @@ public struct AntistuckDestinationComponent
     public ActionState PreviousActionState;
     public ActionState PreviousFlags;
 
-    /// <summary>The pedestrian has turned away from the car.</summary>
+    /// <summary>Whether the pedestrian has turned away from the car.</summary>
     public bool RotationComplete;
 }

@@ -26,10 +26,10 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
     /// <summary>Braking to let somebody cross. Drivers who would have to brake harder than the second value drive on.</summary>
     const float Braking = 3, HardestBraking = 5; // metres per second squared
 
-    /// <summary>Metres before the pedestrian's line at which the cars would come to a stand.</summary>
+    /// <summary>Metres between a car that stops for the pedestrian and the line on which he crosses.</summary>
     const float RoomToCross = 2.5f;
 
-    /// <summary>Metres per second at which they roll on instead, until the pedestrian has set out.</summary>
+    /// <summary>Metres a second. Until the pedestrian has set out, cars that stop for him still roll on at this speed.</summary>
     const float Rolling = 0.5f;
 
     /// <summary>
@@ -59,7 +59,9 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         return view;
     }
 
-    /// <summary>Slows down the cars that come, unless one that stands is in the way, so that the pedestrian couldn't cross.</summary>
+    /// <summary>
+    /// Slows down the cars that come. Does nothing if a slow or standing car is in the pedestrian's way, because he couldn't cross then.
+    /// </summary>
     public void LetCross(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target)
     {
         if (IsBarred(paths, place, target))
