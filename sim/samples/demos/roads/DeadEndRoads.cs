@@ -12,8 +12,15 @@ public sealed class DeadEndRoads : SceneComponent
     sealed class Lanes
     {
         public readonly List<Entity> Nodes = [];
-        public readonly HashSet<Lanes> Next = [], Previous = [];
+
+        /// <summary>The lanes from which paths lead here, once for each path.</summary>
+        public readonly List<Lanes> Previous = [];
+
+        /// <summary>Number of paths that lead on to roads with an exit.</summary>
+        public int Exits;
         public bool IsDestination;
+
+        public bool LeadsOn => Exits > 0 || IsDestination;
     }
 
     /// <summary>Raised when all roads were checked because some of them had changed.</summary>
@@ -49,56 +56,70 @@ public sealed class DeadEndRoads : SceneComponent
             return;
         isChanged = false;
         var all = FindLanes();
-        var deadEnds = FindDeadEnds(all);
+        FollowDeadEnds(all);
         foreach (var lanes in all)
             foreach (var node in lanes.Nodes)
-                if (lanes.Previous.Count == 0 || deadEnds.Contains(lanes))
-                    Close(node);
-                else
+                if (lanes.LeadsOn && lanes.Previous.Count > 0)
                     Open(node);
+                else
+                    Close(node);
         foreach (var node in closed.Keys.ToArray())
             if (!Entities.Exists(node))
                 closed.Remove(node);
         Checked?.Invoke();
     }
 
-    HashSet<Lanes> FindLanes()
+    List<Lanes> FindLanes()
     {
+        var all = new List<Lanes>();
         var lanesOf = new Dictionary<Entity, Lanes>();
         foreach (var end in manager.Nodes)
             foreach (var isExternal in (ReadOnlySpan<bool>)[false, true])
             {
-                var nodes = Enumerable.Range(0, end.GetLaneCount(isExternal))
-                    .Select(lane => manager.TryToGetEntity(end, rightDirection: !isExternal, lane))
-                    .ToArray();
-                // Where two roads meet, both ends have the same lanes.
-                var lanes = nodes.Select(lanesOf.GetValueOrDefault).FirstOrDefault(static known => known is not null) ?? new();
-                foreach (var node in nodes)
-                    if (lanesOf.TryAdd(node, lanes))
-                        lanes.Nodes.Add(node);
-            }
-        foreach (var (node, lanes) in lanesOf)
-        {
-            lanes.IsDestination |= Entities.Read<TrafficNodeSettingsComponent>(node).DestroyNode;
-            foreach (ref readonly var path in Entities.Buffer<PathConnectionElement>(node))
-                if (lanesOf.TryGetValue(path.ConnectedNodeEntity, out var next))
+                Lanes? lanes = null;
+                for (var lane = 0; lane < end.GetLaneCount(isExternal); lane++)
                 {
-                    lanes.Next.Add(next);
-                    next.Previous.Add(lanes);
+                    var node = manager.TryToGetEntity(end, rightDirection: !isExternal, lane);
+                    // Where two roads meet, both ends have the same lanes.
+                    if (lanesOf.TryGetValue(node, out var known))
+                        lanes = known;
+                    else
+                    {
+                        if (lanes is null)
+                            all.Add(lanes = new());
+                        lanesOf.Add(node, lanes);
+                        lanes.Nodes.Add(node);
+                    }
                 }
-        }
-        return [.. lanesOf.Values];
+            }
+        foreach (var lanes in all)
+            foreach (var node in lanes.Nodes)
+                AddPaths(node, lanes, lanesOf);
+        return all;
     }
 
-    static HashSet<Lanes> FindDeadEnds(HashSet<Lanes> all)
+    void AddPaths(Entity node, Lanes lanes, Dictionary<Entity, Lanes> lanesOf)
     {
-        var deadEnds = all.Where(static lanes => lanes.Next.Count == 0 && !lanes.IsDestination).ToHashSet();
-        var waiting = new Queue<Lanes>(deadEnds);
-        while (waiting.TryDequeue(out var deadEnd))
+        lanes.IsDestination |= Entities.Read<TrafficNodeSettingsComponent>(node).DestroyNode;
+        foreach (ref readonly var path in Entities.Buffer<PathConnectionElement>(node))
+            if (lanesOf.TryGetValue(path.ConnectedNodeEntity, out var next))
+            {
+                lanes.Exits++;
+                next.Previous.Add(lanes);
+            }
+    }
+
+    /// <summary>A road that only leads to dead ends is one too.</summary>
+    static void FollowDeadEnds(List<Lanes> all)
+    {
+        var deadEnds = new Queue<Lanes>(all.Where(static lanes => !lanes.LeadsOn));
+        while (deadEnds.TryDequeue(out var deadEnd))
             foreach (var lanes in deadEnd.Previous)
-                if (!lanes.IsDestination && lanes.Next.IsSubsetOf(deadEnds) && deadEnds.Add(lanes))
-                    waiting.Enqueue(lanes);
-        return deadEnds;
+            {
+                lanes.Exits--;
+                if (!lanes.LeadsOn)
+                    deadEnds.Enqueue(lanes);
+            }
     }
 
     void Close(Entity node)
