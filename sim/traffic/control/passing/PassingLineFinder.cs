@@ -69,30 +69,34 @@ readonly struct PassingLineFinder
     }
 
     /// <summary>Returns the line nearest to the car's lane, or null if the street is too narrow.</summary>
-    internal PassingLine? FindLine(Blocked blocked) => FindLine(blocked, Clearance) ?? FindLine(blocked, LeastClearance);
-
-    PassingLine? FindLine(Blocked blocked, float clearance)
+    internal PassingLine? FindLine(Blocked blocked)
     {
-        const float step = 0.25f;
         if (!Road.TryFind(blocked.Middle, out var middle))
             return null;
-        var (left, right) = WidthBeside(middle);
+        var lanes = LanesBeside(middle);
+        return FindLine(blocked, middle, lanes, Clearance) ?? FindLine(blocked, middle, lanes, LeastClearance);
+    }
+
+    PassingLine? FindLine(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float clearance)
+    {
+        const float step = 0.25f;
+        var (left, right) = WidthBeside(middle, lanes);
         for (var aside = step; aside <= MathF.Max(left, right); aside += step)
         {
             if (aside <= left && IsFreeBeside(blocked, aside, clearance))
-                return Draw(blocked, middle, aside, clearance);
+                return Draw(blocked, middle, lanes, aside, clearance);
             if (aside <= right && IsFreeBeside(blocked, -aside, clearance))
-                return Draw(blocked, middle, -aside, clearance);
+                return Draw(blocked, middle, lanes, -aside, clearance);
         }
         return null;
     }
 
     /// <summary>Metres by which the car can leave the middle of its lane without leaving the asphalt.</summary>
-    (float Left, float Right) WidthBeside(in RoadAhead.Place place)
+    (float Left, float Right) WidthBeside(in RoadAhead.Place place, List<int> lanes)
     {
         var own = MathF.Max(0, LaneWidth / 2 - Extents.X);
         float left = own, right = own;
-        foreach (var lane in LanesBeside(place))
+        foreach (var lane in lanes)
         {
             var distance = Vector3.Dot(Graph.GetClosestPoint(lane, place.Position) - place.Position, place.Left);
             left = MathF.Max(left, own + distance);
@@ -126,7 +130,7 @@ readonly struct PassingLineFinder
         return offset.X < extents.X + PersonRadius && offset.Z < extents.Z + PersonRadius;
     }
 
-    PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, float aside, float clearance)
+    PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float aside, float clearance)
     {
         var line = new List<RoadAhead.Place>();
         for (var metres = LineStep; metres <= blocked.Last + ReturnDistance && Road.TryFind(metres, out var place); metres += LineStep)
@@ -136,16 +140,16 @@ readonly struct PassingLineFinder
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new PassingLine(line, LaneAt(middle, aside), clearance < Clearance || Person is not null);
+        return new PassingLine(line, LaneAt(middle, lanes, aside), clearance < Clearance || Person is not null);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);
 
     /// <summary>Returns the other lane that the car needs so far aside, or -1.</summary>
-    int LaneAt(in RoadAhead.Place middle, float aside)
+    int LaneAt(in RoadAhead.Place middle, List<int> lanes, float aside)
     {
         var place = middle.Position + middle.Left * aside;
-        foreach (var lane in LanesBeside(middle))
+        foreach (var lane in lanes)
             if (Vector3.Distance(Graph.GetClosestPoint(lane, place), place) < LaneWidth / 2 + Extents.X)
                 return lane;
         return -1;
