@@ -69,12 +69,7 @@ static class CityCars
         TemplateDatas = [.. CarKinds.All.Select((kind, i) => new CarTemplatePair
         {
             HullTemplate = CarHull.Templates[i],
-            EntityTemplate = new Template(kind.Model.Name, o =>
-            {
-                Author(o, kind, kind.Model.Name);
-                if (IsBus(kind))
-                    ObeyLightsFirst(o, kind.Model.Body.Bounds);
-            }),
+            EntityTemplate = new Template(kind.Model.Name, o => Author(o, kind, kind.Model.Name)),
             Weight = kind.Weight,
         })],
     };
@@ -90,6 +85,8 @@ static class CityCars
         o.Add<TrafficCarNpcObstacleOverride>(car => car.zOffset = LookoutOffset(kind.Model.Body.Bounds));
         if (kind.Model.Body.Bounds.Size.Z > LongestCar)
             o.Add<TrafficCustomBehaviorAuthoring>(CalmDriver);
+        if (IsBus(kind))
+            ObeyLightsFirst(o, kind.Model.Body.Bounds);
     }
 
     /// <summary>
