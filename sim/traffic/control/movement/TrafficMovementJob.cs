@@ -71,6 +71,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
         var error = SteeringError(targetDirection, carForward * steerSign) * steerSign;
+        if (physicsDriven && HasJustPassed(transform.Position, carForward * steerSign, path, speed.ValueAbs))
+            error = 0;
         var desired = DesiredSteering(settings, error, speed.Value);
         var steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
 
@@ -99,6 +101,20 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             out movement.CurrentCalculatedRotation);
         velocity = LinearVelocity(speed.Value, carForward, targetDirection, moveSign * steering);
         movement.LinearVelocity = velocity;
+    }
+
+    /// <summary>
+    /// Whether the car has passed its waypoint, but doesn't know the next one yet. At few frames a second it would turn round for it, and
+    /// get into the oncoming lane.
+    /// </summary>
+    static bool HasJustPassed(Vector3 position, Vector3 forward, in TrafficPathComponent path, float speed)
+    {
+        const float near = 4; // metres
+        var offset = (path.DestinationWayPoint - position).Flat();
+        return speed > MaxSpeedToTurnRound
+            && path.ForceTargetDirection == Vector3.Zero
+            && Vector3.Dot(offset, forward) < 0
+            && offset.LengthSquared() < near * near;
     }
 
     internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)
