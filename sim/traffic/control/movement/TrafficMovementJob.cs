@@ -17,6 +17,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     /// <summary>At this throttle or below, the car drives backwards. Above it, negative throttle only brakes.</summary>
     const float ReverseThrottle = -0.9899f;
 
+    /// <summary>Metres that a car drives while it turns by one radian.</summary>
+    const float SmallestRadius = 2;
+
     /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
 
@@ -89,7 +92,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && !mayTurnRound;
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         movement.AngularVelocity = ProcessRotationLerp(
-            turnsSmoothly ? RotationSpeed(turnRate, steering, settings.MaxSteerAngle) : 0,
+            turnsSmoothly
+                ? MathF.Min(RotationSpeed(turnRate, steering, settings.MaxSteerAngle), MostRotation(speed.ValueAbs, error))
+                : 0,
             deltaTime,
             signedForward,
             keepsHeading ? signedForward : targetDirection,
@@ -173,6 +178,10 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var ratio = Math.Abs(steering) / maxSteering;
         return turnRate * (float.IsNaN(ratio) ? 1 : Math.Clamp(ratio, MinSteeringFactor, 1));
     }
+
+    /// <summary>The rotation speed at which a car follows its smallest turning circle. With more, it would turn on the spot.</summary>
+    /// <param name="error">Radians between its direction and that of its target.</param>
+    static float MostRotation(float speed, float error) => speed / MathF.Max(SmallestRadius * MathF.Abs(error), 0.001f);
 
     internal static Vector3 ProcessRotationLerp(float rotationSpeed, float deltaTime, Vector3 desiredForward, Vector3 targetDirection,
         Vector3 carForward, Quaternion currentRotation, float gasInput, bool hasRotationLerp, bool calculateAngularVelocity,
