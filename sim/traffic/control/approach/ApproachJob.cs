@@ -43,7 +43,8 @@ readonly struct ApproachJob(
                 bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle || isIdle[i]),
                 paths[i],
                 destinations[i].NextGlobalPathIndex,
-                out var blocking);
+                out var blocking,
+                out var aside);
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
             // waits, and don't wait for it forever. If the car stands between two lanes, or is to open a ring of cars that wait for each
             // other, it creeps on although the two touch.
@@ -55,6 +56,7 @@ readonly struct ApproachJob(
             }
             if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
                 approaches[i] = Approach(ApproachType.Default, safeSpeed);
+            approaches[i].GivesRoom = aside;
         }
     }
 

@@ -11,5 +11,8 @@ public struct TrafficApproachDataComponent
     /// <summary>Metres per second, or -1 for no limit.</summary>
     public float ApproachSpeed;
 
+    /// <summary>1 for a car that moves to the right to get past another one without touching it, -1 to the left, otherwise 0.</summary>
+    public int GivesRoom;
+
     internal void SlowDownTo(float speed) => ApproachSpeed = ApproachSpeed < 0 ? speed : MathF.Min(ApproachSpeed, speed);
 }

@@ -23,6 +23,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
 
+    /// <summary>Radians by which a car with a body steers away from an oncoming one.</summary>
+    const float AngleToGiveRoom = 0.3f;
+
     public void Execute(Chunk chunk)
     {
         var transforms = chunk.Read<LocalTransform>();
@@ -33,6 +36,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var speeds = chunk.Write<SpeedComponent>();
         var velocities = chunk.Write<VelocityComponent>();
         var movements = chunk.Write<TrafficMovementComponent>();
+        var approaches = chunk.Read<TrafficApproachDataComponent>();
         var hasCustomMovement = chunk.Enabled<TrafficCustomMovementTag>();
         var sceneMovementOff = chunk.Enabled<TrafficSceneMovementDisabled>();
         var hasSceneBody = chunk.Has<TrafficSceneMovementDisabled>();
@@ -44,7 +48,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
             var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
-            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody,
+            var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
+            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody, givesRoom,
                 ref speeds[i], ref velocities[i].Value, ref movements[i]);
         }
     }
@@ -57,6 +62,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         float turnRate,
         bool physicsDriven,
         bool hasLiveBody,
+        int givesRoom,
         ref SpeedComponent speed,
         ref Vector3 velocity,
         ref TrafficMovementComponent movement)
@@ -73,7 +79,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         var signedForward = carForward * moveSign;
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
-        var error = SteeringError(targetDirection, carForward * steerSign) * steerSign;
+        var error = SteeringError(targetDirection, carForward * steerSign) * steerSign + givesRoom * AngleToGiveRoom;
         if (physicsDriven && HasJustPassed(transform.Position, carForward * steerSign, path, speed.ValueAbs))
             error = 0;
         var desired = DesiredSteering(settings, error, speed.Value);
@@ -106,6 +112,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             out movement.CurrentCalculatedRotation);
         velocity = LinearVelocity(speed.Value, carForward, targetDirection, moveSign * steering);
         movement.LinearVelocity = velocity;
+        if (givesRoom != 0)
+            movement.LinearVelocity += GiveRoom(carForward, givesRoom, speed.ValueAbs);
     }
 
     /// <summary>
@@ -120,6 +128,13 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             && path.ForceTargetDirection == Vector3.Zero
             && Vector3.Dot(offset, forward) < 0
             && offset.LengthSquared() < near * near;
+    }
+
+    /// <summary>A car without a body keeps its direction, so that its rear doesn't swing towards the other one.</summary>
+    static Vector3 GiveRoom(Vector3 forward, int side, float speed)
+    {
+        const float share = 0.8f, fastest = 0.8f; // of the car's speed, and in metres per second
+        return new Vector3(forward.Z, 0, -forward.X) * (side * MathF.Min(speed * share, fastest));
     }
 
     internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)

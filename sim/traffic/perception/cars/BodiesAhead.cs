@@ -38,8 +38,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     const float SameDirection = 0.5f;
 
     /// <summary>
-    /// Cosine of the angle beyond which two cars face each other. Where a long vehicle cuts a bend, they creep past each other although
-    /// they touch: neither could back up, because of the queues behind them.
+    /// Cosine of the angle beyond which two cars face each other. Where a long vehicle cuts a bend, they give each other room while they
+    /// creep past, even if they touch: neither could back up, because of the queues behind them.
     /// </summary>
     const float Oncoming = -0.7f;
 
@@ -57,6 +57,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>Returns infinity if nothing is in the way.</summary>
     /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
+    /// <param name="aside">Where the car has to give room to another one that it passes closely: 1 for right, -1 for left.</param>
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
@@ -64,9 +65,11 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         float speed,
         in TrafficPathComponent path,
         int nextPath,
-        out Entity blocking)
+        out Entity blocking,
+        out int aside)
     {
         blocking = Entity.Null;
+        aside = 0;
         if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
@@ -74,9 +77,9 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         var turns = LineAhead.Turns(path, position, forward, distance);
         var nearest = turns ? position - forward * ReachBehind : position;
         var farthest = position + forward * (extents.Z + distance + ReachAhead);
-        var aside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
-        var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - aside);
-        var last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + aside);
+        var reachAside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
+        var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - reachAside);
+        var last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + reachAside);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
         var safe = float.PositiveInfinity;
         foreach (var cell in cars.OccupiedCells.Between(first, last))
@@ -84,27 +87,34 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             {
                 var offset = other.Position - position;
                 var ahead = Vector3.Dot(offset, forward);
+                var toRight = offset.X * forward.Z - offset.Z * forward.X;
                 if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
-                    || MathF.Abs(offset.X * forward.Z - offset.Z * forward.X) > ReachAside + other.BoundsExtents.Z
+                    || MathF.Abs(toRight) > ReachAside + other.BoundsExtents.Z
                     || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
                 var meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
                 if (speed <= MaybeCreeping
-                    && Vector3.Dot(meeting.Other.Forward, forward) > Oncoming
+                    && !FaceEachOther(meeting.Other, forward)
                     && own.DrivesInto(meeting.Other, path.DestinationWayPoint.Flat(), StepToStop)
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
                 {
                     blocking = other.Entity;
+                    aside = MathF.Abs(toRight) < extents.X ? 0 : -MathF.Sign(toRight);
                     return Creeping;
                 }
                 if (meeting.Speed < safe
                     && !meeting.IsTooFar(speed)
                     && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
+                {
                     safe = meeting.Speed;
+                    aside = toRight < 0 && FaceEachOther(meeting.Other, forward) ? 1 : 0;
+                }
             }
         return safe;
     }
+
+    static bool FaceEachOther(in BodyOnGround other, Vector3 forward) => Vector3.Dot(other.Forward, forward) <= Oncoming;
 
     /// <summary>PERF: not inlined, because the line would be cleared for every car, also on a straight road.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
