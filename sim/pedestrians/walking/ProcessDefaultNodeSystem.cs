@@ -103,7 +103,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         if (links.Length == 0)
             return destination.DestinationNode;
         var ignored = config.IgnorePreviousDst ? destination.PreviuosDestinationNode : Entity.Null;
-        // Where several nodes lie close together, pedestrians would turn back between them again and again.
+        // Without a heading, pedestrians would turn back again and again where several nodes lie close together.
         var heading = (destination.Value - destination.PreviousDestination).Flat().Normalized();
         return NextNodeChoice.GetRandomDestinationEntity(
             entities,

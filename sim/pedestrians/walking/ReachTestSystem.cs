@@ -43,7 +43,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>Whether a pedestrian at this squared distance in m² has reached his target.</summary>
+    /// <summary>Whether a pedestrian at this squared distance, in square metres, has reached his target.</summary>
     public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>
         distanceSQ < (destination.CustomAchieveDistanceSQ == 0 ? config.AchieveDistanceSQ : destination.CustomAchieveDistanceSQ);
 }

@@ -1,8 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Turns some lanes of a node into a new one-way road that leads away from a custom segment. Cars leave the segment on inner lanes, and
-/// arrive on external ones. Call <see cref="StartLaneExtrude"/> first, and <see cref="CreateLaneExtrude"/> at the end of the road.
+/// Adds a one-way road to a custom segment, between some lanes of a node and a new node. From inner lanes, cars drive to the new node; on
+/// external lanes, they arrive from it. Call <see cref="StartLaneExtrude"/> first, and <see cref="CreateLaneExtrude"/> at the end of the
+/// road.
 /// </summary>
 public sealed class LaneExtrude
 {

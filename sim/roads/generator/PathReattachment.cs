@@ -8,20 +8,20 @@ public static partial class PathAttachHelper
         public int SourceLaneIndex { get; init; }
         public int TargetLaneIndex { get; init; }
 
-        /// <summary>Moves the path's object below its new first node.</summary>
+        /// <summary>Whether the path's object becomes a child of the new first node.</summary>
         public bool ShouldReparent { get; init; }
 
-        /// <summary>Moves the ends of the path onto the lanes.</summary>
+        /// <summary>Whether the ends of the path move onto the lanes.</summary>
         public bool AttachToNodes { get; init; }
 
-        /// <summary>The path leads through a road piece, not from one piece to the next.</summary>
+        /// <summary>Whether the path leads through a road piece, not from one piece to the next.</summary>
         public bool IsRightSide { get; init; }
 
-        /// <summary>The path ends on a lane with the same index as the lane at its start.</summary>
+        /// <summary>Whether the path ends on a lane with the same index as the lane at its start.</summary>
         public bool ConnectSameIndex { get; init; }
     }
 
-    /// <summary>Gives a path new nodes. Its inner control nodes don't move.</summary>
+    /// <summary>Attaches a path to other traffic nodes. Its inner control nodes don't move.</summary>
     public static void Attach(PathAttachInfo info)
     {
         if (info is not { SelectedPath: { } path, SourceTrafficNode: { } source, TargetTrafficNode: { } target })
@@ -58,7 +58,7 @@ public static partial class PathAttachHelper
             selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
     }
 
-    /// <summary>Call this after the path's nodes have moved.</summary>
+    /// <summary>Call this after the traffic nodes at the path's ends have moved.</summary>
     public static void Reattach(Path selectedPath, bool rightSide)
     {
         if (selectedPath is { SourceTrafficNode: { } source, ConnectedTrafficNode: { } target })

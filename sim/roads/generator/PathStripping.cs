@@ -3,8 +3,8 @@ namespace Streethaul.Sim.Roads;
 public static partial class RoadUtils
 {
     /// <summary>
-    /// Removes control nodes at which the path bends by less than <paramref name="maxStripAngle"/> degrees. Its ends stay, and so does a
-    /// node on every <paramref name="minStripDistance"/> metres. Create the path again afterwards.
+    /// Removes control nodes at which the path bends by less than <paramref name="maxStripAngle"/> degrees. Its ends stay, and also a node
+    /// at least every <paramref name="minStripDistance"/> metres. Returns how many were removed. Create the path again afterwards.
     /// </summary>
     public static int StripPath(Path tempPath, float maxStripAngle, float minStripDistance, int iterations)
     {

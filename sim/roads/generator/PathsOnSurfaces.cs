@@ -9,7 +9,8 @@ public static partial class PathAttachHelper
         physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
 
     /// <summary>
-    /// Returns the points at which the ground below a straight line changes its slope by more than the angle, except for the line's ends.
+    /// Checks the ground below a straight line every <paramref name="castOffset"/> metres. Returns the points at which its slope changes by
+    /// more than the angle, in degrees. The line's ends aren't included.
     /// </summary>
     public static List<Vector3> GetPointsAlongSurface(
         PhysicsWorld physics,

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// Creates a piece of road with its nodes, lanes, crosswalks, walkways and lights: set the fields, then call Create. The other files in
-/// this folder offer further operations. Metres and degrees.
+/// this folder offer further operations. Lengths are in metres, angles in degrees.
 /// </summary>
 public sealed class RoadSegmentCreator : SceneComponent
 {
@@ -13,7 +13,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public RoadSegmentCreatorConfig roadSegmentCreatorConfig = new();
     public TrafficLightCrossroad? trafficLightCrossroad;
 
-    /// <summary>Creates the walkways instead of this creator.</summary>
+    /// <summary>Creates the nodes, paths and walkways of a roundabout instead of this creator.</summary>
     public ICustomCreator? customCreator;
 
     [HideInView] public RoadSegmentType roadSegmentType;
@@ -34,7 +34,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool customSubLaneWidth;
     public float subLaneWidth = 3.8f;
 
-    /// <summary>Makes the main road of a junction one-way instead of its side roads.</summary>
+    /// <summary>Whether the main road of a junction is one-way, instead of its side roads.</summary>
     public bool flipSubLaneNode;
 
     // One-way roads.
@@ -58,8 +58,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public int copySelectedIndex;
 
     /// <summary>
-    /// For custom segments: creates the paths between the nodes again when a node is moved.
-    /// Set to false as soon as a path is changed by hand.
+    /// Whether the paths of a custom segment are created again when a node is moved. Set to false as soon as a path is changed by hand.
     /// </summary>
     public bool autoRecalculateCrossroad;
 
@@ -72,13 +71,13 @@ public sealed class RoadSegmentCreator : SceneComponent
     // Dragged nodes keep their height, or follow the ground in steps.
     public bool lockYAxisMove = true;
     public bool roundYPosition = true;
-    public float roundYValue = 0.25f; // m
+    public float roundYValue = 0.25f; // metres
 
     // A road that is placed on the ground gets a new control node where the slope changes.
     public float angleThreshold = 2; // degrees
-    public float minWaypointOffset = 1; // m
+    public float minWaypointOffset = 1; // metres
 
-    /// <summary>Cars may be spawned along a custom straight road.</summary>
+    /// <summary>Whether cars may be spawned along a custom straight road.</summary>
     public bool generateSpawnNodes;
 
     public SegmentPathSettings Paths { get; internal set; } = new();
@@ -132,7 +131,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool IsCustomStraight => roadSegmentType == RoadSegmentType.CustomStraightRoad;
     public bool IsCustom(bool includeStraight) => roadSegmentType == RoadSegmentType.CustomSegment || includeStraight && IsCustomStraight;
 
-    /// <summary>Every lane gets at least one path, even where the rules for turns allow none.</summary>
+    /// <summary>Whether every lane gets at least one path, even where the rules for turns allow none.</summary>
     public bool CheckMissing => IsCrossRoad || roadSegmentType == RoadSegmentType.MergeStraightRoad;
 
     public int TrafficNodeCount => createdTrafficNodes.Count;

@@ -10,7 +10,7 @@ public static class SegmentSnapping
 {
     // ---- on the grid ----
 
-    /// <summary>Number of tiles along x and along z.</summary>
+    /// <summary>Number of grid squares that a piece covers along x and along z.</summary>
     public static (int X, int Z) GetSegmentSize(bool evenSizeSnapping) => evenSizeSnapping ? (2, 2) : (1, 1);
 
     public static void SnapObject(Transform objectToSnap, bool evenSizeSnapping, float customSnapSize) =>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Turns a junction or road segment into an entity with its nodes and, if it has lights, their cycles.</summary>
+/// <summary>Turns a road piece into an entity with its nodes and, if it has lights, their cycles.</summary>
 public sealed class TrafficLightCrossroadBaker : Baker<TrafficLightCrossroad>
 {
     protected override void Bake(TrafficLightCrossroad crossroad)

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>For a traffic node whose light stays red until a car arrives. Until then, the related lights stay green.</summary>
 public sealed class TrafficNodeLightTriggerAuthoring : SceneComponent
 {
-    /// <summary>How far the car has to be from the node until the lights are switched back, in metres.</summary>
+    /// <summary>How far the car has to drive away from the node before the lights are switched back, in metres.</summary>
     public float TriggerDistance = 20;
     public TrafficLightHandler? sourceLight;
     public List<TrafficLightHandler> relatedLights = [];

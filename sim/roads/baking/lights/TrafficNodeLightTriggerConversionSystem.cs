@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Lets the lanes of a trigger node switch its lights. Otherwise, these stay red and the related ones green, whatever their cycles say.
+/// Lets cars that reach a trigger node switch its light. Until then, this light stays red and the related ones green, whatever their cycles
+/// say.
 /// </summary>
 [RunsIn<BakingSystemGroup>(OrderLast = true)]
 public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem

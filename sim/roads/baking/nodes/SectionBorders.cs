@@ -15,7 +15,9 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
             entities.Add(node, new SceneSection(crossroad.SceneHashCode, crossroad.SectionIndex));
     }
 
-    /// <summary>A node along a path belongs to its own section, or to that of the lane if the path wasn't divided.</summary>
+    /// <summary>
+    /// Assigns a node along a path to the lane's road piece, if it wasn't assigned to any when the pieces were divided into sections.
+    /// </summary>
     public void EnsureCrossroad(Entity subNode, Entity lane)
     {
         if (!scene.IsStreamed || CrossroadOf(subNode) is not null || CrossroadOf(lane) is not { } crossroad)
@@ -35,7 +37,10 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
         return true;
     }
 
-    /// <summary>Hash of the node's position. It is 1 higher for a lane that only leads to a merged node at the same position.</summary>
+    /// <summary>
+    /// Hash of the node's position. It is 1 higher for a lane that only leads to a merged node at the same position, so that the two
+    /// differ.
+    /// </summary>
     public int HashOf(Entity node)
     {
         var position = entities.TryRead(node, out LocalTransform transform)

@@ -5,7 +5,7 @@ public sealed class TrafficNodeBaker : Baker<TrafficNode>
 {
     BakedPaths paths = null!;
 
-    /// <param name="checkCustomNode">Checks whether a waypoint has its own traffic group.</param>
+    /// <param name="checkCustomNode">Whether to check if a waypoint has its own traffic group.</param>
     public static PathOptions GetOptions(Path path, bool checkCustomNode)
     {
         var options = PathOptions.None;

@@ -10,7 +10,7 @@ public struct TrafficNodeScopeBakingData
     public int TrafficNodeInstanceId;
     public Vector3 Position;
 
-    /// <summary>The node's index among all nodes.</summary>
+    /// <summary>The node's index among all nodes. It is also the index of the node's crosswalk.</summary>
     public int CrossWalkIndex;
     public bool IsOneWay;
     public bool IsEndOfOneWay;
@@ -28,7 +28,7 @@ public struct TrafficNodeScopeBakingData
     public TempIntersectPointData[] IntersectPoints;
     public TempSubTrafficNodeData[] SubNodes;
 
-    /// <summary>The merged node's lanes replace the external ones, which only led to that node at the same position.</summary>
+    /// <summary>Whether the merged node's lanes replace the external lanes, which only lead to that node at the same position.</summary>
     public bool TempNode;
 
     public readonly bool HasMerge => MergeScopeEntity != Entity.Null;
@@ -36,7 +36,7 @@ public struct TrafficNodeScopeBakingData
 
     public readonly bool IsCreated(bool isLeft) => !isLeft || !TempNode;
 
-    /// <summary>The lanes of a side. If there are none on the left, returns those on the right.</summary>
+    /// <summary>The lanes of a side. If the merged node's lanes replace those on the left, returns those on the right.</summary>
     public readonly TrafficNodeTempData[] GetLaneEntities(bool isLeft) =>
         isLeft && IsCreated(isLeft) ? LeftLaneEntities : RightLaneEntities;
 
@@ -69,7 +69,7 @@ public struct TrafficNodeTempData
     public int MinPathSettingsIndex;
     public int MaxPathSettingsIndex;
 
-    /// <summary>An external lane of a merged node.</summary>
+    /// <summary>Whether this is an external lane of a merged node.</summary>
     public bool Temp;
 }
 

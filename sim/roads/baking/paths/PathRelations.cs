@@ -79,7 +79,10 @@ sealed class PathRelations(EntityManager entities, TrafficNodeConversionSystem n
                     neighbours.Add(path.GlobalPathIndex, other.GlobalPathIndex);
     }
 
-    /// <summary>Finds the oncoming path next to the middle of the road. It starts beside the end of this path.</summary>
+    /// <summary>
+    /// For a node's path next to the middle of the road, finds the oncoming path beside it. That one starts at the node where the first
+    /// ends.
+    /// </summary>
     void FindOpposite(List<TrafficNodeScopeBakingData> scopes, int first)
     {
         if (FirstPathOf(scopes[first]) is not { } path || paths[path].ConnectedNodeInstanceId == ObjectUtils.None)

@@ -16,8 +16,8 @@ public struct PedestrianNodeBakingData
     public Entity TrafficNodeScopeEntity;
 
     /// <summary>
-    /// At first, the junction of a node that has neither light nor crosswalk. Once the roads are divided into sections, the segment to
-    /// which the node belongs.
+    /// At first, the junction of a node that has neither light nor crosswalk. Once the roads are divided into sections, the road piece, or
+    /// the part of one, to which the node belongs.
     /// </summary>
     public Entity CrossroadEntity;
     public Vector3 Position;

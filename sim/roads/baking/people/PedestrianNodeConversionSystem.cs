@@ -32,7 +32,7 @@ public sealed class PedestrianNodeConversionSystem : BakingSystem
             Entities.Singleton<RoadStatConfig>().PedestrianNodeTotal = all.Length;
     }
 
-    /// <summary>One-way links still refer to nodes that were replaced by merging.</summary>
+    /// <summary>Corrects one-way links, which still refer to nodes that were replaced by merging.</summary>
     void RedirectLinks(Entity node)
     {
         foreach (ref var link in Entities.Buffer<NodeConnectionDataElement>(node))

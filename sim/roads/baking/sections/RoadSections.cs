@@ -47,7 +47,10 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 
     public void Place(Entity entity, int hash) => entities.Add(entity, new SceneSection(scene.Id, sections[hash].Index));
 
-    /// <summary>The section at a position, or the nearest one within the reach, which is a multiple of a section's size.</summary>
+    /// <summary>
+    /// Returns the hash of the section at a position, or of the nearest one within the reach, which is a multiple of a section's size. If
+    /// there is none, returns the hash that a new section at the position would have.
+    /// </summary>
     public int FindHash(Vector3 position, float reach)
     {
         var own = scene.GetSectionHash(position);

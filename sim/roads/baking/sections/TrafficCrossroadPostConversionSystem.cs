@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Gives every junction and road segment the list of its traffic nodes.</summary>
+/// <summary>Gives every road piece the list of its traffic nodes.</summary>
 [RunsAfter<TrafficNodeConversionSystem>]
 public sealed class TrafficCrossroadPostConversionSystem : BakingSystem
 {

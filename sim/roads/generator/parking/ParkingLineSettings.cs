@@ -37,7 +37,7 @@ public sealed class ParkingLineSettings : ICloneable
     public bool AddParkingPedestrianNodes = true;
     public PedestrianNodeType ParkingPedestrianNodeType = PedestrianNodeType.CarParking;
 
-    /// <summary>Links the pedestrian nodes of neighbouring places.</summary>
+    /// <summary>Whether the pedestrian nodes of neighbouring places are linked.</summary>
     public bool AutoConnectNodes = true;
     public float ParkingPedestrianNodeWeight = 0.05f;
     public Vector3 ParkingNodeOffset;

@@ -11,7 +11,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
     public RoadSegmentCreator Creator => creator;
     public List<TrafficNode> Nodes => creator.createdTrafficNodes;
 
-    /// <summary>Each lane is connected only with the targets that the type of the piece defines, not with every other node.</summary>
+    /// <summary>Whether lanes are connected only with the targets that the type of the piece defines, not with every other node.</summary>
     public bool ByTemplate => templateGeneration;
     public bool LaneIsEmpty => currentLaneTempPaths.Count == 0;
     public bool NodeHasStraightPath => currentNodeTempPaths.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);
@@ -50,7 +50,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
         }
     }
 
-    /// <summary>The node at a distance in the list, which is sorted clockwise round the piece.</summary>
+    /// <summary>The node that comes this many steps later in the list, which is sorted clockwise round the piece.</summary>
     public TrafficNode GetNext(TrafficNode node, int step) => Nodes[(Nodes.IndexOf(node) + step) % Nodes.Count];
 
     /// <summary>Stores that a path connects the two lanes. Returns false if another path already does.</summary>

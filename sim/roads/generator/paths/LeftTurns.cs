@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Creates left turns from the inner lanes. A turn road has only these, even if it bends to the right.</summary>
+/// <summary>
+/// Creates left turns from the lanes next to the middle of the road. A turn road has only these, even if it bends to the right.
+/// </summary>
 static class LeftTurns
 {
     const float MaxTurnAngle = 120;

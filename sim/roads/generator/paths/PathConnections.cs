@@ -62,7 +62,7 @@ public static class PathConnections
         nodes[2].Position = second + offset;
     }
 
-    /// <summary>Moves left turns, because those of opposite roads would meet in the middle.</summary>
+    /// <summary>How far the bend of a left turn is moved. Otherwise, left turns from opposite roads would meet in the middle.</summary>
     static Vector3 GetCornerOffset(RoadSegmentCreator creator, TrafficNode source, Path path)
     {
         if (path.DirectionType != PathDirectionType.Left)

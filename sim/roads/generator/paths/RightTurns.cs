@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Creates right turns from the outer lanes to the outer lanes of the other road.</summary>
+/// <summary>Creates right turns from the lanes at the edge of the road to those at the edge of the other road.</summary>
 static class RightTurns
 {
     const float MaxTurnAngle = 120;

@@ -71,7 +71,7 @@ public sealed class PedestrianNodeCreator : SceneComponent
     [HideInView] public SelectionMode selectionMode;
     public MultipleHandleType multipleHandleType;
 
-    /// <summary>Selecting a node a second time removes it from the selection.</summary>
+    /// <summary>Whether selecting a node a second time removes it from the selection.</summary>
     public bool unselectSelected = true;
     public NodeButtonType nodeButtonType;
     public bool autoSnapPosition = true;
@@ -79,29 +79,29 @@ public sealed class PedestrianNodeCreator : SceneComponent
     /// <summary>Size of the grid's cells, in metres.</summary>
     public float snapValue = 0.5f;
 
-    /// <summary>Places the pointer on the ground instead of at height 0.</summary>
+    /// <summary>Whether nodes are placed on the ground below the pointer instead of at height 0.</summary>
     public bool autoAttachToSurface;
     public AttachType attachType;
     [HideInView] public int surfaceMask = Layers.Everything;
 
     // ---- links ----
 
-    /// <summary>Links each new node with the previous one.</summary>
+    /// <summary>Whether each new node is linked with the previous one.</summary>
     public bool connectWithPreviousNode;
 
-    /// <summary>After two nodes were linked, selects the second one.</summary>
+    /// <summary>Whether the second of two nodes is selected after they were linked.</summary>
     public bool autoSelectConnectedNode;
 
-    /// <summary>Allows links to traffic nodes. The linked node then belongs to that road.</summary>
+    /// <summary>Whether pedestrian nodes can be linked with traffic nodes. The linked node then belongs to that road.</summary>
     public bool allowConnectTrafficNode;
 
-    /// <summary>Inserts a new node into the walkway on which it lies.</summary>
+    /// <summary>Whether a new node is inserted into the walkway on which it lies.</summary>
     public AutoSplitConnectionType autoSplitConnection = AutoSplitConnectionType.CustomAngle;
 
     /// <summary>How far the walkway may bend at the inserted node, in degrees.</summary>
     public float customSplitAngle = 5;
 
-    /// <summary>When a node with two neighbours is removed, links these with each other.</summary>
+    /// <summary>Whether the two neighbours of a removed node are linked with each other.</summary>
     public bool autoRejoinLine = true;
 
     // ---- widths ----
@@ -119,13 +119,13 @@ public sealed class PedestrianNodeCreator : SceneComponent
     public ShowPathWidthType showPathWidthType;
     public bool showTrafficNodeConnection;
 
-    /// <summary>Shows how each node differs from a new one.</summary>
+    /// <summary>Whether a text shows how each node differs from a new one.</summary>
     public bool showUniqueInfo;
 
-    /// <summary>Uses full names instead of short ones.</summary>
+    /// <summary>Whether these texts use full names instead of short ones.</summary>
     public bool showFullDescription;
 
-    /// <summary>Shows the texts only for the node below the pointer.</summary>
+    /// <summary>Whether these texts are shown only for the node below the pointer.</summary>
     public bool showOnlyOnCursor;
     public Color defaultRouteColor = new(0, 0, 1);
     public Color customRouteColor = new(1, 0, 1);
@@ -205,6 +205,6 @@ public sealed class PedestrianNodeCreator : SceneComponent
 
 public sealed class PedestrianNodeCreatorConfig : AssetRecord
 {
-    /// <summary>Selects each node after placing it, so that the walkway can be continued from there.</summary>
+    /// <summary>Whether each node is selected after it was placed, so that the walkway can be continued from there.</summary>
     public bool AutoSelectFromNode { get; set; } = true;
 }

@@ -124,7 +124,8 @@ public static class PedestrianNodePlacing
     }
 
     /// <summary>
-    /// The nearest walkway, and the position on it. Crosswalks are left out: with a node on it, pedestrians would ignore the lights.
+    /// The nearest walkway, and the position on it. Crosswalks are left out: with a node in the middle of a crosswalk, pedestrians would
+    /// ignore its lights.
     /// </summary>
     public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
     {

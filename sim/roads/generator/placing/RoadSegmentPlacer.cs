@@ -17,14 +17,14 @@ public sealed class RoadSegmentPlacer : SceneComponent
     /// <summary>Size of the grid's cells, in metres.</summary>
     public float CustomSnapSize { get; set; } = 5;
 
-    /// <summary>Places pieces in the middle of four cells.</summary>
+    /// <summary>Whether pieces are placed in the middle of four cells, not in the middle of one.</summary>
     public bool EvenSizeSnapPosition { get; set; } = true;
 
     // What the scene shows while pieces are edited.
     public bool showMovementHandlers = true;
     public bool showLightInfo;
 
-    /// <summary>Shows short names instead of full ones.</summary>
+    /// <summary>Whether short names are shown instead of full ones.</summary>
     public bool onlyShortNames = true;
 
     readonly List<RoadSegment> createdSegments = [];

@@ -2,7 +2,8 @@ namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// Defines the shape of a roundabout for the creator on the same object. Entrances lie on an outer circle, and the nodes of a one-way ring
-/// on an inner one. Positions on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Metres, degrees and km/h.
+/// on an inner one. Positions on the circle are parts of a full turn: 0 lies at +x, 0.25 at +z. Lengths are in metres, angles in degrees,
+/// speeds in km/h.
 /// </summary>
 public sealed class Roundabout : SceneComponent, ICustomCreator
 {
@@ -80,14 +81,15 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
 
     /// <summary>Nodes of the ring that are closer than this get the same position.</summary>
     public float MinArcLength = 5;
+    /// <summary>Whether the nodes of the ring move with an entrance that is moved by hand.</summary>
     public bool MoveInnerNodes = true;
     public TurnCurveType TurnCurveType = TurnCurveType.BezierQuad;
 
-    /// <summary>Rotates the whole piece.</summary>
+    /// <summary>How far the entrances are moved along the circle, as part of a full turn.</summary>
     public float BaseCircularOffset;
     public GenerationType CurrentGenerationType;
 
-    /// <summary>A roundabout that is built between existing nodes gets its size from their distance.</summary>
+    /// <summary>Whether a roundabout that is built between existing nodes gets its size from their distance.</summary>
     public bool CalculateRadius = true;
     public bool MergeNodes = true;
     public CenterType CurrentCenterType;
