@@ -20,7 +20,10 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     Entity entity;
     bool isActivated;
 
-    /// <summary>Whether the entity is created by itself, as soon as the city has a template for it.</summary>
+    /// <summary>
+    /// Whether the entity is created as soon as the city has a template for it. Otherwise, other code has to call
+    /// <see cref="RegisterEntity"/>.
+    /// </summary>
     public bool autoCreateEntity = true;
 
     /// <summary>Whether the character walks among the city's pedestrians.</summary>

@@ -13,7 +13,9 @@ enum CullTraits
     /// </summary>
     Preinit = 1,
 
-    /// <summary>For entities with their own distances. At these, a visible entity isn't protected from flickering.</summary>
+    /// <summary>
+    /// For entities with their own distances. They have no threshold, which keeps others from flickering at the edge of the visible range.
+    /// </summary>
     Custom = 2,
 
     /// <summary>Other distances apply outside the camera's view.</summary>

@@ -15,7 +15,7 @@ public sealed class LightPropDamageSystem : EntitySystem
         RunsOnlyWith(hit);
     }
 
-    /// <summary>Runs on the main thread, because it also changes the entities of the frames and lamps.</summary>
+    /// <summary>Runs on the main thread, because it changes not only the post, but also the entities of its lamps.</summary>
     protected override void OnUpdate()
     {
         foreach (var post in hit.ToArray())

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Enabled while a prop is broken. For a light post, it is also enabled on the frames of all lamps.</summary>
+/// <summary>Enabled while a prop is broken. For a light post, also enabled on its frames, which hold the lamps.</summary>
 public struct PropsDamagedTag;
 
 public struct LightPropTag;

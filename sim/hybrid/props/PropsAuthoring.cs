@@ -67,7 +67,7 @@ public sealed class PropsBakingSystem : BakingSystem
             if (!isCulled)
                 continue;
             Entities.Add<CullPhysicsTag>(prop);
-            // RevertCulledPropsPhysicsSystem restores the physics of breakable props only.
+            // The tag leaves it to RevertCulledPropsPhysicsSystem to restore the physics, and that handles only breakable props.
             if (canBreak)
                 Entities.Add<CustomCullPhysicsTag>(prop);
         }

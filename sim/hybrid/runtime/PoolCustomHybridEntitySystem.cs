@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Removes entities that scene objects created for themselves, and has the service return the objects to their pools.</summary>
+/// <summary>
+/// Removes entities that scene objects created for themselves. <see cref="RuntimeHybridEntityService"/> then returns the objects to their
+/// pools.
+/// </summary>
 public sealed class PoolCustomHybridEntitySystem() : HybridPoolSystemBase(EntityWorldType.HybridRuntimeEntity)
 {
     protected override void Release(SceneObject o)

@@ -100,8 +100,8 @@ public sealed class SimpleRouteFollowerSystem : EntitySystem
                 var step = settings[i].MovementSpeed * World.Time.DeltaTime;
                 transforms[i].Position += offset.Normalized() * step;
 
-                // A fast entity may move farther than AchieveDistance in one step. It would then jump back and forth over the point for
-                // ever.
+                // A fast entity may move farther than AchieveDistance in one step. If that distance alone counted, the entity would jump
+                // back and forth over the point for ever.
                 if (offset.Length() < Math.Max(settings[i].AchieveDistance, step))
                     progress[i].NodeIndex = (progress[i].NodeIndex + 1) % routes[i].Length;
             }

@@ -20,7 +20,10 @@ public struct PedestrianGeneralSettingsReference
     public PedestrianGeneralSettingsData Config;
 }
 
-/// <summary>Rebuilds these settings from the scene's record when the configs are replaced at the start.</summary>
+/// <summary>
+/// Creates <see cref="PedestrianGeneralSettingsData"/> again from the scene's general settings, if the scene replaces its baked settings
+/// when it starts.
+/// </summary>
 public sealed class PedestrianGeneralSettingsRuntimeAuthoring
     : RuntimeConfigUpdater<PedestrianGeneralSettingsReference, PedestrianGeneralSettingsData>
 {

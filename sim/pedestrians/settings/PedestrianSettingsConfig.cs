@@ -64,7 +64,7 @@ public sealed class PedestrianSettingsConfig : AssetRecord
     public bool CrowdAvoidance =>
         obstacleAvoidanceType is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
 
-    /// <summary>Crowd avoidance also detects which cars hit pedestrians.</summary>
+    /// <summary>True with crowd avoidance, because that also detects which cars hit pedestrians.</summary>
     public bool CustomCollisionSystem => CrowdAvoidance;
     public bool NavMeshNavigationEnabled => obstacleAvoidanceType == ObstacleAvoidanceType.SimpleNavMesh;
     public bool NoPhysics => pedestrianEntityType == EntityType.NoPhysics;

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Gives each new pedestrian a look that nobody near has. If all are taken, it is the one whose wearer is farthest away. Otherwise twins
-/// would stand side by side.
+/// Gives each new pedestrian a look that nobody near has, so that no twins stand side by side. If all looks are taken, he gets the one
+/// whose wearer is farthest away.
 /// </summary>
 sealed class LooksNearby
 {

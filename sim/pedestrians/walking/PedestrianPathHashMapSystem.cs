@@ -33,7 +33,7 @@ public sealed class PedestrianPathHashMapSystem : EntitySystem, IChunkJob
 
     protected override void OnUpdate() => isOutdated = true;
 
-    /// <summary>PERF: the map is filled only when it is read, at most once a frame, because roads are rarely removed.</summary>
+    /// <summary>PERF: the map is filled only when it is read, at most once a frame, because it is rarely needed.</summary>
     MultiMap<EntityPair, PedestrianHashEntity> Current()
     {
         if (!isOutdated)

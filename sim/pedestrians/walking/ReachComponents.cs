@@ -22,7 +22,7 @@ public struct PostReachEventTag;
 /// <summary>Enabled while the pedestrian follows a route that was chosen for him.</summary>
 public struct CustomReachTargetTag;
 
-// Added to a pedestrian who has reached a node of that type.
+// Each of these is added to a pedestrian who has reached the kind of node in its name, until a system handles the arrival.
 public struct ProcessEnterSeatNodeTag;
 public struct ProcessEnterCarParkingNodeTag;
 public struct ProcessEnterTrafficStationNodeTag;

@@ -35,7 +35,7 @@ public sealed class LaneExtrude
     public Quaternion ExtrudeNodeRotation { get; private set; }
     public Vector3 ExtrudeNodeForward => Vector3.Transform(Vector3.UnitZ, ExtrudeNodeRotation);
 
-    /// <summary>Moves the bend of the new road.</summary>
+    /// <summary>How far the bend of the new road is moved.</summary>
     public Vector3 HandleOffset { get; set; }
 
     /// <summary>

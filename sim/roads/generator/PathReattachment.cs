@@ -58,7 +58,7 @@ public static partial class PathAttachHelper
             selectedPath.Nodes[^1].Position = targetTrafficNode.GetLanePosition(connectedLaneIndex, leftLane: rightSide);
     }
 
-    /// <summary>Call this after the traffic nodes at the path's ends have moved.</summary>
+    /// <summary>Moves the ends of a path back onto the lanes of its traffic nodes. Call this after the nodes have moved.</summary>
     public static void Reattach(Path selectedPath, bool rightSide)
     {
         if (selectedPath is { SourceTrafficNode: { } source, ConnectedTrafficNode: { } target })

@@ -65,7 +65,7 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// <summary>Pairs of nodes that get no automatic paths.</summary>
     public List<IgnoredConnection> ignoreConnections = [];
 
-    /// <summary>The end of a custom straight road that is placed on the ground.</summary>
+    /// <summary>Which end of a custom straight road is placed on the ground, or both.</summary>
     public StraightRoadNode straightRoadSelectedNodeIndex;
 
     // Dragged nodes keep their height, or follow the ground in steps.

@@ -30,7 +30,10 @@ public static partial class RoadUtils
         return inverse ? -tangent : tangent;
     }
 
-    /// <summary>Calls back for points at equal distances. A point at the end of a segment belongs to the next segment.</summary>
+    /// <summary>
+    /// Calls back for points at equal distances. A point at the end of a segment belongs to the next segment. If
+    /// <paramref name="notifyLastIndex"/> is true, the last segment gets a call even if no point lies on it.
+    /// </summary>
     public static void IterateAlongRoad(List<Vector3> waypoints, float interval, Action<Vector3, int> processCallback, bool notifyLastIndex)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(interval);

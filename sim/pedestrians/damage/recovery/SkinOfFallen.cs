@@ -9,7 +9,9 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
 {
     PedestrianSettings Settings => entities.Singleton<PedestrianSettingsReference>().Config;
 
-    /// <summary>Hides both kinds of skin, because a pedestrian who has just come into view may have both.</summary>
+    /// <summary>
+    /// Hides the crowd skin and removes the scene object, because a pedestrian who has just come into view may have both.
+    /// </summary>
     public void Hide(EntityCommandBuffer commands, Entity person)
     {
         if (entities.Has<MeshInstance>(person))

@@ -29,7 +29,10 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
     /// <summary>PERF: people who walk are checked only once in this many fixed steps.</summary>
     const int StepsBetweenChecks = 10;
 
-    /// <summary>Metres between two checks below which somebody is held up, and above which he gets on again.</summary>
+    /// <summary>
+    /// A pedestrian who moves fewer metres than the first value between two checks is held up. When he moves farther than the second, he
+    /// gets on again.
+    /// </summary>
     const float HeldUp = 0.03f, GetsOn = 0.06f;
 
     static readonly Vector3 farAway = new(float.MaxValue);

@@ -75,7 +75,8 @@ struct WallAvoidance
     }
 
     /// <summary>
-    /// Returns on which side the pedestrian passes the place, 1 or -1. If the place is straight ahead, the index of his entity decides.
+    /// Returns 1 if the pedestrian passes the place on its left, or -1 on its right. If it is straight ahead, the index of his entity
+    /// decides.
     /// </summary>
     static int SideOf(Vector3 place, in Walker walker)
     {

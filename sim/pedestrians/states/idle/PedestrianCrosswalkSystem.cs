@@ -34,7 +34,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
 
     /// <summary>
     /// How long a pedestrian waits until drivers let him cross, because steady traffic may leave no gap for minutes. He then also crosses
-    /// in front of cars that creep: they creep past people at the edge of the road, so that both would wait for each other.
+    /// in front of cars that creep, because otherwise he and they would wait for each other.
     /// </summary>
     const float Patience = 30; // seconds
 

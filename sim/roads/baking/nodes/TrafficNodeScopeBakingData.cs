@@ -21,7 +21,7 @@ public struct TrafficNodeScopeBakingData
     /// <summary>The external lanes.</summary>
     public TrafficNodeTempData[] LeftLaneEntities;
 
-    /// <summary>The node with which this one is merged, or none.</summary>
+    /// <summary>The neighbouring road piece's node at the same position, with which this one is merged, or none.</summary>
     public Entity MergeScopeEntity;
     public PathTempSettingsData[] PathTempSettingsDatas;
     public RouteNodeData[] WayPoints;

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Creates the links of a baked pedestrian node, with further nodes along the long ones. They refer to the neighbours'
-/// own entities, which <see cref="PedestrianSubNodeConversionSystem"/> replaces by those to which pedestrians walk.
+/// Creates the links of a baked pedestrian node, with further nodes along the long ones. The links refer to the neighbours' own entities.
+/// <see cref="PedestrianSubNodeConversionSystem"/> replaces these by the entities to which pedestrians walk.
 /// </summary>
 sealed class PedestrianNodeLinks(SceneBaking baking, PedestrianNode node, Entity entity)
 {

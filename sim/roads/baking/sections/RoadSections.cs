@@ -8,7 +8,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 {
     sealed record Section(int Index, int Hash)
     {
-        /// <summary>Pedestrian nodes are added to the first segment.</summary>
+        /// <summary>The road pieces, or parts of them, in this section. The first one also gets the section's pedestrian nodes.</summary>
         public readonly List<(Entity Entity, Vector3 Position)> Segments = [];
     }
 

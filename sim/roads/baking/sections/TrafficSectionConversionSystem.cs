@@ -8,7 +8,9 @@ namespace Streethaul.Sim.Roads;
 [RunsIn<BakingSystemGroup>(OrderFirst = true)]
 public sealed class TrafficSectionConversionSystem : BakingSystem
 {
-    /// <summary>Pedestrian nodes join a junction whose middle is closer than half a section.</summary>
+    /// <summary>
+    /// A pedestrian node that belongs to no road piece joins one whose middle is closer than this share of a section's size.
+    /// </summary>
     const float NodeReach = 0.5f;
 
     Query crossroads = null!, pedestrianNodes = null!, objects = null!;

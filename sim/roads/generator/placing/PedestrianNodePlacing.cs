@@ -54,7 +54,9 @@ public static class PedestrianNodePlacing
         return float.IsFinite(distance) && distance >= 0 ? cursor.At(distance) : null;
     }
 
-    /// <summary>Places the node at the pointer. Without one, links the selected node with the one below the pointer.</summary>
+    /// <summary>
+    /// Places the node that follows the pointer. If there is none, links the selected node with the one below the pointer.
+    /// </summary>
     public static void Spawn(this PedestrianNodeCreator creator, Ray cursor)
     {
         if (creator.TempPedestrianNode is not { } node)

@@ -58,7 +58,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
         public int CustomLaneCount;
         public float DividerWidth;
 
-        /// <summary>Moves the entrance away from the middle.</summary>
+        /// <summary>How far the entrance lies outside the outer circle.</summary>
         public float AdditiveOffset;
         public float AdditiveRotation;
     }
