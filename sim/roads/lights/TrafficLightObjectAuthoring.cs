@@ -28,7 +28,7 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
     public void Bake()
     {
         if (Object.GetInParents<TrafficLightCrossroad>() is not null
-            && Object.Scene.Host.FindAll<SubSceneChunkCreator>().Any(chunks => chunks.TakesIn(Object)))
+            && SubSceneChunkCreator.AllOf(Object.Scene.Host).Any(chunks => chunks.TakesIn(Object)))
             BakingReport.Info(
                 $"TrafficLightObjectAuthoring {ObjectUtils.InstanceIdText} <b>{ObjectUtils.GetInstanceID(this)}</b>. The traffic light is assigned as a child of the road crossing, which is incorrect because the traffic light object entity will be removed if it's part of the road. To fix this, press <b>Move Back</b> and <b>Generate</b> in the <b>Hub</b> to move the traffic light to the correct hierarchy.");
     }

@@ -101,6 +101,23 @@ public sealed class SubSceneChunkCreator : SceneComponent
             AddFound(child.Object, found);
     }
 
+    /// <summary>
+    /// All that exist in the host. PERF: every light post asks for them, and the search through a whole town took a tenth of a second.
+    /// </summary>
+    public static IReadOnlyList<SubSceneChunkCreator> AllOf(Host host) => host.ServiceOrNew<List<SubSceneChunkCreator>>();
+
+    protected override void Attached()
+    {
+        base.Attached();
+        Host.ServiceOrNew<List<SubSceneChunkCreator>>().Add(this);
+    }
+
+    protected override void Detached()
+    {
+        Host.ServiceOrNew<List<SubSceneChunkCreator>>().Remove(this);
+        base.Detached();
+    }
+
     /// <summary>Whether the object belongs to a chunk, by itself or with one above it.</summary>
     public bool TakesIn(SceneObject o) => IsTarget(o) || o.Transform.Parent is { } above && TakesIn(above.Object);
 
