@@ -29,7 +29,8 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Runs the steps that the worker hasn't begun, and waits for the one in which it is. Does nothing if it is called within the loop.
+    /// Runs the steps that the worker hasn't begun, and waits for the one that it is running. Does nothing when the loop itself calls this
+    /// method.
     /// </summary>
     public void Finish()
     {
@@ -47,7 +48,7 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
 
     public void Execute()
     {
-        // A worker that comes too late finds nothing, or helps in the next frame.
+        // A worker that starts too late finds no steps left, or helps with the loop of the next frame.
         for (var step = JobScheduler.Take(ref left); step >= 0; step = JobScheduler.Take(ref left))
         {
             try

@@ -5,7 +5,7 @@ namespace Streethaul.Entities;
 
 /// <summary>
 /// A map with several values per key, which is filled anew in every frame. Jobs add entries on several threads, <see cref="Build"/> sorts
-/// them by key, and then any thread may read them. The values of a key have the order of <see cref="ParallelList{T}"/>.
+/// them by key, and then any thread may read them. The values of a key come in the same order as in a <see cref="ParallelList{T}"/>.
 /// </summary>
 public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 {
@@ -17,7 +17,10 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 
     readonly ParallelList<Entry> added = new();
 
-    /// <summary>All entries, sorted by slot. PERF: linked lists were slower, since each step had to wait for the memory.</summary>
+    /// <summary>
+    /// All entries, sorted by the slot into which the hash of their key falls. PERF: linked lists were slower, since each step had to wait
+    /// for the memory.
+    /// </summary>
     Entry[] entries = [];
 
     /// <summary>The index of each slot's first entry. The last element is the number of entries.</summary>

@@ -2,7 +2,7 @@ namespace Streethaul.Entities;
 
 // The parts of a frame that always exist. Other systems and groups are added before, between and inside them.
 
-/// <summary>Runs once for every fixed step of the frame, before and after the physics solver.</summary>
+/// <summary>Runs once for every fixed step of the frame: some of its systems before the physics solver, the others after it.</summary>
 [RunsIn<SimulationSystemGroup>(OrderFirst = true)]
 [RunsAfter<BeginSimulation>]
 public sealed class FixedStepSimulationSystemGroup : SystemGroup;

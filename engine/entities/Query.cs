@@ -165,7 +165,7 @@ public sealed class Query
 
     /// <summary>
     /// Lets a worker run the job on all chunks, and returns at once. Systems after the physics solver can use the results. Until then,
-    /// nothing may write what the job reads, or use what it writes, and it must not record changes.
+    /// nothing may write what the job reads, or use what it writes, and the job must not use a command buffer.
     /// </summary>
     public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob
     {
@@ -219,7 +219,7 @@ public sealed class Query
         return this;
     }
 
-    /// <summary>Archetypes that already match aren't checked again, so a condition that is added later would miss them.</summary>
+    /// <summary>Each archetype is checked only once, so a condition that is added later would miss those that already exist.</summary>
     void ThrowAfterUse()
     {
         if (archetypesSeen > 0)

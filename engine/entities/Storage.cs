@@ -92,7 +92,7 @@ sealed class Archetype
         return chunks[used++];
     }
 
-    /// <summary>Releases the last chunk if it is empty. It is kept for later entities.</summary>
+    /// <summary>Takes the last chunk out of <see cref="Chunks"/> if it is empty, but keeps it for later entities.</summary>
     internal void Trim()
     {
         if (chunks[used - 1].Count == 0)

@@ -201,7 +201,7 @@ public abstract class SystemGroup : EntitySystem
         Array.Exists(system.Order, rule => rule.Before == before && rule.Sibling == sibling.GetType());
 }
 
-/// <summary>Runs a group once for every fixed step of the frame. The passed time is then that of the step.</summary>
+/// <summary>Runs a group once for every fixed step of the frame. While it runs, the world's time is that of the step.</summary>
 public sealed class FixedRateCatchUp(float step) : IGroupRate
 {
     WorldTime? frameTime;

@@ -98,7 +98,8 @@ sealed class WorldFrame
 }
 
 /// <summary>
-/// Marks the point among the physics systems at which the solver runs. The host runs it, since it also moves scene objects.
+/// Marks the point among the physics systems at which the solver runs. This system does nothing: the host runs the solver, which also moves
+/// scene objects.
 /// </summary>
 [RunsIn<PhysicsSystemGroup>(OrderLast = true)]
 [RunsBefore<EntitiesFollowBodiesSystem>]
@@ -107,7 +108,10 @@ sealed class Solver : EntitySystem
     protected override void OnUpdate() { }
 }
 
-/// <summary>A system of its own, so that the host logs errors of the loop and measures how long the main thread waits.</summary>
+/// <summary>
+/// Waits for the end of the <see cref="LoopBesidePhysics"/>. It is a system, so that the host logs errors of the loop and measures how long
+/// the main thread waits.
+/// </summary>
 [CreatedOnRequest]
 sealed class EndOfLoopBesidePhysics : EntitySystem
 {

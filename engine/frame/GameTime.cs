@@ -7,7 +7,8 @@ public sealed class GameTime
     public float Scale = 1;
 
     /// <summary>
-    /// The longest game time of one frame, in seconds. Without it, the truck could pass through a wall after a long frame.
+    /// The longest game time of one frame, in seconds. Without it, a long frame would be followed by so many fixed steps that the next
+    /// frame took long, too.
     /// </summary>
     public float MaxDelta = 0.1f;
 

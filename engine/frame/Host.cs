@@ -4,7 +4,7 @@ using Streethaul.Entities;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// One world of scene objects, and the whole engine for a test: <see cref="Step"/> is one frame. No window is needed.
+/// One world of scene objects. <see cref="Step"/> runs one frame. It needs no window, so a test can run the whole engine.
 /// </summary>
 public sealed class Host : IDisposable
 {
@@ -103,8 +103,9 @@ public sealed class Host : IDisposable
         Watch?.Done("scene loads");
         components.RunFirstFrames(this);
         fixedTimeLeft += Time.Delta;
-        // This comes before FixedStepsBegin, which moves bodies from where they were last drawn to the result of the last fixed step. It
-        // does so only in frames that have a step, so the speeds that entities measure for scene objects would flicker.
+        // The entities measure the speeds of scene objects here. That must come before FixedStepsBegin, which moves bodies from where they
+        // were last drawn to the result of the last fixed step. It does so only in frames that have a step, so speeds that were measured
+        // later would flicker.
         hosted?.BeforeFixedSteps(Time.Delta, CountStepsDue());
         if (fixedTimeLeft >= Time.FixedDelta)
             FixedStepsBegin?.Invoke();

@@ -4,6 +4,6 @@ namespace Streethaul.Engine;
 public interface IFrameWatch
 {
     /// <summary>Called when a part of the frame has ended. The part covers all work since the last call.</summary>
-    /// <param name="part">The type of a component or of a routine's steps, or the name of a stage of the frame.</param>
+    /// <param name="part">The type of a component, of a system or of a routine's steps, or the name of a stage of the frame.</param>
     void Done(object part);
 }

@@ -32,9 +32,9 @@ public sealed record ButtonSource(GamepadButton Button, float Value = 1) : Input
 }
 
 /// <summary>
-/// A stick or trigger. Of several gamepads, the one that is moved farthest counts. Only real gamepads are read or, with
-/// <paramref name="OfSoftware"/>, only those that the game moves itself. The value is multiplied by <paramref name="Factor"/>; with
-/// <paramref name="OnlyPositive"/>, negative values count as 0.
+/// A stick or trigger. Of several gamepads, the one that is moved farthest counts. With <paramref name="OfSoftware"/> only the one that the
+/// touch areas move is read, otherwise all others. The value is multiplied by <paramref name="Factor"/>; with <paramref
+/// name="OnlyPositive"/>, negative values count as 0.
 /// </summary>
 public sealed record AxisSource(GamepadAxis Axis, float Factor = 1, bool OnlyPositive = false, bool OfSoftware = false) : InputSource
 {

@@ -26,11 +26,11 @@ public sealed class InputSystem
     /// <summary>The devices of the native window, or null without a window.</summary>
     public IInputDevices? Devices { get; set; }
 
-    /// <summary>All gamepads, including the one that the game sets itself.</summary>
+    /// <summary>All gamepads, including those whose values the game sets itself.</summary>
     public ReadOnlySpan<Gamepad> Gamepads => CollectionsMarshal.AsSpan(gamepads);
     public IReadOnlyList<Pointer> Pointers => pointers;
 
-    /// <summary>The gamepad whose values the game sets itself.</summary>
+    /// <summary>The gamepad that the touch areas on the screen move.</summary>
     public Gamepad Software => gamepads[0];
     public Pointer Mouse => pointers[0];
 

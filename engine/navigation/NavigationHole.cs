@@ -14,7 +14,10 @@ public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation
         return Center.Y - halfHeight < height + Headroom && Center.Y + halfHeight > height;
     }
 
-    /// <summary>A corner of the box on the ground, 0 to 3 in order, after the box has been enlarged by the margin on every side.</summary>
+    /// <summary>
+    /// One of the box's four corners as seen from above. The box is first enlarged by the margin on every side. The indices 0 to 3 go round
+    /// the box.
+    /// </summary>
     internal Vector3 Corner(int index, float margin)
     {
         float x = index is 0 or 3 ? -1 : 1;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Finds points and paths on a mesh. Only one thread at a time may use it, and a search ends when the mesh changes.</summary>
+/// <summary>
+/// Finds points and paths on a mesh. Only one thread at a time may use it, and a search has to end before the mesh changes.
+/// </summary>
 /// <param name="nodeMax">The largest number of polygons that a search may visit.</param>
 public sealed class NavigationQuery(NavigationMesh mesh, int nodeMax)
 {

@@ -18,7 +18,9 @@ record struct TileCell(int X, int Z)
 /// <summary>A square piece of the mesh. When an obstacle changes, only the tiles that it touches are built again.</summary>
 sealed class NavigationTile
 {
-    /// <summary>Edges that don't lie on an edge of the same length in this tile. They are at walls, at other tiles, and at steps.</summary>
+    /// <summary>
+    /// Edges that no neighbouring triangle shares completely. They lie at walls, at other tiles, and where two pieces of ground meet.
+    /// </summary>
     readonly List<(NavigationPolygon Polygon, int Edge)> openEdges = [];
 
     public List<NavigationPolygon> Polygons { get; } = [];

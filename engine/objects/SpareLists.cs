@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>A pool of lists for temporary use. The same code may need a second list while the first is still in use.</summary>
+/// <summary>
+/// A pool of lists for temporary use. One list wouldn't do, since the same code may need a second list while the first is still in use.
+/// </summary>
 sealed class SpareLists<T>
 {
     readonly Stack<List<T>> spare = [];

@@ -5,6 +5,6 @@ public sealed class Template(string name, Action<SceneObject> fill)
 {
     public string Name => name;
 
-    /// <summary>Fills an object. Other templates also call it, to add something to this one.</summary>
+    /// <summary>Fills an object. Other templates also call it, and then add something of their own.</summary>
     public void Fill(SceneObject o) => fill(o);
 }

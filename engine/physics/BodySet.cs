@@ -124,7 +124,10 @@ sealed class BodySet(World solver)
                 WheelForces.Step(physics, body, seconds);
     }
 
-    /// <summary>Remembers the pose from which each body is drawn, and then applies the moves that were requested for this step.</summary>
+    /// <summary>
+    /// Remembers each body's pose before the step, since bodies are drawn between two poses. Then applies the moves that were requested for
+    /// this step.
+    /// </summary>
     public void Remember(float seconds)
     {
         foreach (var body in bodies)

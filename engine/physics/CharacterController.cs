@@ -17,10 +17,10 @@ public sealed class CharacterController : SceneComponent
 
     const int MostWalls = 3; // the number of walls along which the character can slide in one move
 
-    /// <summary>How far from the character free ground is searched after a car has run into him, in metres.</summary>
+    /// <summary>How far from the character free ground is searched after a car has run into it, in metres.</summary>
     const float FarthestAside = 3;
 
-    /// <summary>How far the character moves towards it in one fixed step, in metres.</summary>
+    /// <summary>How far the character moves towards free ground in one fixed step, in metres.</summary>
     const float LongestStepAside = 0.1f;
 
     /// <summary>The positions after the last fixed step and the one before.</summary>

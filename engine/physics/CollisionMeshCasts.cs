@@ -32,7 +32,10 @@ static class CollisionMeshCasts
         return nearest >= 0;
     }
 
-    /// <summary>Finds the first triangle of a visible mesh. Returns the largest number if the ray hits none.</summary>
+    /// <summary>
+    /// Finds where a ray first hits a visible mesh. Returns the distance as a multiple of <paramref name="along"/>, or float.MaxValue if it
+    /// hits nothing.
+    /// </summary>
     public static float Distance(Mesh mesh, Vector3 from, Vector3 along)
     {
         var nearest = float.MaxValue;

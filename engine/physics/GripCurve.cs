@@ -15,7 +15,9 @@ public readonly record struct GripCurve(
 
     public float Evaluate(float slip) => slip < ExtremumSlip ? Stiffness * ExtremumValue * slip / ExtremumSlip : Most(slip);
 
-    /// <summary>The strongest possible grip. It is the extremum until the tyre slides faster than that.</summary>
+    /// <summary>
+    /// The strongest grip that the tyre can have at this slip. Up to <see cref="ExtremumSlip"/> it is the extremum, and beyond that less.
+    /// </summary>
     public float Most(float slip)
     {
         if (slip <= ExtremumSlip)

@@ -43,7 +43,7 @@ public sealed class PhysicsWorld : IDisposable
         set => Solver.Gravity = value.ToJitter();
     }
 
-    /// <summary>Sets whether two layers collide. By default all do except the markers.</summary>
+    /// <summary>Sets whether two layers collide. <see cref="CollisionRules"/> has the rules that apply at first.</summary>
     public void SetCollision(int layerA, int layerB, bool collide) => rules.SetCollision(layerA, layerB, collide);
 
     // ---- one step ----

@@ -52,8 +52,8 @@ public sealed class SuspensionWheel : Component
     }
 
     /// <summary>
-    /// Sets into how many parts each step is split for all wheels of this body. At low speed the wheels'
-    /// rotation changes quickly and needs more.
+    /// Sets into how many parts each step is split for all wheels of this body, below and above a speed in metres per second. At low speed
+    /// the wheels' rotation changes quickly and needs more parts.
     /// </summary>
     public void SetSubsteps(float thresholdSpeed, int below, int above) => FindBody()?.SetWheelSubsteps(thresholdSpeed, below, above);
 

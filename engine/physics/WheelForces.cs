@@ -22,7 +22,8 @@ static class WheelForces
     const float ClimbSlope = 0.6f, SlowestClimb = 0.4f;
 
     /// <summary>
-    /// Below this speed in metres per second, a tyre has this grip even without brakes, so that a standing vehicle doesn't roll away.
+    /// Below this speed in metres per second, a tyre brakes even without brakes, with this share of its load. So a standing vehicle doesn't
+    /// roll away.
     /// </summary>
     const float RestSpeed = 0.2f, RestGrip = 0.02f;
 

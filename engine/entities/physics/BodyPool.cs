@@ -29,7 +29,9 @@ sealed class BodyPool(Host host)
         waiting.Push(body);
     }
 
-    /// <summary>Takes a moving body out of the solver only, which is cheaper than deactivating its object.</summary>
+    /// <summary>
+    /// Only takes a moving body out of the solver, or puts it back. That is cheaper than deactivating and activating its object.
+    /// </summary>
     static void Switch(SceneObject o, bool isOn)
     {
         if (o.Get<Body>() is { } body)

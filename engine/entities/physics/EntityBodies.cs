@@ -19,7 +19,8 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         public bool HasJoint;
         public BallJoint? Joint;
 
-        // The values after the last step. If the entity's values differ, a system has changed them. NaN differs from everything.
+        // The values after the last step. If the entity's values differ, a system has changed them. NaN differs from everything, so a new
+        // body takes the entity's values.
         public Vector3 Position = new(float.NaN);
         public Quaternion Rotation;
         public PhysicsVelocity Velocity = new() { Linear = new(float.NaN), Angular = new(float.NaN) };
@@ -90,7 +91,7 @@ public sealed class BodiesFollowEntitiesSystem : EntitySystem
         }
     }
 
-    /// <summary>Connects the body to another one, again whenever the other entity has got another scene object.</summary>
+    /// <summary>Connects the body to that of the other entity, and does so anew when the other entity has got another body.</summary>
     void Join(Lent lent)
     {
         var joint = Entities.Read<PhysicsJoint>(lent.Entity);

@@ -7,7 +7,7 @@ public sealed class EntityLink : Component
 {
     public Entity Entity { get; internal set; }
 
-    /// <summary>The entity to whose body the collider belongs. It is null for ordinary scene objects.</summary>
+    /// <summary>The entity to whose body the collider belongs. For an ordinary scene object it is Entity.Null.</summary>
     public static Entity Of(Collider collider)
     {
         var carrier = collider.Body?.Object ?? collider.Object;

@@ -12,7 +12,7 @@ public struct PhysicsJoint
     public Entity ConnectedEntity;
     public Vector3 Anchor, ConnectedAnchor;
 
-    // The limits in degrees.
+    // How far the joint can turn about each axis, in degrees.
     public float YawLimit, PitchLimit, RollLimit;
 
     internal readonly BallJoint Build(SceneObject carrier, Body other)
