@@ -7,7 +7,7 @@ public enum LogLevel
     Error,
 }
 
-/// <summary>The game's log. Errors are also kept by the running host, so that a test can ask for them.</summary>
+/// <summary>The game's log. The running host also keeps the last lines, so that a test can ask for errors.</summary>
 public static class Log
 {
     static readonly LogLines withoutHost = new();

@@ -139,7 +139,7 @@ public sealed class Label : Graphic
 
     ReadOnlySpan<char> Shown => text.AsSpan(0, length);
 
-    /// <summary>A text without line breaks may be higher than its rectangle; only its width is limited.</summary>
+    /// <summary>A text that doesn't wrap may be higher than its rectangle; only its width is limited.</summary>
     bool IsTooLong(TextLayout layout, Vector2 room) => layout.Width > room.X + 1 || wraps && layout.Height > room.Y + 1;
 
     void DrawLine(UiMesh mesh, in GlyphPen pen, GlyphAtlas atlas, in TextLine line, Vector2 origin, Color? heading)

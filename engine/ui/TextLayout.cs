@@ -13,7 +13,7 @@ struct Letter
 record struct TextLine(int First, int Count, float Width, float Height, float Baseline);
 
 /// <summary>
-/// Breaks a text into lines of letters. All labels use the same one in turn, so that a changing text allocates no memory.
+/// Breaks a text into lines of letters. All labels of an atlas use the same layout in turn, so that a changing text allocates no memory.
 /// </summary>
 sealed class TextLayout(GlyphAtlas atlas)
 {

@@ -42,7 +42,7 @@ readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint 
         SoftEdge(corners[4], corners[5]);
     }
 
-    /// <summary>Draws only the border of such a panel, inside its outline.</summary>
+    /// <summary>Draws only the border of a <see cref="Panel"/>, inside its outline.</summary>
     public void Frame(Vector2 min, Vector2 max, float cut, float width)
     {
         Span<Vector2> outer = stackalloc Vector2[6], inner = stackalloc Vector2[6];

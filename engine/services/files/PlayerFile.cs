@@ -5,7 +5,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A text file in the player's folder with something that the player has made or chosen. Call <see cref="Change"/> after each change: the
-/// file is written a second later, or when the game ends. If that fails, the player reads it, and it is tried again until it works. The
+/// file is written a second later, or when the game ends. If that fails, the player is told, and the game tries again until it works. The
 /// file is never half written, wherever the game is stopped. Without a player's folder, nothing is saved.
 /// </summary>
 public sealed class PlayerFile
@@ -21,13 +21,15 @@ public sealed class PlayerFile
     readonly Func<string> getText;
     bool isChanged, isFailing;
 
-    /// <summary>Whether this game must not write the file: another game has it open, or what it holds would be lost.</summary>
+    /// <summary>
+    /// Whether this game must not write the file: another game has it open, or it couldn't be read, so that its content would be lost.
+    /// </summary>
     bool isLeftAlone;
 
     /// <summary>Whether another game had the file open when this one began.</summary>
     bool isHeldByOther;
 
-    /// <summary>The text as this game has last read or written it, or as it was without a file.</summary>
+    /// <summary>The text as this game has last read or written it. Without a file, it is the text with which this game has begun.</summary>
     string known = "";
 
     /// <summary>What couldn't be written yet. It is newer than the file.</summary>
@@ -89,7 +91,7 @@ public sealed class PlayerFile
             + (IsTakenOver ? " until that one has ended." : "."));
     }
 
-    /// <summary>Takes the file over once the other game has ended. What that one has saved meanwhile is kept beside it.</summary>
+    /// <summary>Takes the file over once the other game has ended. What that one has saved meanwhile is kept as a copy.</summary>
     void TryToTakeOver(string path)
     {
         if (!PlayerFiles.Of(host).Reserve(path + ".lock"))

@@ -33,7 +33,10 @@ public sealed class PlayerFiles : IDisposable
     /// Locks a file, so that no second running game uses what it stands for. The operating system releases the lock however the game ends.
     /// The lock file stays, but has no effect by itself.
     /// </summary>
-    /// <returns>False if another running game holds the lock. A lock that can't be opened at all isn't held by anyone.</returns>
+    /// <returns>
+    /// False if another running game holds the lock. True also if the lock file can't be opened at all, for example on a disk that can only
+    /// be read.
+    /// </returns>
     public bool Reserve(string lockFile)
     {
         if (locks.ContainsKey(lockFile))

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Makes trees see-through and solid again, both softly. The foot of a trunk stays, so that a player sees what stops the truck.
+/// Makes trees gradually see-through, and solid again. The foot of a trunk stays, so that a player sees what stops the truck.
 /// </summary>
 public sealed class CrownFader
 {

@@ -26,8 +26,8 @@ public sealed class TruckDriver : SceneComponent
     }
 
     /// <summary>
-    /// With two pedals, pressing the brake at a standstill only selects reverse. A key that is held down sends no second event, so the
-    /// brake is applied once more here.
+    /// With the simple controls, pressing the brake at a standstill only selects reverse. A key that is held down sends no second event, so
+    /// the brake is applied once more here.
     /// </summary>
     void Brake(float value)
     {

@@ -28,7 +28,10 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// <summary>How fast the truck speeds up, in m/s²: with a full trailer, and without one.</summary>
     const float Acceleration = 1, AccelerationWithoutLoad = 3;
 
-    /// <summary>Metres between two checks right in front of the truck, where a pedestrian may still be walking.</summary>
+    /// <summary>
+    /// Metres between two places of the truck that are checked right ahead of it. Farther away, one for each <see cref="TruckCourse.Step"/>
+    /// is enough.
+    /// </summary>
     const float FirstSteps = 0.25f;
 
     /// <summary>

@@ -28,7 +28,7 @@ sealed class PilotRoadAhead(Body truck, TruckCourse course)
     /// <summary>Metres of free road that a waiting car must find for the truck to make room for it.</summary>
     const float NextMetres = 8;
 
-    /// <summary>How far the truck can back up to let it pass, in metres.</summary>
+    /// <summary>How far the truck can back up to let a waiting car pass, in metres.</summary>
     const float BackingMetres = 3;
 
     /// <summary>Height in metres at which vehicles behind the truck are searched for.</summary>

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Logs an error when a game that plays by itself stays on one screen, or behind the loading screen, for too long.</summary>
 public sealed class ScreenWatch : SceneComponent
 {
-    /// <summary>Real time, because screens wait for worker tasks.</summary>
+    /// <summary>How long the same screen may stay. This is real time, because screens wait for worker tasks.</summary>
     public TimeSpan patience = TimeSpan.FromSeconds(90);
 
     readonly Stopwatch unchanged = new();

@@ -32,7 +32,6 @@ sealed class Standoff
     /// <summary>Returns true when the truck must back out.</summary>
     /// <param name="index">The point of the line that the truck has reached.</param>
     /// <param name="isNear">Whether a car is in the truck's way or right beside it.</param>
-    /// <param name="stands">Whether the truck stands.</param>
     /// <param name="isFaced">Whether a car that doesn't drive ahead stays in front of the truck. Cars that pass one by one don't
     /// count.</param>
     /// <param name="blocksAnother">Whether the truck blocks another car, for which all others may be waiting.</param>

@@ -25,7 +25,7 @@ sealed class TrafficSense
     /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
     const float PushingSpeed = 1;
 
-    const float StandingSpeed = 0.6f; // m/s below which the truck stops instead
+    const float StandingSpeed = 0.6f; // m/s; a slower truck counts as standing, and it stops rather than drive so slowly
     const float BlockingDistance = 8; // metres within which a car ahead blocks the truck
 
     const float FreeBehind = 3; // metres that must be free behind a truck that backs out
@@ -127,7 +127,10 @@ sealed class TrafficSense
         return IsAhead(other) ? DistanceToOthers : DistanceBeside;
     }
 
-    /// <summary>A car in the same direction that is beside the truck can't leave before it: they are about to cut each other off.</summary>
+    /// <summary>
+    /// Whether a car is ahead in the same direction, so that it will leave before the truck. A car beside the truck doesn't count: the two
+    /// are about to cut each other off.
+    /// </summary>
     bool DrivesAhead(Body other) => IsAhead(other) && Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
 
     bool IsAhead(Body other) => Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd;

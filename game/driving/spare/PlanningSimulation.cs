@@ -37,7 +37,7 @@ public sealed class PlanningSimulation : SceneComponent
                 ConcurrentTileDataRequester.Instance.TryRequest(column + i, row - j);
     }
 
-    /// <summary>The requester shows the tile; this only activates the objects of the scene.</summary>
+    /// <summary>The requester shows the tile. This method only activates the objects below this component's object.</summary>
     void OnTileDataParsed(string tileID) => StartRoutine(Begin());
 
     IEnumerator Begin()

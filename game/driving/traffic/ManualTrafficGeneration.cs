@@ -16,7 +16,7 @@ public sealed class ManualTrafficGeneration : SceneComponent
     public readonly Dictionary<int, object> tileGeneratedTrafficPaths = [];
     public AllRoads? savedRoads;
 
-    /// <summary>Set it to remove the roads at the current index. It is reset afterwards.</summary>
+    /// <summary>Set it to remove the roads at <see cref="trafficTileIndex"/>. It is reset afterwards.</summary>
     public bool disposeTraffic;
 
     /// <summary>Folder of the files; null for the player's own folder.</summary>

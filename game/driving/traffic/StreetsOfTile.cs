@@ -35,7 +35,8 @@ public static class StreetsOfTile
     }
 
     /// <summary>
-    /// A signal's post may have been left out because something else needed its place. A crossroad that lacks one has no lights.
+    /// Lists the crossroads that have all their traffic lights. A post may have been left out because something else needed its place. The
+    /// other posts of that crossroad then only blink.
     /// </summary>
     static List<SignalCross> SignalCrossesOf(Tile tile)
     {

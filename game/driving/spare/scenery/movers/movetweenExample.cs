@@ -11,7 +11,7 @@ public sealed class movetweenExample : SceneComponent
     public Transform movingObject = null!;
     public Vector3 P1;
 
-    /// <summary>Debug lines show a curve from the object by P1 to this point.</summary>
+    /// <summary>Debug lines show a curve from the object through P1 to this point.</summary>
     public Vector3 P2;
 
     /// <summary>Seconds for the whole distance.</summary>
