@@ -3,8 +3,8 @@ using System.Runtime.ExceptionServices;
 namespace Streethaul.Entities;
 
 /// <summary>
-/// A loop over entities that a worker thread runs while the main thread goes on with other systems and the physics. A loop that several
-/// threads share waits for each of them; this one is usually done before anything needs it.
+/// A loop over entities that a worker thread runs while the main thread goes on with other systems and the physics. It is usually done
+/// before anything needs its results, so the main thread hardly ever waits for it.
 /// </summary>
 sealed class LoopBesidePhysics : IThreadPoolWorkItem
 {
@@ -12,7 +12,7 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
     int mainThread;
     bool isOpen;
 
-    /// <summary>How many steps no thread has begun, and how many aren't done.</summary>
+    /// <summary>The number of chunks that no thread has begun, and of those that aren't done.</summary>
     int left, unfinished;
     Exception? failure;
 
@@ -29,8 +29,8 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
     }
 
     /// <summary>
-    /// Runs the steps that the worker hasn't begun, and waits for the one that it is running. Does nothing when the loop itself calls this
-    /// method.
+    /// Runs the job on the chunks that the worker hasn't begun, and waits for the chunk on which it is working. Does nothing when the loop
+    /// itself calls this method.
     /// </summary>
     public void Finish()
     {
@@ -48,7 +48,7 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
 
     public void Execute()
     {
-        // A worker that starts too late finds no steps left, or helps with the loop of the next frame.
+        // A worker that starts too late finds no chunks left, or helps with the loop of the next frame.
         for (var step = JobScheduler.Take(ref left); step >= 0; step = JobScheduler.Take(ref left))
         {
             try

@@ -1,6 +1,6 @@
 namespace Streethaul.Entities;
 
-// The parts of a frame that always exist. Other systems and groups are added before, between and inside them.
+// The engine's groups within SimulationSystemGroup. Other systems and groups are added before, between and inside them.
 
 /// <summary>Runs once for every fixed step of the frame: some of its systems before the physics solver, the others after it.</summary>
 [RunsIn<SimulationSystemGroup>(OrderFirst = true)]

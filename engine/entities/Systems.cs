@@ -10,7 +10,7 @@ public class RunsInAttribute(Type group) : Attribute
 {
     public Type Group => group;
 
-    // PERF: the runtime fills fields at once, but generates code for each attribute that sets a property.
+    // PERF: these are fields, because the runtime generates code for each attribute that sets a property.
     public bool OrderFirst;
     public bool OrderLast;
 }
@@ -31,7 +31,9 @@ public sealed class RunsAfterAttribute<TSibling>() : UpdateOrderAttribute(typeof
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class CreatedOnRequestAttribute : Attribute;
 
-/// <summary>A piece of the simulation that runs once a frame. Its queries are built once, in <see cref="OnCreate"/>.</summary>
+/// <summary>
+/// A piece of the simulation that runs whenever its group does, mostly once a frame. Its queries are built once, in <see cref="OnCreate"/>.
+/// </summary>
 public abstract class EntitySystem
 {
     readonly List<Query> required = [];

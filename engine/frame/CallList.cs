@@ -1,6 +1,8 @@
 namespace Streethaul.Engine;
 
-/// <summary>The components that implement one frame call. They are sorted by their Order, and then by when they were enabled.</summary>
+/// <summary>
+/// The components that implement one frame call, such as EachFrame. They are sorted by their Order, and then by when they were enabled.
+/// </summary>
 sealed class CallList
 {
     readonly SortedList<int, List<SceneComponent>> byOrder = [];
@@ -25,8 +27,8 @@ sealed class CallList
                 host.Guard(component, call);
                 host.Watch?.Done(component.GetType());
             }
-            // A component that was added meanwhile may have created a group before this one. Without
-            // this, the current group would run twice.
+            // A component that was added meanwhile may have created a group before this one. Without this line, the current group would
+            // then run twice.
             group = byOrder.IndexOfKey(order);
         }
     }

@@ -26,7 +26,8 @@ sealed class ComponentList
             if (answered.OfApp)
                 ofApp.Add(component);
         }
-        // PERF: searching the list for the component instead took five seconds in a scene with ninety thousand objects.
+        // PERF: the component itself knows whether it is in the list. Searching the list took five seconds in a scene with ninety thousand
+        // objects.
         if (component.HasStarted || component.IsWaitingForFirstFrame)
             return;
         component.IsWaitingForFirstFrame = true;

@@ -16,7 +16,7 @@ static class ForgottenFields
 
     readonly record struct Needed(string Name, FieldInfo Field);
 
-    /// <summary>Lists each such field as "Class.Field of 'Object'", also those of inactive objects.</summary>
+    /// <summary>Lists each forgotten field as "Class.Field of 'Object'", also those of inactive objects.</summary>
     public static List<string> In(IEnumerable<SceneObject> roots)
     {
         List<string> found = [];

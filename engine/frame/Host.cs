@@ -152,7 +152,8 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>
-    /// The time since the last fixed step, as a share of a step. Moving objects are drawn that far between two physics poses.
+    /// The time since the last fixed step, as a share of a step. Moving objects are drawn at this share of the way between their last two
+    /// poses.
     /// </summary>
     public float FixedStepFraction => Math.Clamp(fixedTimeLeft / Time.FixedDelta, 0, 1);
 
@@ -219,7 +220,7 @@ public sealed class Host : IDisposable
 
     // ---- finding ----
 
-    /// <summary>The first object of that name in any loaded scene. The name is never read as a path.</summary>
+    /// <summary>The first object of that name in any loaded scene. A slash in the name has no special meaning.</summary>
     public SceneObject? Find(string name, bool includeInactive = false) => Names.Find(name, includeInactive);
 
     public IEnumerable<T> FindAll<T>(bool includeInactive = false) where T : class =>

@@ -4,7 +4,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// Updates the world of entities within its host's frames. While the game is paused, only the systems for presentation run, so no entity
-/// and no clock changes. A world that is set in the middle of a frame starts with the next one.
+/// and no clock changes. If a world is set in the middle of a frame, its other systems begin in the next one.
 /// </summary>
 sealed class HostedWorld
 {

@@ -24,7 +24,7 @@ public static class Easing
     };
 }
 
-/// <summary>A value that changes over time. Its options are set in a chain right after the start.</summary>
+/// <summary>A value that changes over time. Its options are set by chained calls right after it has been started.</summary>
 public sealed class Tween
 {
     internal Tween(int id, object? target, float duration, Action<float> step)

@@ -7,7 +7,7 @@ public static class LineCrossing
 {
     /// <summary>
     /// Each line is given by two of its points. The crossing is returned as its place along both lines, from 0 at the first point to 1 at
-    /// the second. It can also lie beyond them. Parallel lines return false.
+    /// the second. Below 0 or above 1, it lies beyond these points. Parallel lines return false.
     /// </summary>
     public static bool Find(Vector3 a1, Vector3 a2, Vector3 b1, Vector3 b2, out float alongA, out float alongB)
     {

@@ -62,7 +62,8 @@ public sealed class SteeredAgent : SceneComponent
     }
 
     /// <summary>
-    /// Sets the destination. The first one is planned at once. A changed one, such as a moving target, waits for the next regular planning.
+    /// Sets the destination. The path to a first destination is planned at once. If the destination changes, as with a moving target, the
+    /// old path is used until the next regular planning.
     /// </summary>
     public void SetDestination(Vector3 destination)
     {

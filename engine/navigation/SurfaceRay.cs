@@ -8,7 +8,7 @@ public readonly record struct NavigationHit(Vector3 Position, Vector3 Normal, fl
 
 static class SurfaceRay
 {
-    const int MostPolygons = 1000; // a limit, since a ray through a corner could go round it without end
+    const int MostPolygons = 1000; // a limit, since a ray through a corner could circle that corner without end
 
     /// <summary>Follows a straight line from polygon to polygon. Returns false if it reaches the target.</summary>
     public static bool Cast(NavigationLocation start, Vector3 target, int areaMask, out NavigationHit hit)

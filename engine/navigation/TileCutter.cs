@@ -8,7 +8,7 @@ static class TileCutter
 {
     const int Growth = 2, MostGrowth = 20; // centimetres
 
-    /// <summary>The largest margin by which a hole may be enlarged, in metres: see Triangles.</summary>
+    /// <summary>The most by which <see cref="Triangles"/> enlarges a hole in addition to the agent's radius, in metres.</summary>
     public const float MostMargin = MostGrowth * 0.01f;
 
     public static NavigationTile Cut(TileCell cell, List<WalkableRegion> regions, List<NavigationHole> holes, float radius)
@@ -28,7 +28,7 @@ static class TileCutter
     }
 
     /// <summary>
-    /// Splits the ground into triangles. The library sometimes misses a part or covers it twice. Then it is tried again with slightly
+    /// Splits the ground into triangles. The library sometimes misses a part or covers it twice. This method then tries again with slightly
     /// larger holes or, if there are none, with slightly smaller ground.
     /// </summary>
     static Paths64 Triangles(Paths64 ground, List<NavigationHole> holes, float radius)

@@ -2,7 +2,9 @@ using Clipper2Lib;
 
 namespace Streethaul.Engine;
 
-/// <summary>Ground of one height and area. It ends so far from walls that an agent has room for its radius.</summary>
+/// <summary>
+/// Ground with the same height and the same area number. It ends so far from walls that an agent has room for its radius.
+/// </summary>
 sealed record WalkableRegion(Paths64 Ground, float Height, int Area)
 {
     /// <summary>The free height that an agent needs, in metres.</summary>

@@ -23,7 +23,7 @@ public abstract class Component : EngineObject
         MarkDestroyed();
     }
 
-    /// <summary>Called when the component is added to its object. Renderers and colliders then add themselves to their world.</summary>
+    /// <summary>Called when the component is added to its object. Renderers and colliders then register themselves.</summary>
     protected internal virtual void Attached() { }
 
     /// <summary>Called when the component is removed from its object.</summary>

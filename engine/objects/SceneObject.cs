@@ -177,7 +177,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The direct child with this name, active or not. The name isn't read as a path.</summary>
+    /// <summary>The direct child with this name, active or not. A slash in the name has no special meaning.</summary>
     public SceneObject? Child(string childName)
     {
         foreach (var child in Transform.Children)

@@ -135,7 +135,9 @@ public sealed class Body : Component
 
     public float Friction { get; set; } = 0.4f;
 
-    /// <summary>The accuracy that the body needs. The highest value of all bodies applies to the whole world.</summary>
+    /// <summary>
+    /// How many iterations the solver needs to move this body accurately. The highest number of all bodies applies to the whole world.
+    /// </summary>
     public int SolverIterations { get; set; } = 6;
     public int SolverVelocityIterations { get; set; } = 4;
 

@@ -13,8 +13,8 @@ namespace Streethaul.Engine;
 sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingBox, IRayCastable, ISweepTestable
 {
     /// <summary>
-    /// If the cosine of the angle between a contact's normal and the triangle's is less than this, a shape has hit an edge inside a smooth
-    /// ground. It would be stopped there, so the triangle's normal is used instead.
+    /// If the cosine of the angle between a contact's normal and the triangle's is less than this, a shape has hit the edge between two
+    /// triangles of smooth ground. It would be stopped there, so the triangle's normal is used instead.
     /// </summary>
     const float LeastAlongFace = 0.7f;
 

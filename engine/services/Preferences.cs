@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The player's choices on this machine as short texts by name, saved in one file. Without a folder they are forgotten when the game ends.
+/// The player's choices on this machine, saved in one file. Each is a short text with a name. Without a player's folder they are forgotten
+/// when the game ends.
 /// </summary>
 public sealed class Preferences
 {

@@ -4,8 +4,8 @@ using System.Net;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Sends the web requests of one host. Requests to chosen host names are answered inside the program: the caller sees
-/// no difference, and no port is opened.
+/// Sends the web requests of one <see cref="Host"/>. Requests to chosen servers are answered inside the program: the caller sees no
+/// difference, and no port is opened.
 /// </summary>
 public sealed class Web : IDisposable
 {

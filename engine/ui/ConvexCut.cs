@@ -5,7 +5,9 @@ namespace Streethaul.Engine;
 /// <summary>Clips a convex polygon to a rectangle, one edge after the other.</summary>
 static class ConvexCut
 {
-    /// <summary>Writes the result to <paramref name="corners"/> and returns its number of corners. Both spans need room for 8.</summary>
+    /// <summary>
+    /// Writes the result to <paramref name="corners"/> and returns its number of corners. Both spans need room for 8 corners.
+    /// </summary>
     public static int ToRectangle(Span<UiVertex> corners, int count, Span<UiVertex> scratch, in Vector4 clip)
     {
         ReadOnlySpan<Vector3> edges = [new(1, 0, -clip.X), new(0, 1, -clip.Y), new(-1, 0, clip.Z), new(0, -1, clip.W)];

@@ -8,7 +8,7 @@ readonly ref struct GlyphPen(UiMesh mesh, GlyphAtlas atlas, Matrix3x2 matrix)
     readonly bool isUpright = matrix.M12 == 0 && MathF.Abs(matrix.M11 - atlas.Scale) < 1e-4f && MathF.Abs(matrix.M22 - atlas.Scale) < 1e-4f;
 
     /// <param name="size">Font size in pixels.</param>
-    /// <param name="origin">The glyph's start on the baseline, in local units.</param>
+    /// <param name="origin">The glyph's start on the baseline, in canvas units from the element's pivot.</param>
     public void Draw(UiFont font, int code, int size, Vector2 origin, uint color)
     {
         if (isUpright)

@@ -1,8 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A field in which the player types a number. A press selects the old number, so that the first letter replaces it. Enter, Esc or a press
-/// elsewhere end the typing.
+/// A field in which the player types a number. A press selects the old number, so that the first letter replaces it. Enter, Esc, Tab or a
+/// press elsewhere end the typing.
 /// </summary>
 public sealed class NumberField : Selectable
 {

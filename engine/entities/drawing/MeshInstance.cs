@@ -16,7 +16,7 @@ public struct MeshInstance
     /// <summary>The entity's own value, whose meaning depends on the shader; null keeps the material's.</summary>
     public float? Value;
 
-    /// <summary>A number from 0 to 1 that chooses a variant.</summary>
+    /// <summary>A number from 0 to 1 from which the shader chooses a variant, such as the colour of a house.</summary>
     public float Seed;
 
     /// <summary>Further bits for the shader.</summary>

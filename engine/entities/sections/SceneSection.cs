@@ -8,7 +8,8 @@ namespace Streethaul.Entities;
 public record struct SceneSection(Guid Scene, int Index);
 
 /// <summary>
-/// Describes a section. Each section except 0 has an entity with it. Bakers can create that entity to add more components.
+/// Describes a section. Each section except 0 has an entity with this component. A baker can create that entity itself, to give it more
+/// components.
 /// </summary>
 public struct SectionMetadata
 {

@@ -39,8 +39,8 @@ public static class AtomicFiles
     public static void Replace(string path, string newFile) => File.Move(newFile, TargetOf(path), overwrite: true);
 
     /// <summary>
-    /// Follows a link, so that a file that the player keeps in another folder stays there. Only a link to a device, which has no length, or
-    /// into a missing folder is replaced itself.
+    /// Follows a link, so that a file that the player keeps in another folder stays there. The link itself is replaced only if it leads to
+    /// a device, which has no length, into a missing folder, or back to itself.
     /// </summary>
     static string TargetOf(string path)
     {

@@ -30,8 +30,8 @@ public sealed class PlayerFiles : IDisposable
     public void FinishAtEnd(Task written) => writing = Task.WhenAll(writing, written);
 
     /// <summary>
-    /// Locks a file, so that no second running game uses what it stands for. The operating system releases the lock however the game ends.
-    /// The lock file stays, but has no effect by itself.
+    /// Locks a file, so that no second running game uses the data that the lock protects. The operating system releases the lock however
+    /// the game ends. The lock file stays, but has no effect by itself.
     /// </summary>
     /// <returns>
     /// False if another running game holds the lock. True also if the lock file can't be opened at all, for example on a disk that can only

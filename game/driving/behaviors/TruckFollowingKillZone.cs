@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Keeps the kill zones below the truck, each at its own height.</summary>
+/// <summary>Keeps the kill zones below the truck, each at its own height. They notice when it falls through the ground.</summary>
 public sealed class TruckFollowingKillZone : PlayerBehavior
 {
     public TruckKillzone[] killZones = [];

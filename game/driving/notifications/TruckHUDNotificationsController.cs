@@ -17,7 +17,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     public RectTransform? hudCanvasRectTransform;
     public Template? hudTextObject;
 
-    /// <summary>Names in the tile on which the truck is.</summary>
+    /// <summary>The street names in the tile on which the truck is.</summary>
     public List<RoadName> notifiableRoadNames = [];
 
     /// <summary>Seconds.</summary>

@@ -14,7 +14,7 @@ public sealed class DriveWatch : SceneComponent
     /// <summary>Seconds without progress along the line after which the truck counts as stuck.</summary>
     const float SecondsUntilStuck = 120;
 
-    const float CheckSeconds = 0.1f; // between two checks for red lights
+    const float CheckSeconds = 0.1f; // seconds between two checks for red lights
     const float LightsDistance = 15; // metres around the truck within which stop lines are checked
 
     public Autopilot pilot = null!;

@@ -43,7 +43,9 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// <summary>Metres beyond the truck's own size within which a pedestrian who stands is checked at all.</summary>
     const float StandingDistance = 3;
 
-    /// <summary>Seconds after which the truck creeps on. Some pedestrians can't get past the cars, and step aside only then.</summary>
+    /// <summary>
+    /// Seconds of waiting after which the truck creeps on. Some pedestrians can't get past the cars, and step aside only then.
+    /// </summary>
     const float SecondsUntilCreeping = 2;
 
     /// <summary>Metres that the truck must drive for the waiting time to start anew.</summary>

@@ -131,7 +131,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             break;
         }
         foreach (var (at, stop) in stopsAhead)
-            if (at <= farthest && !(at >= hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed))
+            if (at <= farthest && (hold is null || at < hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed))
                 return at;
         return hold;
     }
@@ -167,7 +167,8 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     }
 
     /// <summary>
-    /// True also if it is too late to stop there. A truck that has stopped right before a light hasn't passed it.
+    /// Whether the truck has passed a place to wait, or can't stop there any more. A truck that has stopped right before a light hasn't
+    /// passed it.
     /// </summary>
     bool IsPassed(int at, float front, float speed, StopLine stop = default)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>The kinds of player behaviours. A simulation flow lists those that it needs.</summary>
+/// <summary>The kinds of player behaviours. Each Simulation lists those that it needs.</summary>
 public enum ePlayerBehaviors
 {
     Nothing,

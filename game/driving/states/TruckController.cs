@@ -40,7 +40,8 @@ public sealed class TruckController : SceneComponent
     }
 
     /// <summary>
-    /// The start routine runs on the hub, which outlives this scene. Unless stopped, it would still wait for the map in the garage.
+    /// The start routine runs on the hub, which outlives this scene. Unless it is stopped, it would go on waiting for the map while the
+    /// player is in the garage.
     /// </summary>
     protected override void Removed() => startRoutine?.Stop();
 }

@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 public sealed record TrafficStreets(IReadOnlyList<List<Vector3>> Lines)
 {
     /// <summary>
-    /// The tile to which the streets belong: beyond its border they continue in the next tile. Null if they end where their lines end.
+    /// The tile to which the streets belong: beyond its border they continue in the next tile. Null if no street continues beyond its line.
     /// </summary>
     public TileSquare? Square { get; init; }
 

@@ -24,7 +24,7 @@ public sealed class BackOnTheRoad : SceneComponent
     /// <summary>A truck that has moved by this many metres isn't stuck.</summary>
     const float FreeDistance = 4;
 
-    /// <summary>The truck is put back to a place at least this many metres away.</summary>
+    /// <summary>The truck is put back to a place at least this many metres away, if there is one.</summary>
     const float MinDistanceBack = 20;
 
     /// <summary>Space that truck and trailer take up, in metres from the truck's centre.</summary>

@@ -9,7 +9,7 @@ namespace Streethaul.Driving;
 public sealed class PalloweCarController : SceneComponent
 {
     /// <param name="speed">Km/h, negative when rolling backwards.</param>
-    /// <param name="period">Seconds for which the value stands.</param>
+    /// <param name="period">The number of seconds to which this speed applies.</param>
     public delegate void OnTruckSpeedChanged(float speed, float period);
 
     const float PeriodicalSeconds = 3, FastSeconds = 0.5f, ConstantSeconds = 0.1f;

@@ -9,7 +9,7 @@ public enum LightBeam
     high,
 }
 
-/// <summary>Turns the truck's lamps on and off. Each lamp is a scene object that is activated for it.</summary>
+/// <summary>Turns the truck's lamps on and off. Each lamp is a scene object that is active while the lamp is on.</summary>
 public sealed class PalloweLightController : SceneComponent
 {
     public LightBeam currentBeam = LightBeam.off;

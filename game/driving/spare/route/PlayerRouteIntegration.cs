@@ -131,7 +131,8 @@ public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
         var timeToNext = integrationSpeed > 0 ? Vector3.Distance(from, to) / integrationSpeed : float.PositiveInfinity;
         for (var k = 0f; k < timeToNext && !reached;)
         {
-            // The speed counts a second time here. So divided by it, k is the time since the start, and the truck turns within a second.
+            // The speed is a factor here a second time. So k divided by the speed is the time since the start, and the truck turns within a
+            // second.
             k += Host.Time.Delta * integrationSpeed;
             var turned = integrationSpeed > 0 ? Math.Clamp(k / integrationSpeed, 0, 1) : 0;
             playerTransform.Place(

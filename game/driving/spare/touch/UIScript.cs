@@ -1,7 +1,8 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Switches between two pedals and the full set of controls, and between two cameras. The drive doesn't need it: there the hub does both.
+/// Switches between the simple controls with two pedals and the full set, and between two cameras. The drive doesn't need it: there the hub
+/// does both.
 /// </summary>
 public sealed class UIScript : SceneComponent
 {

@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// A scene may hold both managers that can show its city. This keeps the one that the style asks for and removes the other.
+/// For scenes with two managers, either of which can show the city. Keeps the one that <see cref="style"/> selects, and removes the other.
 /// </summary>
 public sealed class VisualizationTypeSelector : SceneComponent
 {
