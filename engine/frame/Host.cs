@@ -82,15 +82,15 @@ public sealed class Host : IDisposable
     /// <summary>Called after all FixedStep calls of a step. The physics world subscribes to it.</summary>
     public event Action<float>? PhysicsStep;
 
-    /// <summary>Called at the end of the frame, after destruction. Drawing and sound subscribe to it.</summary>
+    /// <summary>Called at the end of the frame, after destruction. Sound subscribes to it.</summary>
     public event Action? FrameEnded;
 
     // ---- one frame ----
 
     /// <summary>
     /// Runs one frame: time, input, first frames, the fixed steps (each with FixedStep, physics and its contact calls), first frames of
-    /// components that were just enabled, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, drawing.
-    /// The systems of the <see cref="EntityWorld"/> run between these: see <see cref="HostedWorld"/>.
+    /// components that were just enabled, EachFrame, tweens, routines, LateFrame, end-of-frame routines, destruction, interface, sound. The
+    /// caller then draws the picture. The systems of the <see cref="EntityWorld"/> run between these: see <see cref="HostedWorld"/>.
     /// </summary>
     public void Step(float seconds)
     {
@@ -285,7 +285,7 @@ public sealed class Host : IDisposable
 
     public bool IsInBackground { get; private set; }
 
-    /// <summary>Quits after the running frame. Buttons and routines call it.</summary>
+    /// <summary>Quits at the end of the running or next frame, so it can be called within one, as by a button.</summary>
     public void QuitAfterFrame() => wantsToQuit = true;
 
     public void Quit()

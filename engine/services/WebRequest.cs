@@ -10,7 +10,7 @@ public enum WebResult
     /// <summary>The server responded with a status of 400 or above.</summary>
     BadStatus,
 
-    /// <summary>There was no response: no network, no such server, or no secure connection.</summary>
+    /// <summary>There was no response: no network, no such server, no secure connection, or no answer in time.</summary>
     NoAnswer,
     Aborted,
 }

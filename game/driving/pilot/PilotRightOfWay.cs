@@ -131,7 +131,10 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             break;
         }
         foreach (var (at, stop) in stopsAhead)
-            if (at <= farthest && (hold is null || at < hold) && !IsPassed(at, front, speed, stop) && !MayCross(line, at, stop, front, speed))
+            if (at <= farthest
+                && (hold is null || at < hold)
+                && !IsPassed(at, front, speed, stop)
+                && !MayCross(line, at, stop, front, speed))
                 return at;
         return hold;
     }
