@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Rates how well a widget suits as the next one in the direction of an arrow key.</summary>
+/// <summary>Rates widgets to which an arrow key could move the focus.</summary>
 static class FocusDistance
 {
     /// <summary>

@@ -48,7 +48,9 @@ public abstract class Joint : Component
         Own = null;
     }
 
-    /// <summary>Creates the constraints when both bodies are simulated, and again after one of them had been taken out.</summary>
+    /// <summary>
+    /// Creates the constraints when both bodies are simulated, and again after one of them has left the simulation and come back.
+    /// </summary>
     internal void UpdateConstraints()
     {
         if (Own?.Rigid is not { } a || ConnectedBody?.Rigid is not { } b)

@@ -57,7 +57,7 @@ public sealed class PlayerFile
 
     public string Name { get; }
 
-    /// <summary>Whether the file belongs to the company. Then it isn't saved either if the company isn't.</summary>
+    /// <summary>Whether the file belongs to the company. It is then saved only if the company is saved.</summary>
     public bool BelongsToCompany { get; init; }
 
     /// <summary>

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>One leg of the job's route: the props beside each of its segments, and where the truck is on it.</summary>
+/// <summary>
+/// One leg of the job's route, and where the truck is on it. It knows the props beside each of its segments, which lie between two points
+/// of the route.
+/// </summary>
 sealed class RouteLeg(Vector3[] route)
 {
     /// <summary>Distance in metres beyond which the truck counts as off the route.</summary>

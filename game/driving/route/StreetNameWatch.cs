@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Finds the nearest street name whose street runs in the truck's direction, and tells the drive's display when the name changes.
+/// Finds the nearest street name whose street is parallel to the truck, and tells the drive's display when the name changes.
 /// </summary>
 public sealed class StreetNameWatch
 {

@@ -3,7 +3,7 @@ using static Dravelin.TrafficLightBase;
 
 namespace Dravelin;
 
-/// <summary>Gives the phases of a junction green in turn, or lets all of them blink yellow.</summary>
+/// <summary>Lets the phases of a junction have green one after the other, or lets all lights blink yellow.</summary>
 public sealed class TrafficLightManager : SceneComponent
 {
     public enum Program
