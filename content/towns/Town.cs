@@ -334,8 +334,8 @@ public sealed class Town
 
     internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);
 
-    /// <summary>Whether the path belongs to the turning circle at the end of a road.</summary>
-    internal static bool IsOfDeadEnd(Path path) => path.Object.GetInParents<RoadSegment>()?.Object.Name == DeadEndName;
+    /// <summary>Whether a path or node belongs to the turning circle at the end of a road.</summary>
+    internal static bool IsOfDeadEnd(SceneComponent part) => part.Object.GetInParents<RoadSegment>()?.Object.Name == DeadEndName;
 
     static Vector2 Ground(Vector3 place) => new(place.X, place.Z);
 }

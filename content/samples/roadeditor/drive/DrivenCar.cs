@@ -30,8 +30,10 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 
     static bool IsDriven(Path lane) => lane.WayPoints.Count > 1
         && !Town.IsOfDeadEnd(lane)
+        && lane.ConnectedTrafficNode is { } end
+        && !Town.IsOfDeadEnd(end)
         && !RouteGaps.StandsBesideRoad(lane.SourceTrafficNode)
-        && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode);
+        && !RouteGaps.StandsBesideRoad(end);
 
     /// <summary>
     /// The car stands on the lane that is nearest to where the player looks, but not at a junction if there is another place.

@@ -79,13 +79,19 @@ sealed class RandomEditor : IDisposable
         }
     }
 
-    /// <summary>Drives through the town for a moment, if its roads have no mistakes, and comes back to the editor.</summary>
+    /// <summary>
+    /// Drives through the town for a moment, and comes back to the editor. If the roads have mistakes, the editor has to name them.
+    /// </summary>
     public void Drive()
     {
         Actions.Add("driving");
         Press(Key.F5);
         host.StepFor(2);
-        Press(Key.F5);
+        var session = EditorSession.Of(host);
+        if (!session.IsDriving && session.Mistakes.Count == 0 && host.FindAll<RoadSegmentCreator>().Any())
+            Report("the roads can't be driven on, and nothing says why");
+        if (session.IsDriving)
+            Press(Key.F5);
         host.StepFor(0.2f);
         foreach (var error in host.LogLines.Errors.Skip(errors))
             Report(error);
