@@ -44,7 +44,8 @@ public sealed class CalculateCollisionSystem : EntitySystem
         }
 
         /// <summary>
-        /// Checks the cars in the pedestrian's hash cell and the three cells nearest to him. The first car that touches him counts.
+        /// Checks the cars in the pedestrian's hash cell and the three cells nearest to him. The first car that touches him counts. Returns
+        /// false if none does.
         /// </summary>
         bool Collide(Vector3 position, float radius, ref CollisionComponent collision)
         {

@@ -5,6 +5,7 @@ public struct CollisionComponent
 {
     /// <summary>Position of the car.</summary>
     public Vector3 CollidablePosition;
+
     /// <summary>The point of contact if the pedestrian has a physics body, otherwise the position of the car.</summary>
     public Vector3 Position;
 

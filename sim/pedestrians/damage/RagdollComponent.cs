@@ -22,12 +22,13 @@ public struct RagdollComponent
 
     /// <summary>World time in seconds at which the pedestrian died.</summary>
     public float ActivationTime;
+
     /// <summary>World time in seconds from which the pedestrian gets up as soon as he has room.</summary>
     public float RecoveryTime;
     public RagdollState RagdolState;
 }
 
-/// <summary>Enabled to start the pedestrian's ragdoll.</summary>
+/// <summary>Enabled to start the pedestrian's ragdoll, and then until he has got up.</summary>
 public struct RagdollActivateEventTag;
 
 /// <summary>Enabled while a pedestrian is on the ground and will get up again.</summary>

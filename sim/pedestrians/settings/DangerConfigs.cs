@@ -11,6 +11,7 @@ public sealed record RagdollConfig
 
     /// <summary>Metres. A pedestrian doesn't get up while a moving car is nearer than this.</summary>
     public float MaxDistanceToRecover { get; init; } = 1;
+
     /// <summary>Metres. A pedestrian who falls this deep dies.</summary>
     public float FallDistance { get; init; } = 2;
 

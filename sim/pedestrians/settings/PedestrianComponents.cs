@@ -19,7 +19,7 @@ public struct PedestrianCommonSettings
 {
     public int SkinIndex;
 
-    /// <summary>World time, in seconds.</summary>
+    /// <summary>World time in seconds at which the pedestrian's skin was last loaded or changed.</summary>
     public float LoadSkinTimestamp;
 }
 

@@ -32,6 +32,7 @@ public sealed class PedestrianSettingsConfig : AssetRecord
 
     /// <summary>Whether pedestrians turn smoothly instead of at once.</summary>
     public bool lerpRotation = true;
+
     /// <summary>Whether pedestrians out of view turn at once, even if <see cref="lerpRotation"/> is set.</summary>
     public bool lerpRotationInView = true;
 

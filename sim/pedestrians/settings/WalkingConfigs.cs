@@ -21,7 +21,7 @@ public struct DestinationConfigReference
 /// <summary>How pedestrians look out for cars at a crosswalk without lights.</summary>
 public sealed record CrosswalkConfig
 {
-    /// <summary>Metres a second. Pedestrians don't wait for slower cars.</summary>
+    /// <summary>Metres a second. Slower cars don't count as coming.</summary>
     public float MinSpeed { get; init; } = 25 / 3.6f;
 
     /// <summary>Pedestrians wait for cars that arrive within this many seconds.</summary>
@@ -67,6 +67,7 @@ public struct AntistuckConfigReference
 public sealed record ObstacleAvoidanceSettingsData
 {
     public ObstacleAvoidanceMethod ObstacleAvoidanceMethod { get; init; } = ObstacleAvoidanceMethod.FindNeighbors;
+
     /// <summary>Degrees. If the car stands on a steeper slope, the pedestrian turns back.</summary>
     public float MaxSurfaceAngle { get; init; } = 5;
     public float ObstacleAvoidanceOffset { get; init; } = 1;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What a pedestrian is doing. After he has spawned, only <see cref="PedestrianStateSystem"/> writes it.</summary>
+/// <summary>What a pedestrian is doing. To change it, write a request to <see cref="NextStateComponent"/>.</summary>
 public struct StateComponent
 {
     public ActionState ActionState;
@@ -45,7 +45,7 @@ public struct NextStateComponent(ActionState nextActionState)
 /// <summary>Enabled while the pedestrian stands idle.</summary>
 public struct IdleTag;
 
-/// <summary>Enabled while the pedestrian waits for a car at a crosswalk without lights.</summary>
+/// <summary>Enabled while the pedestrian looks out for cars at a crosswalk without lights, also in his first steps on the road.</summary>
 public struct CrosswalkIdleTag;
 
 /// <summary>Enabled when the animation no longer fits the movement. The animation systems disable it.</summary>

@@ -28,7 +28,7 @@ public struct ProcessEnterCarParkingNodeTag;
 public struct ProcessEnterTrafficStationNodeTag;
 public struct ProcessEnterTrafficEntryNodeTag;
 
-/// <summary>Present while a pedestrian rests at a node.</summary>
+/// <summary>Present while a pedestrian rests at a node or queues at a stop.</summary>
 public struct IdleTimeComponent
 {
     public bool IsInitialized;

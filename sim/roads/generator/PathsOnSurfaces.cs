@@ -9,8 +9,8 @@ public static partial class PathAttachHelper
         physics.Raycast(sourcePoint + Vector3.UnitY * CastHeight, -Vector3.UnitY, 2 * CastHeight, out hit, layerMask);
 
     /// <summary>
-    /// Checks the ground below a straight line every <paramref name="castOffset"/> metres. Returns the points at which its slope changes by
-    /// more than the angle, in degrees. The line's ends aren't included.
+    /// Checks the ground below a straight line every <paramref name="castOffset"/> metres. Returns the points at which the slope changes by
+    /// more than <paramref name="angleThreshold"/> degrees, without the line's ends.
     /// </summary>
     public static List<Vector3> GetPointsAlongSurface(
         PhysicsWorld physics,

@@ -58,7 +58,8 @@ public sealed class RoadSegmentCreator : SceneComponent
     public int copySelectedIndex;
 
     /// <summary>
-    /// Whether the paths of a custom segment are created again when a node is moved. Set to false as soon as a path is changed by hand.
+    /// Whether the paths of a custom segment are created again when a node is moved. The road editor sets this to false as soon as one of
+    /// the paths is changed by hand.
     /// </summary>
     public bool autoRecalculateCrossroad;
 

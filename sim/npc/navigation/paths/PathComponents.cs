@@ -18,6 +18,8 @@ public struct PathAgent
 public struct PathDestination
 {
     public Vector3 WorldPoint;
+
+    /// <summary>Has no effect.</summary>
     public float Tolerance;
 }
 

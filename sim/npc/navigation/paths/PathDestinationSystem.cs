@@ -20,7 +20,8 @@ public sealed class PathDestinationSystem : EntitySystem
     }
 
     /// <summary>
-    /// Requests the mesh of an agent type when one of its agents first has a destination. It is ready when the path is planned.
+    /// Requests the mesh of an agent type when one of its agents first has a destination. The mesh is ready by the time the path is
+    /// planned.
     /// </summary>
     void SupportAgents(NavigationMesh mesh)
     {

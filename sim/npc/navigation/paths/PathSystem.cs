@@ -11,6 +11,8 @@ public struct PathSettings
 
     /// <summary>Greatest number of polygons that a search visits.</summary>
     public int PathMeshQueryNodeMax;
+
+    /// <summary>Has no effect.</summary>
     public int PathSearchMax;
 
     /// <summary>Half the size of the box around start and end in which the mesh is searched.</summary>

@@ -85,7 +85,7 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>Turns somebody who is pushed into the direction of his steps.</summary>
+    /// <summary>Whether a standing pedestrian is pushed so hard that he takes steps. If so, turns him into their direction.</summary>
     bool StepsAside(Chunk chunk, int i, bool didBefore)
     {
         var force = chunk.Read<AvoidanceSteeringData>()[i].PushForce;

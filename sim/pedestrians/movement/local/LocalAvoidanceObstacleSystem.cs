@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Plans a detour round the car that blocks a pedestrian's straight line. If there is none, he turns back.</summary>
+/// <summary>Plans a detour round the car that blocks a pedestrian's straight line. If no detour is possible, he turns back.</summary>
 [CreatedOnRequest]
 [RunsIn<NavSimulationGroup>]
 [RunsAfter<NpcRecalculateNavTargetSystem>]

@@ -27,7 +27,7 @@ public struct SeatSlotLinkedComponent : IOutlivesEntity
     public Vector3 EnterSeatPosition;
 }
 
-/// <summary>Enabled until the pedestrian has stood up.</summary>
+/// <summary>Enabled after the pedestrian has left his seat, until his animation shows that he stands.</summary>
 public struct BenchWaitForExitTag;
 
 /// <summary>Enabled when the pedestrian has reached his seat, or has left it.</summary>

@@ -81,6 +81,7 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
 
     /// <summary>Nodes of the ring that are closer than this get the same position.</summary>
     public float MinArcLength = 5;
+
     /// <summary>Whether the nodes of the ring move with an entrance that is moved by hand.</summary>
     public bool MoveInnerNodes = true;
     public TurnCurveType TurnCurveType = TurnCurveType.BezierQuad;

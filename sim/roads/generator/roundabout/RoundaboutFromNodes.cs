@@ -4,12 +4,12 @@ namespace Streethaul.Sim.Roads;
 public static class RoundaboutFromNodes
 {
     const float LeastInnerRadius = 5;
-    const float LeastRoadLength = 5; // from an entrance to the ring
+    const float LeastRoadLength = 5; // metres from an entrance to the ring
 
     /// <summary>How much the roads' directions have to differ. Two roads at an angle of 4 degrees reach this value.</summary>
     const float LeastSpread = 0.001f;
 
-    /// <summary>Creates an entrance for each of the nodes, and merges them.</summary>
+    /// <summary>Creates an entrance for each of the nodes, and merges the two if <see cref="Roundabout.MergeNodes"/> is set.</summary>
     public static void BuildFromSelectedNodes(this Roundabout roundabout, IReadOnlyList<TrafficNode> selectedNodes)
     {
         if (selectedNodes.Count == 0)
