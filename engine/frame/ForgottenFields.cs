@@ -4,9 +4,9 @@ using System.Reflection;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Finds fields that a scene forgot to fill: those that are null although their type doesn't allow it. Components are created
-/// without arguments, so the compiler can't check this. Private fields and properties with a private setter don't count,
-/// since the component fills them itself.
+/// Finds fields that a scene forgot to fill: those that are null although their type doesn't allow it. Components are created without
+/// arguments, so the compiler can't check this. Private and protected fields and setters don't count, since the component fills those
+/// itself.
 /// </summary>
 static class ForgottenFields
 {

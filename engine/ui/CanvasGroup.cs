@@ -5,7 +5,7 @@ public sealed class CanvasGroup : UiComponent
 {
     public float Alpha = 1;
 
-    /// <summary>False disables buttons, toggles and sliders, but not press areas.</summary>
+    /// <summary>False disables all buttons and other widgets, but not press areas.</summary>
     public bool Interactable = true;
 
     /// <summary>False lets the pointer through to the elements behind.</summary>

@@ -7,7 +7,7 @@ readonly record struct AtlasGlyph(Vector2 Offset, Vector2 Size, Vector2 UvMin, V
 
 /// <summary>
 /// One texture with every glyph that is on the screen, drawn in exactly the size that is shown. It also has a white area for plain shapes,
-/// so that the whole interface needs only one draw call.
+/// so that everything except pictures needs only one draw call.
 /// </summary>
 public sealed class GlyphAtlas
 {
@@ -22,7 +22,7 @@ public sealed class GlyphAtlas
     byte[] coverage = new byte[4096];
     (int First, int Last) changedRows = (int.MaxValue, -1);
 
-    /// <summary>The texture, or null until something is drawn.</summary>
+    /// <summary>The texture, or null until a font is loaded or something is drawn.</summary>
     public Texture? Texture { get; private set; }
 
     /// <summary>Counts how often the atlas was filled anew. All texture coordinates from before are then invalid.</summary>

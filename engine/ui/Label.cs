@@ -58,7 +58,7 @@ public sealed class Label : Graphic
     /// <summary>The distance between two lines as a share of the font size.</summary>
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
-    /// <summary>Whether a long text gets smaller until it fits. False for texts that scroll through their rectangle.</summary>
+    /// <summary>Whether a long text gets smaller until it fits, and is cut if it is still too long.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
 
     /// <summary>If set, the first line is a heading: bold and in this colour.</summary>

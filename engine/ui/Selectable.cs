@@ -15,7 +15,9 @@ public abstract class Selectable : UiComponent, IPressed
     /// <summary>Shows whether the widget is enabled. Without it, a disabled widget is drawn half transparent.</summary>
     public Action<bool>? DisplayEnabled;
 
-    /// <summary>Whether keys and gamepad can move the focus here. False for widgets over the road, which have a shortcut instead.</summary>
+    /// <summary>
+    /// Whether keys and gamepad can move the focus here. False for example for widgets over the road, which have a shortcut instead.
+    /// </summary>
     public bool IsNavigable = true;
 
     /// <summary>Whether the widget gets the focus when its screen appears.</summary>

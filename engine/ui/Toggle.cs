@@ -29,7 +29,9 @@ public sealed class Toggle : Selectable
     /// <summary>Sets the state without raising <see cref="Changed"/>, neither here nor for the others of the group.</summary>
     public void SetWithoutEvent(bool value) => Set(value, raisesEvent: false);
 
-    /// <summary>Switches between on and off. In a group, the toggle that is on stays on.</summary>
+    /// <summary>
+    /// Switches between on and off. In a group, the toggle that is on stays on, unless <see cref="ToggleGroup.AllowsNone"/> is set.
+    /// </summary>
     public override void Press()
     {
         if (!isOn || group is null || group.AllowsNone)

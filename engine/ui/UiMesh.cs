@@ -43,8 +43,8 @@ public sealed class UiMesh
             Add(max, uvMax, color), Add(new(max.X, min.Y), new(uvMax.X, uvMin.Y), color));
 
     /// <summary>
-    /// Clips the triangles to a rectangle: left, bottom, right, top. Since they are clipped here and not by the graphics card, the
-    /// whole interface needs only one draw call.
+    /// Clips the triangles to a rectangle: left, bottom, right, top. Since they are clipped here and not by the graphics card, a clipped
+    /// element needs no draw call of its own.
     /// </summary>
     public void Cut(in Vector4 clip)
     {

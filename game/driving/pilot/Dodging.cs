@@ -16,7 +16,7 @@ sealed class Dodging(Body truck, float tightest, PilotRoadAhead road)
     /// <summary>The truck moves aside only if this gains so many metres of free road.</summary>
     const float MinGain = 3;
 
-    /// <summary>Speed in m/s above which the truck stays on its line.</summary>
+    /// <summary>Speed in m/s above which the truck keeps the offset that it has.</summary>
     const float MaxSpeed = 5;
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Finds where on its line the truck has to wait: at red lights, at junctions without lights until there is a gap, and before turns for
-/// which it needs more than its lane. Cars of the city don't give way to the truck.
+/// which it needs more than its lane. Cars of the city give way to the truck only where they would to any other car.
 /// </summary>
 sealed class PilotRightOfWay(Body truck, TruckCourse course)
 {
