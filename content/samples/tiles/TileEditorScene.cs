@@ -64,7 +64,7 @@ static class TileEditorScene
             t.Quarter = quarter;
             t.First = FirstRoads.Round(middle + firstRoads);
         });
-        TileEditorScreen.AddTrafficButtons(screen.Object, t =>
+        var traffic = TileEditorScreen.AddTrafficButtons(screen.Object, t =>
         {
             t.Placer = placer;
             t.Grid = grid;
@@ -72,7 +72,7 @@ static class TileEditorScene
             t.Town = town;
         });
         sampleKeys.UsesEscape = () =>
-            manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
+            traffic.IsAsking || manager.PlacingType != PlacingType.None || manager.Mode != GameModeType.TileMode;
     }
 
     static Camera AddCamera(Scene scene, SceneObject rig)

@@ -5,10 +5,12 @@ sealed class TownQuestion(Scene scene, string text, string keeps, string loses, 
 {
     SceneObject? panel;
 
+    public bool IsOpen => panel.Exists();
+
     /// <summary>Opens the question, or closes it if it is open.</summary>
     public void Switch()
     {
-        if (panel.Exists())
+        if (IsOpen)
             Close();
         else
             Open();

@@ -15,12 +15,16 @@ sealed class TrafficButtons : SceneComponent
 
     public TileTown Town = null!;
 
+    TownQuestion question = null!;
     bool isPaused, isRestarting;
+
+    /// <summary>Whether the player is asked if he means it. Escape then means no.</summary>
+    public bool IsAsking => question.IsOpen;
 
     protected override void Wake()
     {
         PauseButton.Clicked += () => SwitchTraffic(!isPaused);
-        var question = new TownQuestion(Object.Scene, "Remove the whole town? Nothing brings it back.", "Keep it", "Remove it", StartOver);
+        question = new TownQuestion(Object.Scene, "Remove the whole town? Nothing brings it back.", "Keep it", "Remove it", StartOver);
         RestartButton.Clicked += () =>
         {
             if (Town.IsFirst)
@@ -28,6 +32,12 @@ sealed class TrafficButtons : SceneComponent
             else
                 question.Switch();
         };
+    }
+
+    protected override void EachFrame()
+    {
+        if (IsAsking && Host.Input.WentDown(Key.Escape))
+            question.Switch();
     }
 
     void SwitchTraffic(bool pause)

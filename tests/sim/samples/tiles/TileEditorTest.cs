@@ -134,6 +134,9 @@ public sealed class TileEditorTest : IDisposable
         host.Tap(Named(TrafficButtons.Pause));
         host.ExpectWithin(5, () => CountCars() == 0);
         host.Tap(Named("Start over"));
+        host.Hit(Key.Escape);
+        Assert.DoesNotContain(host.FindAll<Button>(), static button => button.Object.Name == "Remove it");
+        host.Tap(Named("Start over"));
         Assert.NotEqual(first, Describe());
         host.Tap(Named("Remove it"));
         host.ExpectWithin(10, () => first.SequenceEqual(Describe()));
