@@ -9,10 +9,9 @@ public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
 {
     // The force above which a contact hurts the pedestrian. With a physics body, the force is an impulse.
     const float MinForceToDeath = 1.5f, MinForceToDeathPhysics = 30;
-    const float ImpulseRelativeRate = 20;
 
-    // Limits of how hard the pedestrian is thrown. The value depends on the force.
-    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2;
+    // Limits of how hard the pedestrian is thrown. The value grows with the force, until this is ImpulseRelativeRate.
+    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2, ImpulseRelativeRate = 20;
 
     const int Deadly = 9999;
 

@@ -6,7 +6,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     /// <summary>Share of the steering force that is renewed in each frame.</summary>
     public float SteeringDamping { get; init; } = 0.02f;
 
-    /// <summary>Makes two pedestrians who walk straight towards each other both keep to the right.</summary>
+    /// <summary>How strongly two pedestrians who walk straight towards each other both keep to the right.</summary>
     public float SideBiasIntensity { get; init; } = 0.3f;
 
     /// <summary>Distance to the target below which the forces fade out.</summary>

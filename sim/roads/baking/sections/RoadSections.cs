@@ -48,8 +48,8 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
     public void Place(Entity entity, int hash) => entities.Add(entity, new SceneSection(scene.Id, sections[hash].Index));
 
     /// <summary>
-    /// Returns the hash of the section at a position, or of the nearest one within the reach, which is a multiple of a section's size. If
-    /// there is none, returns the hash that a new section at the position would have.
+    /// Returns the hash of the section at a position. If there is none, returns that of the nearest road piece closer than
+    /// <paramref name="reach"/> times a section's size, or else the hash that a new section at the position would have.
     /// </summary>
     public int FindHash(Vector3 position, float reach)
     {
