@@ -34,7 +34,7 @@ public sealed class TruckAsObstacleTest : IDisposable
     /// <param name="fold">Angle between truck and trailer, in degrees. Null without a trailer.</param>
     [Theory]
     [InlineData(8, 0, 90, 0f)] // across a junction
-    [InlineData(Lane, Block / 2, 0, 80f)] // folded, across both lanes
+    [InlineData(Lane, Block / 2, 0, 80f, 6)] // folded, across both lanes
     [InlineData(Lane, Block / 2, 0, 80f, 11)] // here the first vehicle that waits is a bus
     public void Cars_keep_clear_of_truck_and_trailer_and_drive_on_when_these_have_left(
         float x,
