@@ -29,15 +29,16 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
             if (graph.GetIntersectedPaths(path).Length > 0
                 && chosenTurns.Contains(path)
                 && !own.Contains(path)
-                && !BeginsOn(graph, path, own)
+                && !Follows(graph, path, own)
                 && LeadsOnto(graph, path, needed))
                 Barriers.Add(BarrierBefore(graph, path, vehicle));
     }
 
-    static bool BeginsOn(PathGraphSystem.Singleton graph, int turn, List<int> lanes)
+    /// <summary>Whether the turn follows one of these paths, or follows the street behind it.</summary>
+    static bool Follows(PathGraphSystem.Singleton graph, int turn, List<int> paths, int streets = 1)
     {
-        foreach (var lane in graph.GetConnectedByPaths(turn))
-            if (lanes.Contains(lane))
+        foreach (var before in graph.GetConnectedByPaths(turn))
+            if (paths.Contains(before) || streets > 0 && Follows(graph, before, paths, streets - 1))
                 return true;
         return false;
     }
@@ -72,7 +73,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         DestinationNodeIndex = -1,
         PathIndex = turn,
         NextPathIndex = -1,
-        LocalPathNodeIndex = 1,
+        LocalPathNodeIndex = 0, // so it is behind all cars that are already on the turn
         Priority = graph.GetPathData(turn).Priority,
         DistanceToEnd = graph.GetPathData(turn).PathLength,
         States = State.IsIdle,
