@@ -9,7 +9,7 @@ namespace Streethaul.Engine;
 sealed class CollisionQueries(World solver)
 {
     // PERF: the filter's arguments are stored here, since a closure for each call would cost memory. They are reset after the call:
-    // otherwise a worker thread could keep a whole scene in memory through the last body.
+    // otherwise a worker thread could keep a whole scene in memory through the body that it ignored last.
     [ThreadStatic] static int mask;
     [ThreadStatic] static Body? ignored;
     [ThreadStatic] static Collider? ignoredCollider;

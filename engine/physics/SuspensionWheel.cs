@@ -52,8 +52,8 @@ public sealed class SuspensionWheel : Component
     }
 
     /// <summary>
-    /// Sets into how many parts each step is split for all wheels of this body, below and above a speed in metres per second. At low speed
-    /// the wheels' rotation changes quickly and needs more parts.
+    /// Sets into how many parts each step is split for all wheels of this body, below and above a speed in metres per second. More parts
+    /// make the wheels' rotation more accurate.
     /// </summary>
     public void SetSubsteps(float thresholdSpeed, int below, int above) => FindBody()?.SetWheelSubsteps(thresholdSpeed, below, above);
 

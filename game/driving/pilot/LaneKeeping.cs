@@ -12,7 +12,7 @@ sealed class LaneKeeping(Body truck)
 {
     const float CheckSeconds = 0.5f;
 
-    /// <summary>Number of points ahead of the truck that are moved onto the lane.</summary>
+    /// <summary>Number of the line's points ahead of the truck that are moved onto the lane.</summary>
     const int PointsAhead = 30;
 
     /// <summary>Number of further points, which show where the lane leads.</summary>

@@ -4,7 +4,8 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Finds where on its line the truck has to wait: at red lights, at junctions without lights until there is a gap, and before turns for
-/// which it needs more than its lane. Cars of the city give way to the truck only where they would to any other car.
+/// which it needs more than its lane. Cars of the city give way to the truck only where they would to any other car. Points are those of
+/// the <see cref="DrivingLine"/>, two metres apart.
 /// </summary>
 sealed class PilotRightOfWay(Body truck, TruckCourse course)
 {
@@ -125,7 +126,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             if (IsPassed(at, front, speed) || MayTurn(line, at, last, stop.At, stop.Line, front, speed))
                 continue;
 
-            // The light of a turn may never be green together with the one before it. Then the truck must wait between both.
+            // The light of this turn may be red whenever the light before it is green. Then the truck must wait between the two.
             var waitsForever = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
             hold = waitsForever ? at : OutsideJunctions(at, front, speed);
             break;
@@ -140,8 +141,8 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     }
 
     /// <summary>
-    /// Without a light, cars would come one after the other to where the truck swings out, and stop before it once it stands there. So
-    /// they have to wait as soon as the truck itself can drive on behind the turn.
+    /// Keeps cars away from a turn without a light. Otherwise they would come one after the other to where the truck swings out, and stop
+    /// in front of it. They have to wait as soon as the truck itself can drive on behind the turn.
     /// </summary>
     void KeepFree(DrivingLine line, int first, int last, int at, float front, float speed)
     {

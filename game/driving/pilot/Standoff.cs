@@ -9,7 +9,7 @@ sealed class Standoff
     /// <summary>Seconds that the truck waits for a car that faces it, and for one that only queues.</summary>
     const float FacingPatience = 10, QueuePatience = 100;
 
-    /// <summary>Number of points that the truck must advance for the standoff to be over.</summary>
+    /// <summary>Number of the driving line's points that the truck must advance for the standoff to be over.</summary>
     const int ProgressPoints = 8;
 
     /// <summary>The truck never backs out this many points. If it is so far back, it follows another line or was moved.</summary>

@@ -12,7 +12,7 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <summary>Metres that must stay free beside the truck.</summary>
     const float Beside = 0.1f;
 
-    /// <summary>Number of points after a turn on which truck and trailer aren't straight yet.</summary>
+    /// <summary>Number of the driving line's points after a turn on which truck and trailer aren't straight yet.</summary>
     const int BehindTurn = 8;
 
     /// <summary>Other vehicles are checked up to this many metres from the ground that the truck needs.</summary>

@@ -17,8 +17,8 @@ public interface ICityTraffic
     void FindPeople(Vector3 center, float radius, List<PersonOnFoot> found);
 
     /// <summary>
-    /// Makes cars wait before turns that lead onto ground which a long vehicle needs. It holds for half a second, so it has to be repeated
-    /// for as long as the vehicle needs the ground.
+    /// Makes cars wait before turns that lead onto ground which a long vehicle needs. They wait for half a second, so this has to be called
+    /// again and again while the vehicle needs the ground.
     /// </summary>
     /// <param name="places">Places that the middle of the vehicle will pass.</param>
     void KeepFree(IReadOnlyList<Vector3> places);

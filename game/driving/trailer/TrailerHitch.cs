@@ -36,7 +36,7 @@ public sealed class TrailerHitch : SceneComponent
         trailerBody.SolverIterations = SOLVER_ITERATIONS;
         trailerBody.SolverVelocityIterations = SOLVER_VELOCITY_ITERATIONS;
         if (wheels.Length > 0)
-            wheels[0].SetSubsteps(5, 12, 15);
+            wheels[0].SetSubsteps(thresholdSpeed: 5, below: 12, above: 15);
         SetParkingBrake(true);
     }
 

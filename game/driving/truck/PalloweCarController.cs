@@ -130,7 +130,7 @@ public sealed class PalloweCarController : SceneComponent
             () => currentSpeed,
             speed => listeners.Constant?.Invoke(speed, ConstantPeriod));
         wheels = [frontLeftWheelCollider, frontRightWheelCollider, rearLeftWheelCollider, rearRightWheelCollider];
-        frontLeftWheelCollider.SetSubsteps(5, 12, 15);
+        frontLeftWheelCollider.SetSubsteps(thresholdSpeed: 5, below: 12, above: 15);
         ReportMissing();
         if (isStarted)
             StartEngine("Car is started.");
