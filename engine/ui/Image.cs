@@ -5,7 +5,7 @@ namespace Streethaul.Engine;
 /// <summary>Draws a filled panel, a frame, a ring or a picture.</summary>
 public sealed class Image : Graphic
 {
-    const float FocusWidth = 2, FocusGap = 4;
+    const float FocusWidth = 2, FocusGap = 4; // canvas units
 
     Sprite? sprite;
     float cut, border, ringWidth, fillAmount = 1, fillFrom, highlight;

@@ -9,7 +9,7 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class Label : Graphic
 {
-    const float SmallestFontSize = 14;
+    const float SmallestFontSize = 14; // canvas units
 
     char[] text = [];
     int length;

@@ -8,7 +8,7 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class UiPointers
 {
-    const float ScrollDistance = 10, WheelStep = 60;
+    const float ScrollDistance = 10, WheelStep = 60; // canvas units: a pointer that moves farther scrolls; a step of the wheel
 
     /// <summary>The element and the list on which one pointer is held down.</summary>
     struct Hold

@@ -28,7 +28,7 @@ sealed class TreeCrowns
     /// <summary>What is narrower than this, in metres, is a sign instead of a crown.</summary>
     const float CrownWidth = 1.8f;
 
-    /// <summary>The farthest that a trunk reaches from the middle of its collider.</summary>
+    /// <summary>The farthest that a trunk reaches from the middle of its collider, in metres.</summary>
     const float TrunkReach = 0.7f;
 
     readonly Dictionary<(Mesh, Vector3), PartedTree> parted = [];

@@ -25,7 +25,7 @@ public sealed class Autopilot : SceneComponent
 
     /// <summary>Share of the brake pedal that isn't needed, because the truck slows down by itself.</summary>
     const float CoastingShare = 0.2f;
-    const float StoppingPedal = 0.6f, BackingPedal = 0.4f;
+    const float StoppingPedal = 0.6f, BackingPedal = 0.4f; // 1 is a fully pressed pedal
 
     const float FullTurnSpeed = 9; // km/h with fully turned wheels
 

@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class DriveWatch : SceneComponent
 {
-    /// <summary>Height in metres. Streets lie at 0.</summary>
+    /// <summary>A truck that is lower than this, in metres, has fallen through the street. Streets lie at 0.</summary>
     const float LowestHeight = -1;
 
     /// <summary>Seconds without progress along the line after which the truck counts as stuck.</summary>

@@ -8,7 +8,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class DrivingLine
 {
-    public const float Spacing = 2;
+    public const float Spacing = 2; // metres between two points
 
     /// <summary>Metres that the truck may drive left of its lane's middle without getting into the lane of oncoming cars.</summary>
     const float MaxOffsetInLane = 0.9f;

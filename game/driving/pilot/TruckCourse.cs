@@ -9,7 +9,7 @@ namespace Streethaul.Driving;
 /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
 sealed class TruckCourse(Body truck, float tightest)
 {
-    public const float Step = 1;
+    public const float Step = 1; // metres between two predicted places
 
     /// <summary>Metres from the kingpin to the trailer's axles.</summary>
     const float TrailerLength = 7.75f;

@@ -41,5 +41,5 @@ public class HaloTrafficLight : TrafficLightBase
     }
 }
 
-/// <summary>A traffic light whose lamps also light up the street.</summary>
+/// <summary>A name for traffic lights whose lamps have a <see cref="TrafficLamp.Light"/>, too. It adds nothing.</summary>
 public sealed class RealTrafficLight : HaloTrafficLight;

@@ -10,7 +10,7 @@ namespace Streethaul.Driving;
 public sealed class ManualTrafficGeneration : SceneComponent
 {
     const string savePath = "/roadData";
-    const float Pause = 0.5f;
+    const float Pause = 0.5f; // seconds between two files
 
     /// <summary>The traffic's handle for the roads of each file, needed to remove them.</summary>
     public readonly Dictionary<int, object> tileGeneratedTrafficPaths = [];

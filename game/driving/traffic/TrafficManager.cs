@@ -120,7 +120,7 @@ public sealed class TrafficManager : SimulationBehavior
             Create(traffic, toCreate);
     }
 
-    /// <summary>Selects the nearest tile that needs roads, and marks those that are too far away to keep them.</summary>
+    /// <summary>Selects the nearest tile that needs roads, and marks the tiles that are too far away to keep their roads.</summary>
     void ChooseTiles()
     {
         lastCheck = Host.Time.Now;

@@ -13,7 +13,7 @@ public sealed class TrafficLightManager : SceneComponent
         Malfunction,
     }
 
-    const float NeverBlinks = 1000;
+    const float NeverBlinks = 1000; // seconds between two changes
 
     /// <summary>Seconds after each phase in which all lights are red.</summary>
     public float PhaseDelay = 1;

@@ -6,7 +6,7 @@ namespace Streethaul.Driving;
 /// <summary>Moves the truck along the route to the pickup point by itself, to inspect a route without driving it.</summary>
 public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
 {
-    const float MaxSpeed = 25;
+    const float MaxSpeed = 25; // limit of integrationSpeed
 
 
     /// <summary>The truck moves at the square of this value, in metres per second.</summary>

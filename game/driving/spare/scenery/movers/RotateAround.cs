@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Circles another object.</summary>
 public sealed class RotateAround : SceneComponent
 {
-    const float DegreesPerSpeed = 0.3f;
+    const float DegreesPerSpeed = 0.3f; // a second, at a speed of 1
 
     public Transform? target;
     public float startAfterSeconds = 1, speed = 3;
