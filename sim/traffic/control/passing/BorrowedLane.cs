@@ -29,25 +29,29 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
         return Vector3.Dot(direction, line.Places[^1].Direction) < 0;
     }
 
-    /// <summary>Whether no car is on the stretch, and all cars that come can still stop before it.</summary>
-    internal bool IsFree()
+    /// <summary>
+    /// Whether no car is on the stretch, and all cars that come can still stop before it. Those that wait for this car already don't count.
+    /// </summary>
+    internal bool IsFreeFor(Entity car)
     {
-        if (!IsFree(path))
+        if (!IsFreeFor(car, path))
             return false;
         foreach (var before in graph.GetConnectedByPaths(path))
-            if (!IsFree(before))
+            if (!IsFreeFor(car, before))
                 return false;
         return true;
     }
 
-    bool IsFree(int lane)
+    bool IsFreeFor(Entity car, int lane)
     {
         var direction = Vector3.Normalize(end - begin);
         foreach (ref readonly var other in cars[lane])
         {
-            var isPast = Vector3.Dot(other.BackwardPoint - end, direction) > 0;
+            // A car that was changing to this lane is on it already.
+            if (other.MainEntity == car || other.ObstacleEntity == car || Vector3.Dot(other.BackwardPoint - end, direction) > 0)
+                continue;
             var needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
-            if (!isPast && Vector3.Distance(other.ForwardPoint, begin) < needed + Vector3.Distance(begin, end))
+            if (Vector3.Distance(other.ForwardPoint, begin) < needed + Vector3.Distance(begin, end))
                 return false;
         }
         return true;

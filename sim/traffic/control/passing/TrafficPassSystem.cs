@@ -22,6 +22,8 @@ public sealed class TrafficPassSystem : EntitySystem
     /// <summary>Metres ahead of a car within which it stops for people.</summary>
     const float StopsForPeople = 5;
 
+    const int LongestQueue = 8;
+
     /// <summary>Metres that a car needs to swing out. Cars stop closer than that to people, but not to vehicles.</summary>
     const float RoomToSwingOut = 7;
 
@@ -42,6 +44,8 @@ public sealed class TrafficPassSystem : EntitySystem
     CarHashMap map = null!;
     MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people;
 
+    TrafficAvoidanceEventPlaybackSystem.Singleton Events => Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
+
     protected override void OnCreate()
     {
         cars = Entities.Query()
@@ -49,7 +53,7 @@ public sealed class TrafficPassSystem : EntitySystem
             .All<TrafficObstacleComponent, TrafficPathComponent, TrafficDestinationComponent, SpeedComponent>()
             .All<LocalTransform, BoundsComponent, TrafficLightDataComponent>()
             .Off<TrafficIdleTag>()
-            .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag, TrafficPlayerControlTag, TrafficCustomMovementTag>();
+            .None<TrafficCustomDestinationComponent, TrafficPlayerControlTag, TrafficCustomMovementTag>();
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
@@ -80,8 +84,9 @@ public sealed class TrafficPassSystem : EntitySystem
         foreach (var chunk in cars)
         {
             var speeds = chunk.Read<SpeedComponent>();
+            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (var i in chunk)
-                if (speeds[i].ValueAbs < Stands && FindAhead(chunk, i) is { } ahead)
+                if (speeds[i].ValueAbs < Stands && FindAhead(chunk, i) is { } ahead && (ahead.IsPerson || !changesLane[i]))
                     waiting.Add((chunk.Entities[i], ahead));
         }
     }
@@ -158,12 +163,14 @@ public sealed class TrafficPassSystem : EntitySystem
             || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
             return;
         var back = ahead.IsPerson ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
-        if (back > 0 && !HasRoomBehind(car, back)
+        if (back > 0 && !MakeRoomBehind(car, back)
             || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
             || !TryToClaim(car, line, out var claim))
             return;
-        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>()
-            .AddEvent(back > 0 ? AvoidanceEvents.BackUp(car, Behind(car, back)) : AvoidanceEvents.Past(car, line.End));
+        // A car that was changing lanes would steer for the other lane meanwhile.
+        if (Entities.Has<TrafficChangingLaneEventTag>(car))
+            Entities.SetEnabled<TrafficChangingLaneEventTag>(car, false);
+        Events.AddEvent(back > 0 ? AvoidanceEvents.BackUp(car, Behind(car, back)) : AvoidanceEvents.Past(car, line.End));
         passes.Add(new Pass(car, claim, line, now) { BacksUp = back > 0 });
     }
 
@@ -188,10 +195,26 @@ public sealed class TrafficPassSystem : EntitySystem
         return transform.Position - transform.Forward * metres;
     }
 
-    bool HasRoomBehind(Entity car, float metres)
+    /// <summary>Returns whether the car can back up. If others queue behind it, the last one of them backs up first.</summary>
+    bool MakeRoomBehind(Entity car, float metres)
     {
-        var extents = Entities.Read<BoundsComponent>(car).Extents;
-        return new FreeGround(Entities).HasRoomFor(car, Behind(car, metres), Entities.Read<LocalTransform>(car).Rotation, extents);
+        var ground = new FreeGround(Entities);
+        var last = car;
+        for (var i = 0; i < LongestQueue; i++)
+        {
+            var rotation = Entities.Read<LocalTransform>(last).Rotation;
+            var next = ground.FindVehicleOn(last, Behind(last, metres), rotation, Entities.Read<BoundsComponent>(last).Extents);
+            if (next == Entity.Null)
+            {
+                if (last != car)
+                    Events.AddEvent(AvoidanceEvents.BackUp(last, Behind(last, metres)) with { CustomProcess = false });
+                return last == car;
+            }
+            if (!Entities.Has<TrafficAvoidanceComponent>(next) || Entities.Has<TrafficCustomDestinationComponent>(next))
+                return false;
+            last = next;
+        }
+        return false;
     }
 
     /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on.</summary>
@@ -236,7 +259,7 @@ public sealed class TrafficPassSystem : EntitySystem
         if (line.Borrowed == -1)
             return true;
         var lane = new BorrowedLane(Entities, graph, map, line);
-        if (!lane.IsFree())
+        if (!lane.IsFreeFor(car))
             return false;
         claim = lane.Claim(car);
         return true;
