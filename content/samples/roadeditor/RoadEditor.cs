@@ -212,7 +212,9 @@ sealed class RoadEditor
         var changed = finished.NetworkBefore ?? NetworkText.Write(Network, parts);
         foreach (var (key, walkways) in finished.WalkwaysBefore ?? [])
             changed[key] = walkways!.DeepClone();
-        if (!finished.NeedsRecreation && !parts.Any(part => part.RefersToPieces && changed.ContainsKey(part.Key)))
+        // Changed pieces are created anew, so that they are as they will be when the saved network is read.
+        var isSame = finished is { NetworkBefore: null, NeedsRecreation: false };
+        if (isSame && !parts.Any(part => part.RefersToPieces && changed.ContainsKey(part.Key)))
         {
             Network.Join();
             return;

@@ -11,6 +11,7 @@ sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vec
             piece.TurnLight(post, ground);
         else
             piece.MoveLight(post, ground + fromPointer);
+        SettingLimits.Apply(piece); // it couldn't be read again farther away
         LightsPart.AddLightPosts(piece);
     }
 }

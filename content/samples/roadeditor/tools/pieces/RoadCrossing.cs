@@ -269,15 +269,26 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
                 [nameof(RoadSegmentCreator.subLaneCount)] = Road.LaneCount,
             },
         }, editor.Network);
-        TownPieces.MakeRoom(junction);
-        junction.Recalculate();
-        EditorPieces.Finish(junction);
+        if (Road.LaneCount > 1 || Other.LaneCount > 1)
+            junction = MakeRoomIn(junction, editor);
         if (RoadJunction.Join(Other.GetPiece(editor), junction, editor) is null)
             throw new FormatException("there is no room for a crossroad");
         if (End is { } last)
             RoadJunction.JoinEnd(Road.GetPiece(editor), last, junction, behind, editor);
         else if (RoadJunction.Join(Road.GetPiece(editor), junction, editor) is null)
             throw new FormatException("there is no room for a crossroad");
+    }
+
+    /// <summary>
+    /// Moves the arms of a junction outwards if its roads are wide. It is created again as from a saved network. Otherwise it would keep
+    /// old walkways.
+    /// </summary>
+    static RoadSegmentCreator MakeRoomIn(RoadSegmentCreator junction, RoadEditor editor)
+    {
+        TownPieces.MakeRoom(junction);
+        var record = editor.Pieces.Write(junction, editor.Network);
+        editor.Network.Remove(junction);
+        return editor.Pieces.Read(record, editor.Network);
     }
 
     public void Draw(RoadEditor editor)

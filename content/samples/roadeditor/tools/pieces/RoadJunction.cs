@@ -19,11 +19,12 @@ static class RoadJunction
 
     public static bool Is(RoadSegmentType kind) => kinds.Contains(kind);
 
-    /// <summary>A road can be split if it has two ends with the same number of lanes.</summary>
+    /// <summary>A road can be split if it has two ends with the same number of lanes, and a lane between them.</summary>
     public static bool CanSplit(RoadSegmentCreator road) => road.IsCustomStraight
         || road.roadSegmentType is RoadSegmentType.StraightRoad or RoadSegmentType.OneWayStraight or RoadSegmentType.CustomSegment
             && road.createdTrafficNodes is [{ LaneCount: var lanes }, { LaneCount: var same }]
-            && lanes == same;
+            && lanes == same
+            && InnerLanesOf(road).Any();
 
     /// <summary>Returns the nearest point in the middle of the road, and the road's direction there.</summary>
     public static (Vector3 Place, Quaternion Rotation) PlaceOn(RoadSegmentCreator road, Vector3 near)
