@@ -6,6 +6,12 @@ public sealed partial class TrafficTargetSystem
 {
     readonly struct TrackJob : IChunkJob
     {
+        /// <summary>
+        /// Metres by which a car that backs up steers earlier for the next waypoint. If it missed one narrowly, it would circle round it,
+        /// and leave its parking place in the wrong direction.
+        /// </summary>
+        const float RoomToBackUp = 1;
+
         public required EntityManager Entities { get; init; }
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficDestinationConfig Config { get; init; }
@@ -122,6 +128,8 @@ public sealed partial class TrafficTargetSystem
             var reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
             if (Config.HighSpeedRouteNodeCalc && vehicle.Speed.Value > DefaultLaneSpeed)
                 reach *= vehicle.Speed.Value / DefaultLaneSpeed * Config.HighSpeedRouteNodeMult;
+            if (path.PathDirection == PathForwardType.Backward)
+                reach += RoomToBackUp;
             if (HasMissedWaypoint(vehicle, distance, Config) || distance < reach)
                 Advance(vehicle, nodes);
         }
