@@ -4,8 +4,8 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// A polygon with holes on the ground; x is east, y is north. It consists of points, and of arrays of indexes that connect them to edges
-/// and rings. Outer rings of the map run clockwise, holes counter-clockwise. All other data is computed at the first call and stored, so
-/// only one thread may use a polygon at a time.
+/// and rings. Outer rings of the map run clockwise, holes counter-clockwise. All other data is computed and stored by the first call of its
+/// "calculate…" method, so only one thread may use a polygon at a time.
 /// </summary>
 public sealed class FlatPolygon
 {
@@ -47,7 +47,9 @@ public sealed class FlatPolygon
     public FlatPolygon(List<Vector3> linearRing, List<List<Vector3>> holes) =>
         construct(Flatten(Spans.Of(linearRing)), [.. holes.Select(h => Flatten(Spans.Of(h)))]);
 
-    /// <summary>Uses the arrays themselves, not copies. <paramref name="startingPoints"/> holds the first point of each ring.</summary>
+    /// <summary>
+    /// Uses the arrays themselves, not copies. <paramref name="startingPoints"/> holds the index of the first point of each ring.
+    /// </summary>
     public FlatPolygon(Vector2[] points, int[] edgeStart, int[] edgeEnd, int[] startingPoints)
     {
         this.points = points;

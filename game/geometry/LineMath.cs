@@ -12,7 +12,10 @@ public static class LineMath
 
     public static bool IsLineSubsetOfOtherLine(Line line, Line otherLine) => LineComparison.IsSubset(line, otherLine);
 
-    /// <summary>Returns 1 if the shorter line lies on the longer one. The value falls to 0 at the threshold distance.</summary>
+    /// <summary>
+    /// The confidence is 1 if the shorter line lies on the longer one. It falls to 0 as the distance between their points grows to the
+    /// threshold. It is also 0 if the lines have no common end.
+    /// </summary>
     public static void IsLineSubsetOfOtherLine(Line line, Line otherLine, float distanceThreshold, out float confidence) =>
         confidence = LineComparison.SubsetConfidence(line, otherLine, distanceThreshold);
 

@@ -110,7 +110,10 @@ public static class Meshing
         }
     }
 
-    /// <summary>Cuts the holes out of the ground. Returns outer and inner rings, in any order and direction.</summary>
+    /// <summary>
+    /// Cuts the holes out of the ground. Returns outer rings, which run counter-clockwise as seen from above, and the rings of holes, which
+    /// run clockwise, in any order.
+    /// </summary>
     public static List<Vector3[]> ClipGroundPolygon(Vector3[] linearRing, Vector3[][] holes) => GroundClipping.Clip(linearRing, holes);
 
     /// <summary>

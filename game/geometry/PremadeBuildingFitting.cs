@@ -35,7 +35,8 @@ public static class PremadeBuildingFitting
     }
 
     /// <summary>
-    /// Adds the ready-made buildings that fit to the results. If they cover too little of the ground, adds none and returns false.
+    /// Finds the ready-made buildings that fit, and adds them to the results. If they cover too little of the ground, adds none and returns
+    /// false.
     /// </summary>
     public static bool TryReplace(
         Edge[] buildingEdges,

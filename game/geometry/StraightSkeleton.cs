@@ -32,7 +32,7 @@ public sealed class StraightSkeleton
     public (int start, int end)[] edges => inset.edges;
     public int originalEdgeCount => inset.originalEdgeCount;
 
-    /// <summary>For each point of the outline, the points to which its corner moved.</summary>
+    /// <summary>For each point of the outline, the indexes of the points to which its corner moved.</summary>
     public int[][] skeleton => inset.skeleton;
 
     /// <summary>Returns the candidate if its triangles cover the whole outline, otherwise null.</summary>

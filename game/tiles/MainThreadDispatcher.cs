@@ -3,7 +3,7 @@ using System.Collections;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Runs actions that worker tasks enqueue on the main thread, once a frame and in order. An action that is enqueued by another action
+/// Worker tasks enqueue actions here, and the main thread runs them in order, once a frame. An action that is enqueued by another action
 /// runs in the same frame. An action must never wait for a worker, because the frame would wait too. The dispatcher is kept when its scene
 /// is closed, because workers may still be running then.
 /// </summary>

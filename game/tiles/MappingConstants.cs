@@ -16,8 +16,8 @@ public static class MappingConstants
     public const float scale = 1;
 
     /// <summary>
-    /// Each tile has a frame along its border. While the truck is in it, the neighbouring tiles are loaded. This is the difference in
-    /// metres between the side of the tile and that of the square inside its frame, so the frame is half as wide.
+    /// Each tile has a frame along its border. While the truck is in it, the neighbouring tiles are loaded. This is the side of the square
+    /// inside the frame minus the side of the tile, in metres. So the frame is 650 m wide.
     /// </summary>
     public const int tileBoundarySpawningOffset = -1300;
     public const float warehouse_desiredRoadDistance = 50;

@@ -6,7 +6,7 @@ public sealed class PalloweSuspensionBumpDetector : SceneComponent
     /// <summary>Force on the wheel in newtons above which the sound is played.</summary>
     public float bumpForceThreshold = 12000;
 
-    /// <summary>Seconds between two sounds at least.</summary>
+    /// <summary>The least time between two sounds, in seconds.</summary>
     public float cooldownTime = 0.1f;
     public double nextPlayTime;
     public SuspensionWheel? wheelCollider;

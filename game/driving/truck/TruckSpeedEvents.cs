@@ -1,6 +1,8 @@
 namespace Streethaul.Driving;
 
-/// <summary>The listeners to the speed of this game's truck.</summary>
+/// <summary>
+/// The listeners to the truck's speed. Each <see cref="Host"/> has its own, so that games in tests don't disturb each other.
+/// </summary>
 sealed class TruckSpeedEvents
 {
     public PalloweCarController.OnTruckSpeedChanged? Periodical, Fast, Constant;

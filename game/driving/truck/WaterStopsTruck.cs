@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Brakes a truck that drives into water, and has it put back on the road soon. Water is flat ground here, so the truck could cross it.
+/// Brakes a truck that drives into water, and has it put back on the road soon. For the physics, water is flat ground like any other, so
+/// the truck could drive across it.
 /// </summary>
 public sealed class WaterStopsTruck : SceneComponent
 {

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Converts the GeoJSON features of a tile into typed features of one kind. An object must not work on two tiles at the same time.
+/// Converts the GeoJSON features of a tile into typed features of one kind. One mapping object must not work on two tiles at the same time.
 /// </summary>
 public interface IMapping : ICloneable
 {

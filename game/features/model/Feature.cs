@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Base of everything that a tile contains: streets, buildings, water, positions of objects. The constructor computes all data and runs on
-/// a worker task. After that, only the visualization changes a feature.
+/// Base of everything that a tile contains: streets, buildings, water, positions of objects. The constructor and the processing steps
+/// compute its data on a worker task. After that, only the visualization changes a feature.
 /// </summary>
 public abstract class Feature
 {
@@ -15,7 +15,7 @@ public abstract class Feature
 
     public Vector3 featureCenter;
 
-    /// <summary>The centre of the tile in scene space; zero if the constructor has no such parameter.</summary>
+    /// <summary>The centre of the tile in scene space; zero for a single point, and for a feature that is created without it.</summary>
     public Vector3 tileCenter;
 
     /// <summary>Latitude and longitude of the points, as they are on the map.</summary>

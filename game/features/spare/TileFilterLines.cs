@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Keeps only the lines that don't touch the areas of some slots, for example water.</summary>
+/// <summary>Keeps only the lines that have no point in the areas of some slots, for example in water.</summary>
 public sealed class TileFilterLines(FeatureSlot consumedSlot, FeatureSlot[] filteringSlots, FeatureSlot producedSlot) : TileStep
 {
     List<Line> producedLines = [];

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Features;
 
 /// <summary>
-/// All polygons of a tile, with their points in common lists, one polygon after another. The lists "indexTo…" hold how many entries each
-/// polygon has there.
+/// All polygons of a tile, with their points in common lists, one polygon after another. For each polygon, <c>indexToPoint</c> holds the
+/// number of its entries in <c>pointsFlatArray</c>; the other lists "indexTo…" do the same.
 /// </summary>
 public sealed class TilePolygons(int featureCount)
 {

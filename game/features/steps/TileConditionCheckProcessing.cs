@@ -1,6 +1,9 @@
 namespace Streethaul.Features;
 
-/// <summary>Checks whether the tile has a quality. If so, stores it with the features that fulfil its conditions.</summary>
+/// <summary>
+/// Checks whether the tile has a certain <see cref="eTileQuality"/>. If so, stores the quality with the features that fulfil its
+/// conditions.
+/// </summary>
 public sealed class TileConditionCheckProcessing(TileHasQualifiedFeature checkedCondition) : TileStep
 {
     List<Feature> qualifiedFeatures = [];

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Draws the normals and tangents of its object's mesh near the camera. Tangents with a negative sign are red.</summary>
+/// <summary>
+/// Draws the normals and tangents of its object's mesh near the camera. A tangent whose fourth number is negative is drawn reversed and in
+/// red.
+/// </summary>
 public sealed class DebugMesh : SceneComponent
 {
     static readonly Color normalColor = new(0, 0, 1), tangentColor = new(1, 0.92156863f, 0.015686275f), turnedColor = new(1, 0, 0);

@@ -10,7 +10,9 @@ public sealed class PremadeBuildingTestBench : SceneComponent
     /// <summary>The outline on the ground, relative to the object.</summary>
     public Vector3[] polygonPoints = [new(0, 0, 0), new(40, 0, 0), new(40, 0, 18), new(22, 0, 18), new(22, 0, 40), new(0, 0, 40)];
 
-    /// <summary>Uses the buildings at <see cref="bandIndex"/> instead of those for <see cref="testBuildingHeight"/>.</summary>
+    /// <summary>
+    /// If true, the buildings of the height band at <see cref="bandIndex"/> are used, otherwise those for <see cref="testBuildingHeight"/>.
+    /// </summary>
     public bool fitSelectedBand = true;
     public float testBuildingHeight = 12;
     public int bandIndex, footprintIndex;

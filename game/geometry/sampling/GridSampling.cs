@@ -5,11 +5,12 @@ namespace Streethaul.Geometry;
 static class GridSampling
 {
     /// <summary>
-    /// A point is always removed if its distance to the middle of the nearest side is more than this fraction of the largest distance.
+    /// A point is always removed if its distance to the middle of the nearest side is more than this fraction of the largest distance
+    /// between any point and the polygon's first corner.
     /// </summary>
     const float ContourShare = 0.2f;
 
-    /// <summary>The grid begins at the lower corner of the box.</summary>
+    /// <summary>The grid begins at the south-western corner of the box.</summary>
     public static List<Vector3> Inside(float radius, Bounds bounds, Vector3[] polygon)
     {
         var result = new List<Vector3>();

@@ -6,8 +6,8 @@ namespace Streethaul.Shell;
 public sealed class PlayerRouteOrientation : PreparedPlayerBehavior
 {
     /// <summary>
-    /// The truck faces the point of the route that is so many metres ahead. A farther point
-    /// could lie behind a bend, and the truck would stand across its street.
+    /// The truck faces the point of the route that lies this many metres ahead. A farther point could lie behind a bend, and the truck
+    /// would stand across its street.
     /// </summary>
     const float LookAheadUnits = 10;
     static readonly Vector3 aboveGround = new(0, 0.5f, 0);

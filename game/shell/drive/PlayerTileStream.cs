@@ -149,8 +149,8 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     }
 
     /// <summary>
-    /// The truck was faster than the map service, or the service has failed. Without this, the city would never come back,
-    /// because only neighbours of loaded tiles are requested.
+    /// Notes the tile under the truck for loading. It is missing if the truck was faster than the map service, or if the service has
+    /// failed. Otherwise only neighbours of loaded tiles are requested, so the city would never come back.
     /// </summary>
     void QueueTileUnderTruck() => Queue(RouteTiles.TileAt(TileData.Origin.ToCoordinate(FlatPosition)));
 
@@ -189,7 +189,10 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
         TellIfMapIsMissing();
     }
 
-    /// <summary>Tells the player once why there is no city round the truck. Elsewhere, a missing tile may still come in time.</summary>
+    /// <summary>
+    /// Tells the player once why there is no city round the truck. While the truck is still on a tile, the missing one may yet come in
+    /// time.
+    /// </summary>
     void TellIfMapIsMissing()
     {
         if (isTold || currentTileX >= 0)

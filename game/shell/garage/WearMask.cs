@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>A texture that tells how much dirt is left on each part of the truck, as a 16-bit value a texel.</summary>
+/// <summary>A texture that tells how much dirt is left on each part of the truck, as a 16-bit value for each texel.</summary>
 public sealed class WearMask
 {
     public const int Size = 1024;

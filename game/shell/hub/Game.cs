@@ -154,8 +154,8 @@ public sealed class Game : SceneComponent
     }
 
     /// <summary>
-    /// Saves the player at the end of this frame. Call it after progress that must survive a crash. At the end of
-    /// the frame all changes that belong together are made, such as a move to another city and the tutorial's step.
+    /// Saves the player at the end of this frame. Call it after progress that must survive a crash. By then, all changes that belong
+    /// together have been made, such as a move to another city and the tutorial's step.
     /// </summary>
     public void SaveAfterFrame() => isSaveDue = true;
 

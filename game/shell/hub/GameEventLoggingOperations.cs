@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>Receives player events for statistics. Without it they are dropped.</summary>
+/// <summary>Receives player events for statistics. If the host has no such service, they are dropped.</summary>
 public interface IAnalytics
 {
     void Log(string name, params (string Name, int Value)[] parameters);

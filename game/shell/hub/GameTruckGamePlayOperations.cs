@@ -80,6 +80,6 @@ public sealed class GameTruckGamePlayOperations(Game game)
             carController.OnDownShift();
     }
 
-    /// <summary>Returns 0 for reverse, 1 for neutral and 2 for drive.</summary>
+    /// <summary>Returns 0 for reverse, 1 for neutral and 2 for drive. Also returns 0 if there is no truck.</summary>
     public int GetCurrentGear() => carController.Exists() ? (int)carController.currentGear + 1 : 0;
 }

@@ -30,10 +30,10 @@ public sealed class MissionStats
 /// <summary>A delivery job: its definition and its tiles. The validation adds the exact points and the routes.</summary>
 public sealed class Mission
 {
-    /// <summary>The misspelt names stay, because they are keys of the save file.</summary>
     public bool warehouse_pickupTileValidated, warehouse_destinationTileValidated;
     public bool pointOfInterest_spawnTileValidated, pointOfInterest_pickupTileValidated, pointOfInterest_destinationTileValidated;
     public bool spawnToPickupRouteValidated, pickupToDestinationRouteValidated;
+    /// <summary>In degrees. The misspelt names stay, because they are keys of the save file.</summary>
     public Vector2d pointOfInteresetCoordinate_spawnPoint,
         pointOfInteresetCoordinate_pickupPoint,
         pointOfInteresetCoordinate_destinationPoint;

@@ -30,7 +30,7 @@ sealed class MissionOffers(Player player)
     public static GameTileID TileNear(GameTileID tile, Vector2 direction, int tilesAway) =>
         new(tile.z, tile.x + tilesAway * (int)direction.X, tile.y + tilesAway * (int)direction.Y);
 
-    /// <summary>Loads the stored job again, unless the player is driving it. Another active job stays active.</summary>
+    /// <summary>Loads the city's stored job again, unless it is the active job. If another job is active, it stays so.</summary>
     public bool AddTestMission(out int index)
     {
         var data = player.missionData;

@@ -271,7 +271,9 @@ public sealed class MissionVisualizationManager : SceneComponent
         TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Garage.ToString(), showLoadingHint: false, RemoveCity);
     }
 
-    /// <summary>Removes the city. This waits until the screen is black, as the player would see houses and ground vanish.</summary>
+    /// <summary>
+    /// Removes the city. Called only when the screen is black, because otherwise the player would see houses and ground vanish.
+    /// </summary>
     void RemoveCity()
     {
         simulationManager.CurrentSimulation.EndSimulation();

@@ -1,8 +1,8 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// All data about the player. The records are plain data. Progress is only changed through the operation objects,
-/// which have no state of their own.
+/// All data about the player. The records are plain data. Progress is only changed through the operation objects, which hold nothing that
+/// must be saved.
 /// </summary>
 public sealed class Player
 {
@@ -43,7 +43,7 @@ public sealed class Player
         GarageActionsOperations = new PlayerGarageActionsOperations(this);
     }
 
-    /// <summary>Makes the lists that are indexed by an enum as long as the enum. Called after every load.</summary>
+    /// <summary>Gives each garage action its entry, and sets what happens after the tutorial's steps. Called after every load.</summary>
     public void UpdateLists()
     {
         GarageActionsOperations.UpdateGarageActionsLists();

@@ -71,7 +71,7 @@ public sealed class PlayerGeneralOperations(Player player)
     }
 
     /// <summary>
-    /// Moves the player at the player's own wish. This brings new jobs at once, and the next move isn't possible for 12 hours.
+    /// Moves the player because he has asked for it. This brings new jobs at once, and the next such move isn't possible for 12 hours.
     /// </summary>
     public bool Player_ChangeLocation(eLocation location)
     {

@@ -10,7 +10,9 @@ public sealed class PlayerMissionData
     /// <summary>Whether the player has started a job and not completed it yet. It stays true after a failed job.</summary>
     public bool missionUnderway;
 
-    /// <summary>Whether the refresh timer is over. The list is then renewed at the next visit to the garage.</summary>
+    /// <summary>
+    /// Whether new jobs are due, because the refresh timer is over or all jobs are done. They come at the next visit to the garage.
+    /// </summary>
     public bool missionUpdatePending;
     public int totalNumberOfCompletedMissions, totalNumberOfFailedMissions, totalNumberOfStartedMissions;
     public Timer refreshTimer = new();

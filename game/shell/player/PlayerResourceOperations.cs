@@ -1,6 +1,6 @@
 namespace Streethaul.Shell;
 
-/// <summary>The player's money.</summary>
+/// <summary>The player's money and gems.</summary>
 public sealed class PlayerResourceOperations(Player player)
 {
     public int Resource_Get(eResource resource) => player.resourceData[(int)resource];

@@ -14,7 +14,9 @@ public sealed class GameHelperOperations(Game game)
 
     // ---- routines of which only one may run for each key ----
 
-    /// <summary>Runs the routine. If another one with the same key is running, it ends at once and doesn't call back.</summary>
+    /// <summary>
+    /// Runs the routine. If another one with the same key is running already, the new one ends at once and doesn't call back.
+    /// </summary>
     public Routine RunLocked(string key, IEnumerator routine, Action? onEndCallback = null) => Run(LockedCR(key, routine, onEndCallback));
 
     /// <summary>The key is released however the routine ends, but the callback is only called after a normal end.</summary>

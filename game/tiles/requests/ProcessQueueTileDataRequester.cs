@@ -56,7 +56,9 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
                 e => Fail(id, batch, e));
     }
 
-    /// <summary>Logs the error and counts the tile as done. The mission takes place without this tile.</summary>
+    /// <summary>
+    /// Logs the error and counts the tile as done, so that the batch can end. The caller must check which tiles are ready.
+    /// </summary>
     internal void Fail(GameTileID id, TileRequestBatch batch, Exception error)
     {
         Log.WarnOnce($"Map tile {id} could not be loaded: {error.Message}");

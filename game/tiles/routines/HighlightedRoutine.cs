@@ -45,7 +45,7 @@ static class HighlightedRoutine
             [
                 new TileGroundMeshing(), new TileWaterBanks(),
                 premadeBuildings_highlight,
-                // The small map shows a larger area than the detailed streets, so it needs all buildings.
+                // The minimap shows a larger area than the one with detailed streets, so it needs all buildings.
                 Clusters<BuildingPolygon>(MeshCluster.BuildingSlot, BuildingPolygon.HighlightSlot, BuildingPolygon.WithinBoundsSlot,
                     BuildingPolygon.OutOfBoundsSlot),
                 Clusters<WaterPolygon>(MeshCluster.WaterSlot,

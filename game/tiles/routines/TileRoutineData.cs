@@ -8,7 +8,7 @@ public abstract class RoutineData;
 /// <summary>The route of a mission, as pairs of latitude and longitude.</summary>
 public sealed class RouteCoordinateData : RoutineData
 {
-    /// <summary>The centre of the tile on which the truck starts, in world metres.</summary>
+    /// <summary>The floating origin of the drive, in world metres. Mostly it is the centre of the tile on which the truck starts.</summary>
     public Vector3 referencePoint;
     public Vector2d[]? spawnToPickupRoute, pickupToDestinationRoute;
 

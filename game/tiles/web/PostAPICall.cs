@@ -29,7 +29,7 @@ public abstract class DataAccessObject<T> where T : DataTransferObject, new()
 /// </summary>
 public abstract class PostAPICall<TDao, TDto> : BaseAPICall where TDao : DataAccessObject<TDto> where TDto : DataTransferObject, new()
 {
-    /// <summary>Reads the answer from the file at <see cref="exampleJSONDataPath"/> instead of asking the server.</summary>
+    /// <summary>If true, the answer is read from the file at <see cref="exampleJSONDataPath"/>, and the server isn't asked.</summary>
     public bool loadExampleJson;
 
     /// <summary>Path relative to the game's folder "files".</summary>

@@ -110,8 +110,8 @@ public sealed class PenaltyHUDController : TweeningSceneComponent
     }
 
     /// <summary>
-    /// Shows a message about a collision. All collisions together cost no more than a part of the reward.
-    /// After that the message is shown without its last line, which is the sum.
+    /// Shows a message about a collision. All collisions together cost no more than a part of the reward. Once that part is lost, the
+    /// message is shown without its last line, which tells the amount.
     /// </summary>
     void ShowMessage(float taken)
     {

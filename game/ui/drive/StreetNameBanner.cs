@@ -24,7 +24,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     /// <summary>Whether names are sliding, and whether another name has arrived meanwhile.</summary>
     bool isExecuting, isNewNamePending;
 
-    /// <summary>The banner's latest fade, or -1.</summary>
+    /// <summary>The id of the banner's latest fade, or -1.</summary>
     int roadNameAlphaCanvasid = -1;
 
     /// <summary>Seconds since the last slide began. At <see cref="roadNameFadeTime"/> the banner fades.</summary>

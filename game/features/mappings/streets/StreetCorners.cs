@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Rounds the corners of streets, except for points where another street joins. Without that point, the other street would have no
-/// connection.
+/// Rounds the corners of streets, except where another street joins: rounding removes the corner's point, to which the other street is
+/// connected.
 /// </summary>
 sealed class StreetCorners
 {

@@ -10,7 +10,8 @@ public static class Banks
     /// <summary>Height of the ground above the surface of a river, in metres.</summary>
     public const float Deepest = 3.6f;
 
-    const float Shallow = 0.7f, UnderWater = 0.3f; // metres
+    const float Shallow = 0.7f; // the same height for lakes and the sea, in metres
+    const float UnderWater = 0.3f; // how far the slopes continue below the water's surface, in metres
 
     /// <summary>
     /// Area in square metres from which a river gets walls. A smaller one is a ditch, or a piece that was cut off by the tile's border.
@@ -36,7 +37,8 @@ public static class Banks
     internal static bool IsWalled(WaterPolygon water) => water.objClass == "river" && MathF.Abs(water.area) > SmallestWalled;
 
     /// <summary>
-    /// Stores the depth of the water's surface in the green channel of the vertex colours, where the shader reads it.
+    /// Stores how far the water's surface lies below the ground, as a share of <see cref="Deepest"/>. The shader reads it from the green
+    /// channel of the vertex colours.
     /// </summary>
     internal static void StoreWaterDepth(WaterPolygon water)
     {

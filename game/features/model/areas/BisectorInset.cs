@@ -9,7 +9,8 @@ namespace Streethaul.Features;
 static class BisectorInset
 {
     /// <summary>
-    /// Returns one point for each point of the ring, or an empty list if the result is rejected. A negative distance shrinks the ring.
+    /// Returns one point for each point of the ring, or an empty list if the result is rejected. A negative distance shrinks the ring. No
+    /// point moves more than <paramref name="longest"/> metres.
     /// </summary>
     public static List<Vector3> Calculate(List<Vector3> ring, float distance, float longest)
     {

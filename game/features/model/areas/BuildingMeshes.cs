@@ -1,11 +1,15 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Builds the meshes of one building. They are built from a copy of the outline, because other threads may be reading it.
+/// Builds the meshes of one building. The calculations store lengths in the outline, so they get a copy: other threads may be reading the
+/// original.
 /// </summary>
 static class BuildingMeshes
 {
-    /// <summary>The corners of walls are cut a little, so that they reflect light.</summary>
+    /// <summary>
+    /// The corners of walls are cut, so that they catch the light: by a share of the mean wall length, with a minimum and a maximum in
+    /// metres.
+    /// </summary>
     const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
 
     public static PolygonMeshInfo CreateDetailed(BuildingPolygon building)

@@ -20,7 +20,9 @@ public sealed class BuildingPolygon : Polygon
 
     const float FloorHeight = 3, HighestHall = 12;
 
-    /// <summary>Limit for halls: square metres of ground for each metre of wall. This is half the depth of a long building.</summary>
+    /// <summary>
+    /// A hall has more square metres of ground than this for each metre of wall. In a long building, this ratio is half the depth.
+    /// </summary>
     const float HallFloorPerWall = 9;
 
     /// <summary>

@@ -6,8 +6,8 @@ namespace Streethaul.Features;
 static class Shore
 {
     /// <summary>
-    /// Width of the strip in metres: <c>Beach</c> at the sea, and <c>Bank</c> elsewhere. Small ponds get less, by the square root of their
-    /// area.
+    /// Width of the visible strip in metres: <c>Beach</c> at the sea, and <c>Bank</c> elsewhere. Small ponds get less: <c>BankPerSize</c>
+    /// times the square root of their area.
     /// </summary>
     const float Beach = 32, Bank = 5, BankPerSize = 0.03f;
 

@@ -9,7 +9,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<EasyJunction>();
 
-    /// <summary>Size of the patch of asphalt that covers the ends of the roads, in metres.</summary>
+    /// <summary>Size of the patch of asphalt that covers the ends of the roads, in metres: for three or four roads, and for two.</summary>
     public static readonly Vector3 t_x_junctionSize = new(12, 1, 12), s_junctionScale = new(8, 1, 8);
 
     public static readonly float X_T_Extends_X = t_x_junctionSize.X / 2, X_T_Extends_Z = t_x_junctionSize.Z / 2;
@@ -152,7 +152,9 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void CalculateRoadMinDotProducts() => JunctionShape.MeasureOppositeRoads(junctionRoads);
 
-    /// <summary>Removes roads until four are left, beginning with the one that has no road opposite it.</summary>
+    /// <summary>
+    /// Removes roads until four are left, each time the one whose direction is farthest from being opposite to another road.
+    /// </summary>
     public void PruneJunction()
     {
         while (RoadCount > 4)

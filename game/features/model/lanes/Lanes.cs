@@ -22,8 +22,8 @@ sealed class Lanes(Vector3 tileCenter)
 
     readonly Vector2 southWest = new Vector2(tileCenter.X, tileCenter.Z) - new Vector2(MappingConstants.HalfTileSize);
 
-    // PERF: each row of squares has one list, in which a piece holds the index of the piece before it in the same square.
-    // A list for each square would be thousands of objects.
+    // PERF: each row of squares has one list, in which a piece holds the index of the piece before it in the same square. These indexes
+    // begin with 1; 0 means that there is none. A list for each square would be thousands of objects.
     readonly List<(GroundSegment Piece, int Before)>?[] rows = new List<(GroundSegment, int)>[Squares];
     readonly int[] lastOfSquare = new int[Squares * Squares];
 

@@ -54,7 +54,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public readonly float roadWidth;
 
     /// <summary>
-    /// Position, rotation about the vertical axis in degrees, and size of each name on the road. Null if the road has no name.
+    /// For each name on the road: its position, its rotation about the vertical axis in degrees, and the length in metres of the segment on
+    /// which it lies. Null if the road has no name.
     /// </summary>
     public readonly List<(Vector3 Position, float Yaw, float Size)>? roadNamePRS;
 
@@ -112,7 +113,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
 
     RoadSpawns AlongSpline(bool isLeft, SpawnSpacing spacing)
     {
-        // The spacing adds the distance from the road's edge. Near objects stand a metre farther out than along the straight side lines.
+        // The spacing adds the distance from the road's edge. Objects near the road stand a metre farther out here than along the straight
+        // side lines.
         var offset = roadWidth / 2
             + (spacing.IsSparse ? 0 : RoadConstants.splineSpawnPointsPerpendicularOffset - RoadConstants.spawnPointsPerpendicularOffset);
         return RoadSpawnPlaces.AlongSpline(new SplineRuler(spawnSpline), (isLeft ? leftEdges : rightEdges).Count, isLeft, offset, spacing,

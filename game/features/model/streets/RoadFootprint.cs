@@ -26,7 +26,7 @@ sealed class RoadFootprint
         }
     }
 
-    /// <summary>New closed rings around the segments.</summary>
+    /// <summary>Creates a closed ring around each segment.</summary>
     public List<Vector3[]> Rectangles()
     {
         var rectangles = new List<Vector3[]>();

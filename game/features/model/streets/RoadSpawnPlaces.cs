@@ -20,7 +20,7 @@ static class RoadSpawnPlaces
         return spawns;
     }
 
-    /// <param name="offsetFromCenter">This is added to the offset of the spacing.</param>
+    /// <param name="offsetFromCenter">Metres from the centre line, to which the spacing adds its own offset.</param>
     public static RoadSpawns AlongSpline(
         SplineRuler spline,
         int sideEdges,

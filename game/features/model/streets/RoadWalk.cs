@@ -6,8 +6,8 @@ namespace Streethaul.Features;
 static class RoadWalk
 {
     /// <summary>
-    /// Starts at a fraction of an edge, and goes a distance along the side line. Returns the point and its edge, or -1 beyond the line's
-    /// end.
+    /// Starts at a fraction of an edge, and goes a distance along the side line. Returns the point and the index of its edge. The index is
+    /// -1 if the line ends before that.
     /// </summary>
     public static (Vector3 Point, int Index) From(int index, float fraction, float distance, List<Edge> edges, bool forward)
     {

@@ -1,6 +1,9 @@
 namespace Streethaul.Features;
 
-/// <summary>Spacing of positions along a road: equal intervals, centred on the road, with a random deviation.</summary>
+/// <summary>
+/// Spacing of positions along a road, in metres: equal intervals with a random deviation. <c>Offset</c> is the distance from the road's
+/// edge.
+/// </summary>
 readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, float Offset, float OffsetJitter, bool IsSparse)
 {
     public static readonly SpawnSpacing
@@ -21,7 +24,7 @@ readonly record struct SpawnSpacing(float Ends, float Interval, float Jitter, fl
         Motorway = new(50, 120, 15, 3, 0, false);
 
     /// <summary>
-    /// How many positions fit on a road of this length, and the distance of the first one from its start. With sparse spacing, each
+    /// How many positions fit on a road of this length, and the distance of the first one from the road's start. With sparse spacing, each
     /// position needs a whole interval of road.
     /// </summary>
     public (int Count, float First) Fit(float length)

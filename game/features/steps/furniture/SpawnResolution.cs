@@ -85,7 +85,7 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
 
     /// <summary>
     /// True for an object on a lane, which would end every drive there, or in water. The lanes are checked here because part of a road may
-    /// lie in cells of the grid through which its centre line doesn't pass, so the road isn't always a neighbour.
+    /// lie in cells of the neighbour grid through which its centre line doesn't pass, so the road isn't always a neighbour of the object.
     /// </summary>
     protected override bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) =>
         tile.Lanes?.AreBlockedBy(candidate) == true || IsInWaterBeyond(tile, candidate.position);

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Creates two polygons around each segment of the route: a narrow one and a wide one.</summary>
+/// <summary>
+/// Creates two polygons around each segment of the route: a narrow one, which selects the features near the route, and a wide one, from
+/// which a boundary can be computed.
+/// </summary>
 public sealed class TileAddFeatureHighlightPolygonsProcessing : TileStep
 {
     List<HighlightPolygon> highlightPolygons = [], boundaryPolygons = [];

@@ -13,7 +13,7 @@ public sealed class TileRouteSegmentRoadSideProps(FeatureSlot consumedSlot, floa
     readonly List<int> candidateSegments = [];
     List<RouteSegmentRoadSideFeature> segmentFeatures = [];
 
-    /// <summary>The groups that were created so far.</summary>
+    /// <summary>The groups of the tile that was processed last.</summary>
     public IReadOnlyList<RouteSegmentRoadSideFeature> SegmentFeatures => segmentFeatures;
 
     public override string StepTitle => $"Group road side spawns of slot {_consumedSlot} by route segment";

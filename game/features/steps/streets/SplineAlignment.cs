@@ -18,8 +18,8 @@ static class SplineAlignment
         var innerLength = Vector3.Distance(spline[anchor], spline[inner]);
         var outerLength = Vector3.Distance(spline[anchor], spline[outer]);
 
-        // The first curve would fold back on itself. So the old end point is removed, or the handles are shortened if there is only one
-        // curve.
+        // The curve at the junction would fold back on itself. So the old end point is removed, or the handles are shortened if the spline
+        // has only one curve.
         if (innerLength * 1.2 > Vector3.Dot(direction, spline[farHandle] - point))
         {
             if (spline.Count > 2 * KnotSize)

@@ -63,7 +63,9 @@ public sealed class MissionTrailerController
         attachedHitch = null;
     }
 
-    /// <summary>Stops the truck within so many seconds. Without a restart the truck can't be moved afterwards.</summary>
+    /// <summary>
+    /// Lets the truck come to a stop in the given seconds. Without <paramref name="restart"/> it can't be moved afterwards.
+    /// </summary>
     public void StopTruck(float seconds, bool restart, Action? onRestart = null)
     {
         CarController.Enabled = false;

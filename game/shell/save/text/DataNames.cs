@@ -2,7 +2,10 @@ using System.Reflection;
 
 namespace Streethaul.Shell;
 
-/// <summary>Names that a data text can use instead of numbers and texts, such as "eTruckPaint.Red".</summary>
+/// <summary>
+/// Names that a data text can use instead of numbers and texts, such as "eTruckPaint.Red". The keys of the two tables are written without
+/// the dot.
+/// </summary>
 static class DataNames
 {
     public static readonly Dictionary<string, int> EnumValues = [];

@@ -4,8 +4,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Loads the tile on which the truck starts, and those that can be seen from there. If the first can't be loaded,
-/// the game returns to the garage.
+/// Loads the tile on which the truck starts, and those that can be seen from there. If the starting tile can't be loaded, the game returns
+/// to the garage.
 /// </summary>
 public sealed class RequestStartingTile : PreSimulationBehavior
 {

@@ -40,7 +40,7 @@ public sealed class TileDataSimpleParser : SceneComponent
         Log.Info("Done");
     }
 
-    /// <summary>Draws only the first part if the building has several.</summary>
+    /// <summary>A building with several rings is a multi-polygon with a single part, which contains all of them.</summary>
     void Draw(in MapFeature building)
     {
         var rings = building.RingLists().First().EnumerateArray().Select(Flatten).ToList();

@@ -18,12 +18,12 @@ public sealed class TileFilterLinesWaterTest : SceneComponent
 
     public SceneObject? point;
 
-    /// <summary>Draws water polygons; the four fields below choose which.</summary>
+    /// <summary>If true, water polygons are drawn; the four fields below choose which.</summary>
     public bool drawFilteringPolygons = true;
     public bool drawFilteringPolygonsLakes, drawFilteringPolygonsRivers;
     public bool drawFilteringPolygonsContainingPolygon, drawFilteringPolygonsLastChecked;
 
-    /// <summary>Tests only the polygon with the number <see cref="indexOverride"/>, instead of all.</summary>
+    /// <summary>If true, only the polygon with the number <see cref="indexOverride"/> is tested, otherwise all are.</summary>
     public bool useIndexOverride;
     public WaterPolygonType indexOverrideType;
     public int indexOverride;

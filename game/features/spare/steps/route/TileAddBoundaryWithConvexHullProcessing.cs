@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Builds the walls around the ground near the route, instead of along the boundary that was computed for the whole route.
+/// Builds the walls that keep the truck near the route. They surround the ground near the route in this tile, and don't follow the boundary
+/// that was computed for the whole route.
 /// </summary>
 public sealed class TileAddBoundaryWithConvexHullProcessing : TileStep
 {

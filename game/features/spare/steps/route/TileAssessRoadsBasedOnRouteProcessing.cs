@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Builds roads from the route itself and from the lines that cross it. Also returns the lines that don't touch the route.
+/// Builds roads from the route itself and from the lines that cross it. Also stores the lines that don't touch the route.
 /// </summary>
 public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
 {
@@ -44,8 +44,8 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
     }
 
     /// <summary>
-    /// Returns the polygons whose direction is nearly that of the first one, or turned by 90 degrees and more. Of two that overlap, only
-    /// the first is returned.
+    /// Compares the directions of all later polygons with that of the first one. Returns those that are nearly the same, or turned by at
+    /// least 90 degrees. If two successive ones overlap, only the first of them is returned.
     /// </summary>
     static List<HighlightPolygon> FindStrict(List<HighlightPolygon> polygons)
     {
