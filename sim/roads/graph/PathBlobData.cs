@@ -24,11 +24,11 @@ public sealed record PathBlobData
     /// <summary>Other paths that leave the same node from the same lane.</summary>
     public int[] NeighbourPathsIndexes { get; init; } = [];
 
-    /// <summary>Paths of the adjacent lanes to the same node. If there is an oncoming lane, its path comes first.</summary>
+    /// <summary>Paths on the adjacent lanes that lead to the same node. If an oncoming lane is adjacent, its path comes first.</summary>
     public int[] ParallelPathsIndexes { get; init; } = [];
     public RouteNodeData[] RouteNodes { get; init; } = [];
 
-    /// <summary>The path as the road graph has it, but for its index and its counts.</summary>
+    /// <summary>The path as the road graph has it, except for its index and its counts.</summary>
     public PathData Path { get => path; init => path = value; }
 
     public float PathLength { get => path.PathLength; init => path.PathLength = value; }

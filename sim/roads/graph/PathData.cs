@@ -8,7 +8,9 @@ public struct PathData
     public int IntersectedCount;
     public int NeighbourCount;
 
-    /// <summary>The number of parallel lanes in the same direction. The graph's list also contains the oncoming lane.</summary>
+    /// <summary>
+    /// The number of adjacent lanes in the same direction. The graph's list also contains the oncoming lane if that is adjacent.
+    /// </summary>
     public int ParallelCount;
     public int NodeCount;
 

@@ -80,7 +80,10 @@ public static partial class PathGraphExtension
         return sumWeight;
     }
 
-    /// <summary>Draws one of the paths by weight. A car that asks twice within a second gets the same answer.</summary>
+    /// <summary>
+    /// Draws one of the paths by weight. The random number depends on the car and the current second, so a car that asks twice in the same
+    /// second gets the same path.
+    /// </summary>
     public static bool GetAvailablePath(List<TempPathData> availablePaths, float sumWeight, float currentTime, Entity trafficEntity,
         out TempPathData path, int maxSearchAttemptCount = 0)
     {

@@ -137,7 +137,10 @@ public sealed partial class PathGraphSystem
             GetPathData(sourcePathIndex).IntersectedCount++;
         }
 
-        /// <summary>PERF: a path has few crossings, and the library's sort allocates memory at each call.</summary>
+        /// <summary>
+        /// Sorts a path's crossings in driving order. PERF: there are only a few, and the library's sort would allocate memory at each
+        /// call.
+        /// </summary>
         public void SortIntersection(int pathIndex)
         {
             var comparer = new DistanceComparer(GetStartPosition(pathIndex));

@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Reserves and releases the places of parking nodes and stops.</summary>
 public static class TrafficNodeCapacityUtils
 {
-    /// <summary>Reserves a place. A node without a limit has no places to reserve.</summary>
+    /// <summary>
+    /// Reserves a place. Returns false if the node has no free place or no limit, unless the car has already reserved a place there.
+    /// </summary>
     public static bool LinkNode(this ref TrafficNodeCapacityComponent capacity, Entity carEntity)
     {
         if (capacity.Capacity < 1)

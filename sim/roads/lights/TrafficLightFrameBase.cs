@@ -17,7 +17,10 @@ public abstract class TrafficLightFrameBase : SceneComponent, ITrafficLightListe
     /// <summary>The light group that the frame shows at first.</summary>
     public int initialLightIndex;
 
-    /// <summary>Where the frame's index is displayed, relative to the frame. It is sideways for frames of the crossing road.</summary>
+    /// <summary>
+    /// Where the number of the frame's light group is displayed, relative to the frame. For frames that face the crossing road, it lies
+    /// sideways.
+    /// </summary>
     public Vector3 indexDirection = Vector3.UnitZ;
 
     public TrafficLightObject? TrafficLightObject { get => trafficLightObject; set => trafficLightObject = value; }

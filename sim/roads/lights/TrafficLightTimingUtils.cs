@@ -12,8 +12,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// Returns the same cycle, started at this offset in seconds. This delays one light group against another. If the offset cuts a step in
-    /// two, the second part comes first, and the first part last.
+    /// Returns the same cycle, but started this many seconds after its beginning. So one light group is ahead of another. If the offset
+    /// cuts a step in two, the second part comes first, and the first part last.
     /// </summary>
     public static List<LightStateInfo>? GetLightStatesWithTimeOffset(List<LightStateInfo>? states, float timeOffset)
     {
@@ -44,8 +44,8 @@ public static class TrafficLightTimingUtils
         GetArrowLightStates(arrow.relatedTrafficLightHandler?.LightStates, arrow.startTimeOffset, arrow.enabledDuration);
 
     /// <summary>
-    /// Returns the cycle of an arrow. Its green phase starts this long after that of the related
-    /// group, or before it if the offset is negative. An arrow has no yellow.
+    /// Returns the cycle of an arrow. Its green phase lasts `enabledDuration` seconds. It starts `startTimeOffset` seconds after that of
+    /// the related group, or before it if the offset is negative. An arrow has no yellow.
     /// </summary>
     public static List<LightStateInfo> GetArrowLightStates(
         List<LightStateInfo>? relatedStates,

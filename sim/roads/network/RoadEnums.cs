@@ -16,7 +16,9 @@ public enum TrafficNodeType
     TriggerAndDestroy = 8,
 }
 
-/// <summary>Which lanes of a node have a traffic light.</summary>
+/// <summary>
+/// Which lanes of a node are meant: Right stands for the inner lanes, on which cars arrive, and Left for the external ones.
+/// </summary>
 [Flags]
 public enum TrafficNodeDirectionType
 {

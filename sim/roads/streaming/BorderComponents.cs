@@ -1,6 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
-// Nodes at the border of a section can't refer to entities beyond it, which may not be loaded. They find each other by position hashes.
+// Roads that are loaded only near the player are divided into square sections. Nodes at the border of a section can't refer to entities
+// beyond it, which may not be loaded. They find each other by position hashes.
 
 [Flags]
 public enum DynamicConnectionType

@@ -30,7 +30,9 @@ public static class RoundaboutLayout
         ring[before].InitialCircuralPosition = Roundabout.Clamp(position - roundabout.InnerBaseOffset);
     }
 
-    /// <summary>Joins the ring's two nodes between an entrance and the previous one, if they are close together.</summary>
+    /// <summary>
+    /// Moves the ring's two nodes between an entrance and the previous one to the same place, if they are close together.
+    /// </summary>
     internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)

@@ -14,7 +14,7 @@ public static class RoundaboutWalkways
             var second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
             if (first is not { Enabled: true } || second is not { Enabled: true })
                 continue;
-            // The first end of a crosswalk leads to the next entrance, the second one back.
+            // Of a crosswalk's two ends, pedestrianNode1 lies towards the next entrance, and pedestrianNode2 towards the previous one.
             var isFar = Roundabout.Clamp(
                 roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Crosswalks and walkways of a road piece, in metres. The lists have an entry for each slot.</summary>
+/// <summary>
+/// Crosswalks and walkways of a road piece, in metres. The lists have an entry for each slot (see <see cref="SegmentSlots"/>).
+/// </summary>
 public sealed class SegmentCrosswalkSettings
 {
     public bool addPedestrianNodes = true;
@@ -14,7 +16,10 @@ public sealed class SegmentCrosswalkSettings
     /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
     public Vector3 customCrossWalkOffset = Vector3.UnitX;
 
-    /// <summary>Each node has its own values. Otherwise, the first entry applies to all.</summary>
+    /// <summary>
+    /// If true, each node has its own entry in the two lists. Otherwise, all nodes have pedestrian nodes, and the first entry of
+    /// customCrossWalksData applies to all crosswalks.
+    /// </summary>
     public bool customCrossWalk;
     public List<bool> customPedestrianNodesData = [true, true, true, true];
     public List<bool> customCrossWalksData = [true, true, true, true];

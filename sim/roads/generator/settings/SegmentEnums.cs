@@ -128,7 +128,7 @@ public enum ParkingConnectionLaneType
     Custom = 1,
 }
 
-/// <summary>On which paths of a parking place cars can't leave the line, as if on rails.</summary>
+/// <summary>On which paths of a parking place cars keep exactly to the path, as if on rails.</summary>
 [Flags]
 public enum ParkingPathRailType
 {

@@ -13,7 +13,7 @@ public sealed class LightObjectData
     /// <summary>Additional rotation of each of the node's posts, in degrees.</summary>
     public List<float> AngleOffsets = [];
 
-    /// <summary>Posts that are turned round.</summary>
+    /// <summary>Whether each of the node's posts is turned by another 180 degrees.</summary>
     public List<bool> FlipAngleOffsets = [];
     public int PedestrianAngleOffset = 90;
 
@@ -54,5 +54,5 @@ public sealed class SegmentLightSettings
 
 /// <summary>Identifies one of the posts of a piece.</summary>
 /// <param name="Index">Index of the post's node in the piece's list.</param>
-/// <param name="Side">1 on the left of the node, as it looks out of the piece, -1 on its right.</param>
+/// <param name="Side">1 on the right of the node, as it looks out of the piece, -1 on its left.</param>
 public readonly record struct LightObjectBindingData(int Index, int Side, LightType LightType);

@@ -23,8 +23,8 @@ public sealed class SegmentPathSettings
     public int turnRoadPriority = -1;
 
     /// <summary>
-    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars that
-    /// both turn left pass each other.
+    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. So two oncoming cars that both
+    /// turn left can pass each other.
     /// </summary>
     public Vector3 pathCorner1Offset = new(1, 0, 1);
 
@@ -38,7 +38,7 @@ public sealed class SegmentPathSettings
     public bool cleanupSelfIntersection = true;
     public bool inverseCleanup;
 
-    /// <summary>Each node has its own number of turning lanes. Otherwise, the first entry applies to all.</summary>
+    /// <summary>If true, each node has its own entry in customTurnDatas. Otherwise, the first entry applies to all nodes.</summary>
     public bool customNodeTurnSettings;
     public List<CustomTurnData> customTurnDatas = [new(), new(), new(), new()];
     public bool customNodeUTurnSettings;

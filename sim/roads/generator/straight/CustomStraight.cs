@@ -102,7 +102,8 @@ public static class CustomStraight
     }
 
     /// <summary>
-    /// Updates the lanes beside a point of the middle line that was moved, or all of them for -1. The waypoints keep their settings.
+    /// Call this when a point of the middle line was moved. The lanes' points near it follow; with index -1, all points do. The waypoints
+    /// keep their settings.
     /// </summary>
     public static void SetOffsetLanes(this RoadSegmentCreator creator, int localIndex) => creator.IterateAllNodes(node =>
     {

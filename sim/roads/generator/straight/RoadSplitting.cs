@@ -55,7 +55,9 @@ public static class RoadSplitting
             Vector3.Distance(crossing.Point, roadEnd) > RoadEndPrecision ? 0 : GetCutDistance(crossing.Segment, cutOffset);
     }
 
-    /// <summary>Includes the width of the crossing road, with two lanes at least.</summary>
+    /// <summary>
+    /// How far a road ends before the crossing road's centre: the width of that road, but at least of two lanes, plus the offset.
+    /// </summary>
     public static float GetCutDistance(RoadSegmentCreator intersectedSegment, float cutOffset)
     {
         var node = intersectedSegment.createdTrafficNodes[0];
@@ -85,7 +87,7 @@ public static class RoadSplitting
         }
     }
 
-    /// <summary>Creates a new creator with the settings of a custom straight road.</summary>
+    /// <summary>Creates a creator of road pieces with the same settings, but without a road yet.</summary>
     static RoadSegmentCreator CreateCopy(RoadSegmentCreator creator)
     {
         var lights = creator.trafficLightCrossroad?.SharedStateContainer ?? new();

@@ -72,7 +72,7 @@ public static class CrossroadArrows
 
     // ---- the selected path ----
 
-    /// <summary>Selects the path at the indexes of the two lists. Returns false if there is none.</summary>
+    /// <summary>Selects the path to which SourceSelectedNode and SourceSelectedPathIndex refer. Returns false if there is none.</summary>
     public static bool SelectCustomLaneLight(this TrafficLightCrossroad crossroad)
     {
         crossroad.SelectedPath = crossroad.TrafficNodes.ElementAtOrDefault(crossroad.SourceSelectedNode)

@@ -117,7 +117,7 @@ public static class CrossroadLights
         crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
 
     /// <summary>
-    /// Gives the junction an active group for each cycle, in addition to its arrows, and sets the lights of its crosswalks.
+    /// Gives the junction an active group for each shared cycle, in addition to its arrows, and sets the lights of its crosswalks.
     /// </summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {
@@ -134,7 +134,8 @@ public static class CrossroadLights
     }
 
     /// <summary>
-    /// Gives a group the cycle of another one, delayed by half a cycle and the offset. Only used for groups with their own cycles.
+    /// Gives a group the cycle of another one, shifted by half a cycle plus the offset in seconds. It takes effect only in a junction with
+    /// its own cycles.
     /// </summary>
     public static bool LoopTime(
         this TrafficLightCrossroad crossroad,

@@ -55,8 +55,8 @@ public static class OwnCycles
     }
 
     /// <summary>
-    /// Returns the light group of the node's road: that of another node on the same road or, for a node on the crossing road, the other
-    /// group.
+    /// Returns the light group of the node's road. Any other node of the junction tells it: nodes on the same road have the same group, 0
+    /// or 1, and those on the crossing road have the other one.
     /// </summary>
     static int FindGroupOfRoad(this TrafficLightCrossroad crossroad, TrafficNode node)
     {
@@ -68,6 +68,8 @@ public static class OwnCycles
         return MathF.Abs(Vector3.Dot(node.Transform.Forward, other.Transform.Forward)) > alongRoad ? group : 1 - group;
     }
 
-    /// <summary>Roads that cross each other have different light groups. The node's slot tells to which road it belongs.</summary>
+    /// <summary>
+    /// Roads that cross each other have different light groups. Nodes with even slots lie on one road, those with odd slots on the other.
+    /// </summary>
     public static int GetUsualLightIndex(this TrafficNode node) => node.TempCreatorLocalIndex % 2;
 }

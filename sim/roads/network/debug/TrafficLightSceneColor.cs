@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The colour that stands for a light's state on a map.</summary>
+/// <summary>The colour that stands for a light's state in debug drawings.</summary>
 public static class TrafficLightSceneColor
 {
     static readonly Color orange = new(1, 140 / 255f, 0);

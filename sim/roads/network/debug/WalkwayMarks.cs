@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Draws walkways as the settings of the walkway tool say, and what pedestrians can do at their nodes.</summary>
+/// <summary>
+/// Draws walkways as the settings of their <see cref="PedestrianNodeCreator"/> say, and what pedestrians can do at their nodes.
+/// </summary>
 public static class WalkwayMarks
 {
     const float LinkWidth = 0.15f, BorderWidth = 0.08f; // metres

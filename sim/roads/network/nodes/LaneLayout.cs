@@ -37,7 +37,7 @@ public readonly record struct LaneLayout(int Own, int External, float LaneWidth,
             : AcrossRoad(External - 1 - lane, flipped: false) + DividerWidth * 0.5f;
     }
 
-    /// <summary>The lanes of both sides together, counted from the node's right, or from its left if flipped.</summary>
+    /// <summary>Offset of a lane if those of both sides are counted together, from the node's right, or from its left if flipped.</summary>
     public float AcrossRoad(int lane, bool flipped)
     {
         var offset = Centred(lane, Total, LaneWidth);

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Copies a road's settings to another node. If inverse, that node looks in the opposite direction.</summary>
+/// <summary>Gives a node the settings of another one. If inverse, the two nodes look in opposite directions.</summary>
 public static class NodeCloning
 {
     /// <summary>All settings of a node, except for the one that keeps it from being connected automatically.</summary>

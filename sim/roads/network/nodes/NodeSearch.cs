@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 public static class NodeSearch
 {
     const float AnyDistance = 9999;
-    const float EyeHeight = 0.5f;
+    const float EyeHeight = 0.5f; // metres
 
     /// <summary>To find a node at the same position, the ray starts this far behind, in metres.</summary>
     const float StepBack = 2.1f;
@@ -32,7 +32,9 @@ public static class NodeSearch
             FirstOf([.. node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection)]);
     }
 
-    /// <summary>If several ends lie on the nearest spot, the first one in the hierarchy counts, whichever was created first.</summary>
+    /// <summary>
+    /// If several ends lie on the nearest spot, the first one in the scene's hierarchy counts, no matter which was created first.
+    /// </summary>
     static TrafficNode? FirstOf(TrafficNode[] found)
     {
         var nearest = found.TakeWhile(other => Vector3.Distance(other.Transform.Position, found[0].Transform.Position) < OneSpot).ToArray();

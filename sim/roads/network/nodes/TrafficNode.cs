@@ -43,7 +43,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
         public float MergeDistance;
     }
 
-    /// <summary>Largest squared distance between two merged nodes.</summary>
+    /// <summary>Largest squared distance between two merged nodes, in square metres.</summary>
     public const float MaxMergeDistanceSq = 9;
 
     float dividerWidth;
@@ -63,8 +63,10 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public List<LaneArray> Lanes { get; set; } = [];
     public List<LaneArray> ExternalLanes { get; set; } = [];
 
-    /// <summary>The number of lanes that the node should have. Lanes without a path can be missing in the lists.</summary>
+    /// <summary>Same: there are as many external lanes as inner ones. Custom: <see cref="ExternalLaneCount"/> has its own value.</summary>
     public LaneCountType LaneCountType { get; set; }
+
+    /// <summary>How many inner lanes the node should have. <see cref="Lanes"/> can be shorter if the last ones have no paths.</summary>
     public int LaneCount { get; set; } = 1;
 
     public int ExternalLaneCount

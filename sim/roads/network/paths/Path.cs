@@ -61,7 +61,7 @@ public sealed class Path : SceneComponent
     /// <summary>Where paths cross, cars on the path with the lower priority give way.</summary>
     public int Priority { get; set; }
 
-    /// <summary>Number of waypoints on each straight part or curve.</summary>
+    /// <summary>Number of waypoints on each straight part or curve, including both of its ends.</summary>
     public int WayPointsCountPerCurve { get; set; } = 2;
 
     /// <summary>In km/h, for new waypoints.</summary>

@@ -44,7 +44,9 @@ public static class PathAttachment
             path.AttachToTrafficNodes(path.ConnectedLaneIndex, sourceExternalLane, connectedExternal);
     }
 
-    /// <summary>Finds out on which sides of its nodes the path starts and ends.</summary>
+    /// <summary>
+    /// Like <see cref="AttachToTrafficNodes"/>, but finds out itself on which sides of its nodes the path starts and ends.
+    /// </summary>
     public static void AutoAttachToTrafficNodes(this Path path)
     {
         var sourceExternal = path.SourceTrafficNode?.IsExternalPath(path) ?? false;
@@ -64,7 +66,7 @@ public static class PathAttachment
         return leavesCrossroad ^ path.InversedSideConnection ^ side;
     }
 
-    /// <summary>If the path ends on another one, it gets the lane on which that one starts.</summary>
+    /// <summary>If the path joins another one, ConnectedLaneIndex becomes the lane on which that other path starts.</summary>
     public static void FindConnectedLaneForPathPoint(this Path path)
     {
         if (path.PathConnectionType != PathConnectionType.PathPoint)

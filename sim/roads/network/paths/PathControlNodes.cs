@@ -20,7 +20,7 @@ public static class PathControlNodes
         return node;
     }
 
-    /// <summary>Creates only the object. It belongs to the path as soon as it is in the list.</summary>
+    /// <summary>Creates only the object. The path doesn't use it until it is added to the list of nodes.</summary>
     public static Transform CreateNode(this Path path) =>
         path.Object.Scene.Create(GetNodeName(path.nodes.Count), path.NodesParent.Object).Transform;
 

@@ -7,7 +7,7 @@ public static partial class PathHelper
     const float LeastLengthSquared = 1e-4f;
     const float Margin = 0.01f; // metres, for rounding
 
-    /// <summary>Lines with ends that are this close are neighbours, and don't cross.</summary>
+    /// <summary>Paths with ends that are closer than this are neighbours, and don't cross. In square metres.</summary>
     const float SharedEndDistanceSquared = 0.1f;
 
     public static Vector3 GetPathIntersection(Vector3[] points1, Vector3[] points2, float maxProjectDistance = 0) =>

@@ -11,7 +11,8 @@ public static partial class PathHelper
     public static void DestroyPath(Path path) => path.Object.DestroyNow();
 
     /// <summary>
-    /// Turns an empty path into a straight one from an external lane to another node. A step other than 0 adds control nodes.
+    /// Turns an empty path into a straight one from an external lane to another node. A step other than 0 adds control nodes at this
+    /// distance from each other, in metres.
     /// </summary>
     public static Path CreateConnectedStraightPath(
         Path path,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Stores additional data about single links between the nodes of a walkway.</summary>
+/// <summary>Stores additional data about single links between pedestrian nodes.</summary>
 public static class PedestrianConnectionData
 {
     public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
@@ -43,7 +43,10 @@ public static class PedestrianConnectionData
     public static void BakeConnections(this PedestrianNode node, float subNodeDistance) =>
         node.IterateConnectedNodes(connected => node.CalcSubNodes(subNodeDistance, connected));
 
-    /// <summary>Adds nodes along a long link, but not over a road. A distance of 0 removes them.</summary>
+    /// <summary>
+    /// Decides how many nodes baking places along a link: one about every `subNodeDistance` metres, but none over a road. A distance of 0
+    /// stands for none.
+    /// </summary>
     public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
     {
         if (node.GetCrosswalk() is { } crosswalk && crosswalk == connectedNode.GetCrosswalk())

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Links and separates the nodes of an authored walkway.</summary>
+/// <summary>Links authored pedestrian nodes with each other, and separates them.</summary>
 public static class PedestrianConnections
 {
     public static bool ConnectedTo(this PedestrianNode node, PedestrianNode other) =>

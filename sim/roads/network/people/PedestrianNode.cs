@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// An authored place where pedestrians walk past or stay, with a list of the nodes to which it leads. A link in only one direction is
-/// either declared or a mistake.
+/// An authored place where pedestrians walk past or stay, with a list of the nodes to which it leads. A link in only one direction is a
+/// mistake, unless it is declared as one-way.
 /// </summary>
 public sealed class PedestrianNode : SceneComponent, IBakeRoad
 {
@@ -62,7 +62,7 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public float CustomAchieveDistance { get; set; }
     public float ChanceToSpawn { get; set; } = 1;
 
-    /// <summary>Width of the walkway at the node.</summary>
+    /// <summary>Width of the walkway at the node, in metres; half the width for the shape <see cref="NodeShapeType.Circle"/>.</summary>
     public float MaxPathWidth { get; set; } = 1;
     public float Height { get => PedestrianNodeShapeType == NodeShapeType.Rectangle ? height : MaxPathWidth; set => height = value; }
     public bool HasMovementRandomOffset { get; set; } = true;

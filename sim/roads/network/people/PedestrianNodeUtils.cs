@@ -2,7 +2,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Creates the nodes of a walkway along a line.</summary>
+/// <summary>Creates pedestrian nodes along a line, and finds those at the pointer.</summary>
 public static class PedestrianNodeUtils
 {
     /// <summary>
@@ -154,8 +154,8 @@ public static class PedestrianNodeUtils
     }
 
     /// <summary>
-    /// Finds the nearest other walkway node below the pointer. If there is only a traffic node, the source node can be assigned to its
-    /// road.
+    /// Finds the nearest other walkway node below the pointer. If there is only a traffic node and that is allowed, the source node is
+    /// assigned to it, unless it belongs to a crosswalk already.
     /// </summary>
     public static PedestrianNode? TryToFindConnectedObjects(
         PedestrianNode sourcePedestrianNode,

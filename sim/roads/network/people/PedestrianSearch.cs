@@ -51,8 +51,8 @@ public static class PedestrianSearch
     }
 
     /// <summary>
-    /// Adds a link only from this node. The other node adds the link back when it searches itself. A
-    /// connection in the editor also links the nodes that overlap this one.
+    /// Adds a link only from this node. The other node adds the link back when it searches itself. `editorConnection` also links the nodes
+    /// that overlap this one.
     /// </summary>
     public static void Connect(
         this PedestrianNode node,

@@ -35,7 +35,7 @@ public static class NetworkCleaning
             if (node.TryToGetConnectedExternalNode() is not { } connected || !node.ConnectedToCrosswalk(connected))
                 continue;
             node.DisconnectCrosswalk(connected);
-            count += 4;
+            count += 4; // both ends of both crosswalks
         }
         Log.Info($"RoadParent. Disconnected {count} pedestrian nodes");
     }

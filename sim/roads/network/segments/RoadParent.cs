@@ -103,7 +103,7 @@ public sealed class RoadParent : SceneComponent
         taken.Add(crossroad.UniqueId);
     }
 
-    /// <summary>Adds nodes along long walkways.</summary>
+    /// <summary>Decides how many nodes baking adds along long walkways.</summary>
     public void ProcessPedestrianNodes()
     {
         foreach (var node in ObjectUtils.FindObjectsOfType<PedestrianNode>())

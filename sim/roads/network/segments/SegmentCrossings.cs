@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Finds where the paths of a road piece cross each other, so that cars know when to give way.</summary>
 public static class SegmentCrossings
 {
-    const float Reach = 0.2f;
+    const float Reach = 0.2f; // metres; paths that come closer to each other count as crossing
 
     public static void BakeTrafficNodes(this RoadSegment segment)
     {

@@ -97,6 +97,9 @@ sealed class KnotCrossroads(RawRoadBuild build)
             CutBack(end, cut);
     }
 
-    /// <summary>Returns the road's length. It is never 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite.</summary>
+    /// <summary>
+    /// Returns the distance between the road's ends. It is never 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and
+    /// the product of both must be a number.
+    /// </summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A segment of a street's line, lengthened a little to search for crossings. This also finds those where one street ends just before the
-/// other.
+/// A segment of a street's line, lengthened a little to search for crossings. So a crossing is also found where one street ends just before
+/// the other.
 /// </summary>
 readonly struct LengthenedSegment
 {

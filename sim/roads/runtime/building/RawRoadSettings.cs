@@ -38,7 +38,7 @@ public sealed record RawRoadSettings
     public float LengthenLine { get; init; } = 1;
 
     /// <summary>
-    /// All roads are cut back by half the width of the junction's widest road. Otherwise, each is cut back by half its own width.
+    /// If true, all roads are cut back by half the width of the junction's widest road. Otherwise, each is cut back by half its own width.
     /// </summary>
     public bool EndsBeforeWidestRoad { get; init; }
 
@@ -52,7 +52,9 @@ public sealed record RawRoadSettings
     /// <summary>At most this length of a road is cut off because of an overlap.</summary>
     public float LongestOverlap { get; init; } = float.PositiveInfinity;
 
-    /// <summary>At most this share of a road's length is cut off, so that a road to the border of its tile still gets there.</summary>
+    /// <summary>
+    /// At most this share of a road's length is cut off because of an overlap, so that a road to the border of its tile still reaches it.
+    /// </summary>
     public float MostOverlap { get; init; } = float.PositiveInfinity;
 
     /// <summary>
@@ -83,8 +85,8 @@ public sealed record RawRoadSettings
     public float TurnSpeedLimit { get; init; } = 30;
 
     /// <summary>
-    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars that
-    /// both turn left pass each other.
+    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. So two oncoming cars that both
+    /// turn left can pass each other.
     /// </summary>
     public Vector3 PathCornerOffset { get; init; } = new(1, 0, 1);
 

@@ -91,7 +91,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
             onError(build.Exception!.InnerException!);
     }
 
-    /// <summary>Returns the records of a road that was never added to the city to the pool.</summary>
+    /// <summary>Gives the records of a road back to the pool. Only for roads that were never added to the city.</summary>
     /// <param name="onlyInternalObjects">Keeps the road itself with its nodes.</param>
     public void ClearSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {

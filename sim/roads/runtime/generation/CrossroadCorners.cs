@@ -31,7 +31,9 @@ sealed class CrossroadCorners(PedestrianLines lines)
         lines.Connect(segment, start, end, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }
 
-    /// <summary>The nearest end of another crosswalk that isn't nearer to the left end of the node's own crosswalk.</summary>
+    /// <summary>
+    /// Finds the end of another crosswalk that is nearest to the right end of this one. Ends that are nearer to its left end don't count.
+    /// </summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
         var start = source.CrosswalkNodeRight!.Position;

@@ -21,8 +21,8 @@ public sealed partial class RuntimeGenerationUtils
         public float NodeWidth = 1;
 
         /// <summary>
-        /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. It lets two oncoming cars
-        /// that both turn left pass each other.
+        /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. So two oncoming cars that
+        /// both turn left can pass each other.
         /// </summary>
         public Vector3 PathCornerOffset = new(1, 0, 1);
     }

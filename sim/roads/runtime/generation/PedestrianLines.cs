@@ -26,7 +26,7 @@ sealed class PedestrianLines(RecordSource records)
         last.ConnectNext(end);
     }
 
-    /// <summary>Creates linked nodes between the ends of the line. The next call uses the same list.</summary>
+    /// <summary>Creates linked nodes between the ends of the line. The list is valid until the next call.</summary>
     public List<PedestrianNodeData> Create(
         RuntimeSegmentCustom segment,
         List<Vector3>? line,

@@ -61,7 +61,7 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     /// <summary>Called when <see cref="RoadLane.IsUnmatched"/> has changed.</summary>
     protected virtual void MatchChanged(RoadLane lane) { }
 
-    /// <summary>Shares the lanes that the other piece already has here.</summary>
+    /// <summary>Adds the lanes of an end. Those that the other piece already has here are shared, and the rest is created.</summary>
     void AddLanes(RoadJoint<TEnd> joint, TEnd end, bool isExternal)
     {
         var lanes = joint.LanesOf(end, isExternal);

@@ -12,7 +12,7 @@ sealed class RoadUsers(EntityManager entities)
     readonly Query cars = entities.Query().All<TrafficPathComponent, TrafficDestinationComponent>();
     readonly Query pedestrians = entities.Query().All<DestinationComponent>().Present<PooledEventTag>();
 
-    /// <summary>Cars that have one of these paths as their next one choose another.</summary>
+    /// <summary>Removes the cars on these paths. Cars that have one of the paths as their next one choose another.</summary>
     public void DestroyTraffic(HashSet<int> paths)
     {
         foreach (var chunk in cars)

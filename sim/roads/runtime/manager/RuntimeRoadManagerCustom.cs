@@ -10,18 +10,19 @@ namespace Streethaul.Sim.Roads.Runtime;
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
     /// <summary>
-    /// Joins the ends of segments at the same position. Otherwise, only ends that already refer to each other are joined.
+    /// If true, the ends of segments at the same position are joined. Otherwise, only ends that already refer to each other are.
     /// </summary>
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// Segments that are joined share the lanes and pedestrian nodes where they meet. Otherwise, each keeps its own, and cars reach the
-    /// next segment only by its external lanes.
+    /// If true, joined segments share the lanes and pedestrian nodes where they meet. Otherwise, each keeps its own, and cars reach the
+    /// next segment only by external lanes.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
     /// <summary>
-    /// Links walkways with pedestrian nodes that the game creates near them. This and the settings below are read when the manager starts.
+    /// If true, walkways are linked with pedestrian nodes that the game creates near them. This field and the next three are read only when
+    /// the manager starts.
     /// </summary>
     public bool runtimePedestrianNodes;
 

@@ -118,6 +118,6 @@ public sealed class RuntimeSegmentCustom
         ForceDisableLight = false;
     }
 
-    /// <summary>Clears the paths' indexes in the road graph.</summary>
+    /// <summary>Forgets which indexes its paths had in the road graph.</summary>
     public void Dispose() => TakenPaths = null;
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Adds the traffic nodes of a segment: from settings, or from the road ends that meet in it.</summary>
 public static class SegmentNodes
 {
-    const float LeastCrossingAngle = 20;
+    const float LeastCrossingAngle = 20; // degrees
 
     /// <summary>Creates a node for each entry, with the entry's paths.</summary>
     public static void AddNodes(this RuntimeSegmentCustom segment, List<RoadSceneUtils.NodeSettings> nodeList, bool ignoreEmptyPaths)

@@ -48,7 +48,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public int MinLocalPathIndex;
     public int MaxLocalPathIndex;
 
-    /// <summary>Set by the road manager; -1 for none.</summary>
+    /// <summary>Index of the joint at which this end lies. Set by the road manager; -1 for none.</summary>
     public int CrosswalkIndex { get; set; } = -1;
 
     /// <summary>

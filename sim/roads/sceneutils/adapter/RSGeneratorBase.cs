@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of generators that turn the roads of another road-building tool into road pieces. It has the settings of the conversion, and
-/// stores which piece was created from which road. The generator for each tool reads the roads.
+/// Base of generators that turn the roads of another road-building tool into road pieces. It has the settings of the conversion, and stores
+/// which piece was created from which road. For each such tool, a derived class reads its roads.
 /// </summary>
 public abstract class RSGeneratorBase : SceneComponent
 {

@@ -6,7 +6,7 @@ public sealed class RSSceneBinding : SceneComponent
     public RoadSegmentCreator? RoadSegmentCreator { get; set; }
     public SceneObject? SelectedSceneObject { get; set; }
 
-    /// <summary>The piece is not created again.</summary>
+    /// <summary>If true, the piece stays as it is when the roads are built again.</summary>
     public bool lockAutoRecreation;
     public RSGenType rsGenType;
     public string bindingName = "";

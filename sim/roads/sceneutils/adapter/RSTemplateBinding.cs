@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Stores which template of the other tool a road piece represents.</summary>
+/// <summary>Stores which template of another road-building tool a road piece represents.</summary>
 public sealed class RSTemplateBinding : SceneComponent
 {
     public SceneObject? BindSourceTemplate { get; set; }

@@ -78,7 +78,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
             ofSplines);
     }
 
-    /// <summary>Applies the config's values that are given to a piece while it is built.</summary>
+    /// <summary>Copies those values of the config to the settings that a piece needs while it is built.</summary>
     void ApplyConfig()
     {
         settings.AddPedestrianNodes = config.addPedestrianNode;

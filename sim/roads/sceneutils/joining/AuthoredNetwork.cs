@@ -16,13 +16,18 @@ sealed class AuthoredNetwork(
     const int StepsOfBend = 6;
     const float LeastStep = 0.5f; // metres
 
-    /// <summary>The lines already have a point at each crossing, and many more that only define their shape.</summary>
+    /// <summary>
+    /// True if the lines were made from splines. Then they already have a point at each crossing, and many more that only define their
+    /// shape.
+    /// </summary>
     public bool AreLinesFromSplines { get; init; }
 
     readonly Dictionary<TrafficNodeData, TrafficNode> nodes = [];
     readonly List<RoadSegmentCreator> result = [];
 
-    /// <summary>Junctions that are closer than this become one.</summary>
+    /// <summary>
+    /// Returns the length of the shortest possible street, in metres. Junctions that are closer to each other become one.
+    /// </summary>
     public static float GetShortestStreet(RoadSceneUtils.SegmentSettings settings) =>
         settings.DividerWidth + settings.LaneWidth * settings.LaneCount * 2.1f;
 

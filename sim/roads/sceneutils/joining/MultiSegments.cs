@@ -29,7 +29,7 @@ public static partial class RoadSceneUtils
     /// <summary>Length of the shortest loop in which a street meets itself, in metres. A shorter one is only a tight bend.</summary>
     static float GetShortestLoop(SegmentSettings settings) => MathF.PI * AuthoredNetwork.GetShortestStreet(settings);
 
-    /// <summary>Like the other method, but along splines.</summary>
+    /// <summary>Like the overload for <see cref="RawPathData"/>, but creates the streets along splines.</summary>
     public static List<RoadSegmentCreator> CreateMultiSegment(
         Template template,
         List<Spline> splines,

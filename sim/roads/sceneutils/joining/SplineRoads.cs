@@ -26,7 +26,7 @@ public static partial class RoadSceneUtils
         return creator;
     }
 
-    /// <summary>Like the other method, but from knot to knot.</summary>
+    /// <summary>Like the overload with shares of the spline's length, but from one knot to another, by their indexes.</summary>
     public static RoadSegmentCreator CreateStraightSegment(RoadSegmentCreator creator, Spline spline, StraightSegmentSettings? settings,
         int startKnot, int endKnot, List<NodeSettings>? nodeList, float resolution, bool autoMerge = true)
     {

@@ -81,7 +81,7 @@ public static partial class RoadSceneUtils
         }
     }
 
-    /// <summary>Returns false if no node has any paths.</summary>
+    /// <summary>Creates the paths that the settings of the nodes contain. Returns false if there are none.</summary>
     static bool CreateGivenPaths(RoadSegmentCreator creator, List<NodeSettings> nodes)
     {
         var anyGiven = false;

@@ -50,7 +50,8 @@ public static partial class RoadSceneUtils
     // ---- turning round at a node ----
 
     /// <summary>
-    /// For direction 1, the paths start on external lanes, as at the end of a road. A one-way road gets none, and removes its cars there.
+    /// Creates a U-turn for each lane. With direction 1, the paths start on external lanes, as at the end of a road; otherwise, on inner
+    /// ones. A one-way road gets none, and removes its cars there.
     /// </summary>
     public static void CreateUTurnPaths(TrafficNode sourceNode, float stretchFactor, float angle, int direction)
     {

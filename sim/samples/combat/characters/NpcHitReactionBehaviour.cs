@@ -14,7 +14,8 @@ public class NpcHitReactionBehaviour : SceneComponent, INpcHitReaction
     public const float IMPULSE_MULTIPLIER = 1.5f;
 
     /// <summary>
-    /// A push comes from the front or from behind if the cosine of its angle to the character's direction is greater than this.
+    /// A push comes from behind if the cosine of its angle to the character's direction is greater than this, and from the front if it is
+    /// smaller than the negative value.
     /// </summary>
     const float FrontOrBackCosine = 0.45f;
 

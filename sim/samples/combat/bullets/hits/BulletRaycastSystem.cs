@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Samples;
 
 /// <summary>
 /// Casts a ray along the distance that each bullet flies in a fixed step. A bullet passes through things that have no health, such as
-/// walls. Such a thing protects a target only if both are hit by the same ray.
+/// walls. Such a thing protects a target only if both lie on the same ray, which then ends at the thing.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<RaycastGroup>]
