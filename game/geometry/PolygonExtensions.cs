@@ -66,7 +66,7 @@ public static class PolygonExtensions
 
     /// <summary>
     /// Returns the lines at a distance on both sides of a line. HACK: the names of the point lists are swapped: "left" points lie on the
-    /// right, and the right edges connect them. Roads rely on it, so both must be renamed together.
+    /// right, and the right edges connect them. <see cref="Road"/> has the same swapped names, so they must be corrected there too.
     /// </summary>
     public static void GetOffsetEdgeList(
         IReadOnlyList<Vector3> points,

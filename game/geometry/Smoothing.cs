@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>Smooths lines and rings of the map, and moves points apart that are too close.</summary>
+/// <summary>Smooths lines and rings of the map, and moves points that are too close to each other.</summary>
 public static class Smoothing
 {
     // Fractions of a segment's length at which corners and segments are cut.
@@ -105,7 +105,9 @@ public static class Smoothing
         return linePoints;
     }
 
-    /// <summary>Makes the first and the last segment long enough. Changes the list itself.</summary>
+    /// <summary>
+    /// If the first or the last segment is shorter than <paramref name="minDistance"/>, lengthens it. Changes the list itself.
+    /// </summary>
     public static void EnsureEndsegmentSpacing(List<Vector3>? points, float minDistance)
     {
         if (points is not { Count: > 1 })

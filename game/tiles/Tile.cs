@@ -42,7 +42,7 @@ public sealed class Tile : IDisposable
     internal Lanes? Lanes;
     internal (Feature Feature, FootprintBox Box)[] AtBorder = [];
 
-    /// <summary>Set by the last processing steps.</summary>
+    /// <summary>Tells where the tile has water. Null until <c>TileWaterBanks</c> has run.</summary>
     internal OpenWater? Water;
 
     internal void MarkFurnished()

@@ -6,7 +6,8 @@ namespace Streethaul.Tiles;
 /// </summary>
 public sealed class TileConfiguration : AssetRecord
 {
-    // For each place there are three arrays of equal length: classes, their chances, and their rotation about the vertical axis in degrees.
+    // For most kinds of places there are three arrays of equal length: classes, their chances, and their rotation about the vertical axis
+    // in degrees.
     public SpawnClass[] roadSpawnClasses = [], extendedRoadSpawnClasses = [], motorwaySpawnClass = [];
     public float[] roadSideSpawnChances = [], extendedRoadSideSpawnChances = [], motorwaySpawnChances = [];
     public float[] roadSideSpawnRotations = [], extendedRoadSideSpawnRotations = [], motorwaySpawnRotations = [];

@@ -4,9 +4,9 @@ namespace Streethaul.Driving;
 public class TruckSpeedChangedPeriodical : SceneComponent
 {
     /// <summary>
-    /// If true, <see cref="onTruckSpeedChanged"/> is raised at each report of a speed above <see cref="speedValue"/>, or below it if <see
-    /// cref="greaterThan"/> is false. If this is false, <see cref="onTruckSpeedChangedValuePeriod"/> is raised at every report, with the
-    /// speed and the seconds between two reports.
+    /// If true, <see cref="onTruckSpeedChanged"/> is raised at each report of a speed above or below <see cref="speedValue"/>, as <see
+    /// cref="greaterThan"/> says. If false, <see cref="onTruckSpeedChangedValuePeriod"/> is raised at every report, with the speed and the
+    /// seconds between two reports.
     /// </summary>
     public bool binaryResponse = true;
     public bool greaterThan;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Brakes a truck that drives into water, and has it put back on the road soon. For the physics, water is flat ground like any other, so
-/// the truck could drive across it.
+/// Brakes a truck that drives into water, and has it put back on the road after two seconds. For the physics, water is flat ground like any
+/// other, so the truck could drive across it.
 /// </summary>
 public sealed class WaterStopsTruck : SceneComponent
 {

@@ -17,7 +17,9 @@ public interface IMapping : ICloneable
     /// <summary>Converts the features and adds them to the tile without a lock, so no other thread may use the tile meanwhile.</summary>
     void CollectFeatures(Tile tile, JsonElement[] features);
 
-    /// <summary>Converts the features without adding them to the tile. Only the tile's centre is read.</summary>
+    /// <summary>
+    /// Converts the features without adding them to the tile. Only the tile's centre is read, so other threads may use the tile meanwhile.
+    /// </summary>
     IReadOnlyList<Feature> CollectFeatures(JsonElement[] features, Tile tile);
     FeatureSlot GetFeatureSlot();
     void AssignFeaturesToTile<T>(Tile tile, FeatureSlot slot, IReadOnlyList<T> features) where T : Feature;

@@ -4,7 +4,7 @@ namespace Streethaul.Features;
 
 /// <summary>
 /// Base of everything that a tile contains: streets, buildings, water, positions of objects. The constructor and the processing steps
-/// compute its data on a worker task. After that, only the visualization changes a feature.
+/// compute its data on a worker task. After that, only the main thread changes a feature.
 /// </summary>
 public abstract class Feature
 {

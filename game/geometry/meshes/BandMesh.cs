@@ -50,8 +50,8 @@ static class BandMesh
         if (PolygonTriangulation.TriangulateWithHoles(outer, [inner]) is not { Count: > 0 } triangles)
             return info;
 
-        // The triangulation needs the hole counter-clockwise, but the surface inside the hole clockwise. So the ring is reversed between
-        // the two.
+        // The inner ring is triangulated twice: first as a hole, which must run counter-clockwise, and then as the surface that fills the
+        // hole, which must run clockwise. So it is reversed here.
         inner.Reverse();
         for (var i = 0; i < triangles.Count; i++)
             if (triangles[i] >= outer.Count)

@@ -33,7 +33,7 @@ sealed class BlueNoise
         grid = new int[gridWidth * gridHeight];
         Array.Fill(grid, Empty);
 
-        // The seed depends only on the area, so the same area always gets the same points, on any thread.
+        // The seed depends only on the size of the area, so the same area always gets the same points, on any thread.
         random = new Random((int)(maxX - minX) * 73856093 ^ (int)(maxZ - minZ) * 19349663);
     }
 

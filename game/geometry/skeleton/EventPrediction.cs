@@ -29,7 +29,7 @@ static class EventPrediction
             SplitEvent(distance, index, other, state);
     }
 
-    /// <summary>Predicts when the reflex corner reaches the side that starts at the other point.</summary>
+    /// <summary>Predicts when the reflex corner, which points into the area, reaches the side that starts at the other point.</summary>
     static void SplitEvent(float distance, int reflex, int start, State state)
     {
         ref readonly var r = ref state.points[reflex];

@@ -89,7 +89,7 @@ sealed class State
 
     public Vector2 DirectionOf(int point) => edges[points[point].edge].direction;
 
-    /// <summary>Also true for a corner whose two sides lie on one line.</summary>
+    /// <summary>True for a corner that points into the area, and for one whose two sides lie on one line.</summary>
     public bool isReflex(int point) => Vector2.Dot(points[point].bisector, DirectionOf(point)) < error;
 
     /// <summary>Ends the movement of the corner at the vertex.</summary>

@@ -42,7 +42,7 @@ sealed class VertexLinks
         return root;
     }
 
-    /// <summary>Returns the merged vertex, which is the first one.</summary>
+    /// <summary>Merges the second vertex into the first, and returns the first.</summary>
     public int MergeVertices(int a, int b)
     {
         a = FindVertex(a);

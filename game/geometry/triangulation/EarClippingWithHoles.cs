@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Triangulates a ring that <see cref="HoleBridges"/> has connected to its holes. This ring contains some points twice, so points on the
-/// border of a triangle don't prevent that it is cut off.
+/// Triangulates a ring that <see cref="HoleBridges"/> has connected to its holes. This ring contains some points twice, so a triangle may
+/// be cut off even if points lie on its border.
 /// </summary>
 static class EarClippingWithHoles
 {

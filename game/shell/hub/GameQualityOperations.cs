@@ -7,7 +7,7 @@ public sealed record QualityLevel(
     bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
 
 /// <summary>
-/// Applies a graphics level to the screen effects of both scenes, to the frame rate, and to the distance up to which the city is built.
+/// Applies a graphics level to the screen effects of both scenes, to the frame rate, and to the distance up to which the city is shown.
 /// </summary>
 public sealed class GameQualityOperations(Game game) : IQualityLevels
 {

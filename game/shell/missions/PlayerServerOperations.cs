@@ -64,8 +64,8 @@ public sealed class PlayerServerOperations(Player player)
     }
 
     /// <summary>
-    /// Called when the player opens the list of jobs. If a service has failed, the
-    /// search starts again now instead of after two hours, but not each time.
+    /// Called when the player opens the list of jobs. If a service has failed, the search starts again now instead of after two hours, but
+    /// at most once a minute.
     /// </summary>
     public void Server_ResumeSearch()
     {

@@ -17,7 +17,7 @@ public sealed class DrivenTruck(Host host)
     public void ApplyGearbox()
     {
         Find();
-        // The automatic player needs gears: it holds the brake while it waits, which would make a truck with two pedals reverse.
+        // The automatic driver needs gears: it holds the brake while it waits, which would make a truck with two pedals reverse.
         var isAutomatic = MachineSettings.Of(host).HasAutomaticGearbox && !PilotSettings.Of(host).IsOn;
         if (Current is { } found)
             found.UseSimpleControlls = isAutomatic;

@@ -22,7 +22,9 @@ public abstract class LandcoverMapping(string header, FeatureSlot mappedSlot, st
         }
     }
 
-    /// <summary>Each kind sets its own sampling radius, the least distance between its trees or bushes in metres.</summary>
+    /// <summary>
+    /// Creates the area. Each kind has its own sampling radius: the least distance between its trees or bushes, in metres.
+    /// </summary>
     protected abstract LandcoverPolygon Create(MapArea area);
 }
 

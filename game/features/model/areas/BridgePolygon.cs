@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>A bridge. The map gives either its area, or only its line: then it has no surface.</summary>
+/// <summary>The area of a bridge. If the map has only the bridge's line, the feature has no surface.</summary>
 public sealed class BridgePolygon : Polygon
 {
     public static readonly FeatureSlot

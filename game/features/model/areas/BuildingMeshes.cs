@@ -7,8 +7,8 @@ namespace Streethaul.Features;
 static class BuildingMeshes
 {
     /// <summary>
-    /// The corners of walls are cut, so that they catch the light: by a share of the mean wall length, with a minimum and a maximum in
-    /// metres.
+    /// The corners of walls are cut, so that they catch the light. The cut is a share of the mean wall length, with a minimum and a maximum
+    /// in metres.
     /// </summary>
     const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Base of areas by their use, such as industry. They are drawn beneath everything else on the ground.</summary>
+/// <summary>
+/// Base of areas that the map describes by their use, such as industry. They are drawn beneath everything else on the ground.
+/// </summary>
 public abstract class LandusePolygon : Polygon, MeshedObject
 {
     public readonly List<Vector3> beveledPoints;

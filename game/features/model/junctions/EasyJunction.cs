@@ -152,9 +152,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     public void CalculateRoadMinDotProducts() => JunctionShape.MeasureOppositeRoads(junctionRoads);
 
-    /// <summary>
-    /// Removes roads until four are left, each time the one whose direction is farthest from being opposite to another road.
-    /// </summary>
+    /// <summary>Removes roads until four are left, each time the one that lies least opposite to any other road.</summary>
     public void PruneJunction()
     {
         while (RoadCount > 4)

@@ -70,7 +70,7 @@ sealed class Lanes(Vector3 tileCenter)
         return AreNear(new GroundSegment(thing.position - wing, thing.position + wing), FreeDistance + radius * (1 + thing.scale.X));
     }
 
-    /// <summary>The distance from the building's walls to the nearest centre line, or <paramref name="limit"/> if that is less.</summary>
+    /// <summary>The distance from the building's walls to the nearest stored line, or <paramref name="limit"/> if that is less.</summary>
     public float DistanceTo(BuildingPolygon building, float limit)
     {
         var box = FootprintBox.Around(building.featureWorldPoints, margin: 0);

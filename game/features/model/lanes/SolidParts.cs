@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Tells how much room the solid part of an object takes. It is a line through the object's position, with a radius around it.
+/// Tells how much room the solid part of an object takes: a line, and a radius around it. The middle of the line is the object's position,
+/// and <c>HalfLine</c> leads from there to one end.
 /// </summary>
 static class SolidParts
 {

@@ -30,7 +30,7 @@ readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
     public bool Overlaps(in FootprintBox other) =>
         Min.X <= other.Max.X && other.Min.X <= Max.X && Min.Y <= other.Max.Y && other.Min.Y <= Max.Y;
 
-    /// <summary>The squared distance between the two boxes; 0 if they touch.</summary>
+    /// <summary>The squared distance between the two boxes; 0 if they touch or overlap.</summary>
     public float GapSquared(in FootprintBox other) =>
         Vector2.Max(Vector2.Max(other.Min - Max, Min - other.Max), Vector2.Zero).LengthSquared();
 

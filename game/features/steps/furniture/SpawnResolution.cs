@@ -49,7 +49,10 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
         return false;
     }
 
-    /// <summary>Checks the position further, for example against lanes, which aren't in the neighbour snapshot.</summary>
+    /// <summary>
+    /// True if the object must not stand there for another reason, for example because it would block a lane. The neighbour snapshot has no
+    /// lanes.
+    /// </summary>
     protected virtual bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) => false;
 
     static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate, Edge[] edges)

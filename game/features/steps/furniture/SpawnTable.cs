@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>For one kind of position: the classes of objects, their chances, and their rotations in degrees.</summary>
+/// <summary>
+/// For one kind of position: the classes of objects, their chances as ascending thresholds, and their rotations in degrees.
+/// </summary>
 readonly record struct SpawnTable(SpawnClass[] Classes, float[] Chances, float[] Rotations)
 {
     /// <summary>Picks a class at random, with its rotation relative to the direction. Returns null if no object is to be placed.</summary>

@@ -9,8 +9,8 @@ namespace Streethaul.Shell;
 sealed class MissionValidation(Player player, Mission mission)
 {
     /// <summary>
-    /// How often the services may be asked about one job, for a tile or for a route. While they have sent only useless answers, it is less,
-    /// because a service may not allow many requests, or take long for each answer.
+    /// How often the services may be asked about one job, for a tile or for a route. While they have sent only useless answers, fewer
+    /// requests are allowed, because a service may not allow many requests, or take long for each answer.
     /// </summary>
     const int MaxRequests = 60, MaxUselessRequests = 6;
 
@@ -127,7 +127,9 @@ sealed class MissionValidation(Player player, Mission mission)
             mission.SetPoint(role, ZVUtils.RandomElement(places));
     }
 
-    /// <summary>Checks that there is asphalt for the truck at the start of the route, which may lie beside the street.</summary>
+    /// <summary>
+    /// Checks that there is ground under the truck at the start of the route, and not water. The start may lie beside the street.
+    /// </summary>
     IEnumerator CheckGroundAtStart()
     {
         var start = mission.spawnToPickupRoute![0];

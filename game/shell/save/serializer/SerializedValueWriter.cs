@@ -6,7 +6,7 @@ namespace Streethaul.Shell;
 /// </summary>
 static class SerializedValueWriter
 {
-    /// <summary>Written in place of the count if a list, an array or a map is null.</summary>
+    /// <summary>Written in place of the count if a list, an array or an object is null.</summary>
     public const int NULL = -1;
 
     public static void Write(BinaryWriter writer, TS_SerializedValue value)

@@ -31,14 +31,14 @@ public class TS_SerializedObject(int capacity = 0) : IEnumerable<KeyValuePair<st
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>A map that later saves use again.</summary>
+/// <summary>Named values in an object that later saves use again.</summary>
 public sealed class TS_SerializedObjectRecycled : TS_SerializedObject
 {
     public bool IsInUse;
 }
 
 /// <summary>
-/// Keeps the maps of earlier saves for reuse. Values that contain such maps are valid until the next <see cref="Clear"/>.
+/// Keeps the objects of earlier saves for reuse. Values that contain such objects are valid until the next <see cref="Clear"/>.
 /// </summary>
 sealed class SerializedObjectPool
 {

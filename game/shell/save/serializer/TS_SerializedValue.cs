@@ -25,7 +25,7 @@ public readonly struct TS_SerializedValue
     public readonly ulong ValueUInt64;
     public readonly double ValueFloat64;
 
-    /// <summary>The text, array, list or map. Null for numbers, or if the value itself is null.</summary>
+    /// <summary>The text, array, list or object. Null for numbers, or if the value itself is null.</summary>
     public readonly object? ValueRaw;
     public readonly TS_SerializedType Type;
 
