@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 // Points on a path. Segment i leads from waypoint i to waypoint i + 1.
 public static partial class PathGraphExtension
 {
-    /// <summary>The point at this distance from the path's start, or the path's end if it is shorter.</summary>
+    /// <summary>Finds the point at this distance from the path's start, or the path's end if the path is shorter.</summary>
     public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, float targetPathLength,
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex)
     {
@@ -24,8 +24,10 @@ public static partial class PathGraphExtension
         return position;
     }
 
-    /// <summary>Moves along the path from its closest point to <paramref name="startPoint"/>. If the path is too short,
-    /// <paramref name="remainDistance"/> is the rest of the distance.</summary>
+    /// <summary>
+    /// Starts at the point of the path that is closest to <paramref name="startPoint"/>, and goes along the path for
+    /// <paramref name="offset"/> metres. If the path ends earlier, <paramref name="remainDistance"/> is the rest of that distance.
+    /// </summary>
     public static void GetPositionOnRoad(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 startPoint, float offset,
         out Vector3 spawnPosition, out Vector3 spawnDirection, out int pathNodeIndex, out float remainDistance)
     {
@@ -54,7 +56,7 @@ public static partial class PathGraphExtension
         return position;
     }
 
-    /// <summary>Moves along the path from a point of a segment. Returns how much of the distance is left at the path's end.</summary>
+    /// <summary>Goes along the path from a point of a segment. Returns how much of the distance is left at the path's end, or 0.</summary>
     static float Walk(ReadOnlySpan<RouteNodeData> nodes, Vector3 from, int segment, float distance,
         out Vector3 position, out Vector3 direction, out int nodeIndex)
     {

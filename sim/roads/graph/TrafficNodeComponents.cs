@@ -11,7 +11,9 @@ public struct PathConnectionElement
     /// <summary>Position hash of the next node on the path itself; -1 if there is none ahead.</summary>
     public int ConnectedSubHash;
 
-    /// <summary>The waypoint at which this element starts.</summary>
+    /// <summary>
+    /// Index of the path's waypoint at which the node lies: 0 for the node at the path's start, more for a node on the path.
+    /// </summary>
     public int StartLocalNodeIndex;
     public Entity ConnectedNodeEntity;
     public Entity ConnectedSubNodeEntity;

@@ -91,7 +91,9 @@ public class TrafficLightObject : SceneComponent
                 frame.initialLightIndex = index;
     }
 
-    /// <summary>Frames that face along the direction show this group, and those that face across it the other one.</summary>
+    /// <summary>
+    /// Makes the frames that face along the direction show the given light group, and those that face across it the other group.
+    /// </summary>
     public void SetFrameIndexesByDirection(Vector3 forward, int lightIndex)
     {
         if (FrameCount == 0 || lightIndex < 0)

@@ -5,7 +5,7 @@ public sealed record RoadStreamingConfig
 {
     public bool StreamingIsEnabled { get; init; } = true;
 
-    /// <summary>Measures distances without the height.</summary>
+    /// <summary>If true, distances are measured without the height.</summary>
     public bool IgnoreY { get; init; }
 
     /// <summary>Squared distance for loading sections, in square metres.</summary>

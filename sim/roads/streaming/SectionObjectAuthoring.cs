@@ -25,7 +25,7 @@ public sealed class SectionObjectAuthoring : SceneComponent
 {
     public SectionObjectType sectionObjectType = SectionObjectType.AttachToClosest;
 
-    /// <summary>Includes all objects below this one.</summary>
+    /// <summary>If true, all objects below this one are loaded and unloaded with it.</summary>
     public bool includeChilds = true;
     public SceneObject? customSectionObject;
 

@@ -57,7 +57,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     // Placing pieces on a grid and on the ground.
     public bool SnapSegmentPosition { get; set; }
 
-    /// <summary>Places pieces between the lines of the grid, not on them.</summary>
+    /// <summary>If true, pieces are placed between the lines of the grid, not on them.</summary>
     public bool AddHalfOffset { get; set; } = true;
     public float CustomSnapSize { get; set; } = 1;
     public float SnapSurfaceOffset { get; set; }
@@ -73,7 +73,7 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float MinStripDistance { get; set; } = 20;
     public float MinSpawnNodeOffset { get; set; } = 15;
 
-    /// <summary>Updates the walkways of custom segments when a node has moved.</summary>
+    /// <summary>If true, the walkways of custom segments are updated when a node has moved.</summary>
     public bool AutoRecalculateCrosswalk { get; set; } = true;
 
     /// <summary>For road networks that are created from a set of curves.</summary>
@@ -98,24 +98,24 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
 
     // What the road editor does automatically.
 
-    /// <summary>Merges a dragged end with another one near it.</summary>
+    /// <summary>If true, a dragged end of a road is merged with another end near it.</summary>
     public bool AutoMergeNodes { get; set; } = true;
     public bool AutoMoveMergedNodes { get; set; } = true;
     public bool SelectAfterCreation { get; set; } = true;
 
-    /// <summary>Places a new piece on the ground below it.</summary>
+    /// <summary>If true, a new piece is placed on the ground below it.</summary>
     public bool SnapOnCreate { get; set; } = true;
 
-    /// <summary>Updates the paths between two pieces while an end of one of them is dragged.</summary>
+    /// <summary>If true, the paths between two pieces are updated while an end of one of them is dragged.</summary>
     public bool AutoRecalculateExternalPaths { get; set; } = true;
 
-    /// <summary>Builds a junction where lanes between joined pieces separate.</summary>
+    /// <summary>If true, a junction is built where a lane between joined pieces splits into several paths.</summary>
     public bool autoGenerateCrossing = true;
 
     /// <summary>What else is done with a new straight road.</summary>
     public AdditionalStraightRoadSettings AdditionalSettings { get; set; }
 
-    /// <summary>Shows the rays that search for the ground.</summary>
+    /// <summary>If true, the rays that search for the ground are shown.</summary>
     public bool DebugCast { get; set; }
 
     /// <summary>Which objects snap to a grid while they are dragged.</summary>

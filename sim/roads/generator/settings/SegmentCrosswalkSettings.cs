@@ -27,7 +27,7 @@ public sealed class SegmentCrosswalkSettings
     /// <summary>For junctions.</summary>
     public PedestrianCornerConnectionType pedestrianCornerConnectionType;
 
-    /// <summary>For pieces with three arms: pedestrians can also walk along the closed side.</summary>
+    /// <summary>For junctions with three roads: pedestrians can also walk along the side without a road.</summary>
     public bool loopPedestrianConnection = true;
 
     /// <summary>For custom segments.</summary>
@@ -38,11 +38,11 @@ public sealed class SegmentCrosswalkSettings
     public float lineInterval = 5;
     public float lineNodeChanceSpawn;
 
-    /// <summary>For custom straight roads: adds walkways on both sides.</summary>
+    /// <summary>If true, a custom straight road gets walkways on both sides.</summary>
     public bool addAlongLine;
     public float nodeSpacing = 10;
 
-    /// <summary>Moves walkways away from the road.</summary>
+    /// <summary>How far walkways are moved away from the road.</summary>
     public float lineNodeOffset;
 
     internal SegmentCrosswalkSettings Clone()

@@ -6,7 +6,7 @@ public enum RoadSegmentType
     TurnRoad = 1,
     StraightRoad = 2,
 
-    /// <summary>A junction whose side roads have a different number of lanes.</summary>
+    /// <summary>A junction whose side roads have another number of lanes than its main road.</summary>
     MergeCrossRoad = 3,
 
     /// <summary>A straight road that changes its number of lanes.</summary>

@@ -34,7 +34,7 @@ public sealed class SegmentPathSettings
     /// <summary>Widens U-turns by this angle, in degrees.</summary>
     public float stretchAngle;
 
-    /// <summary>If two paths from the same node cross each other, removes one of them.</summary>
+    /// <summary>If true, and two paths from the same node cross each other, one of them is removed.</summary>
     public bool cleanupSelfIntersection = true;
     public bool inverseCleanup;
 

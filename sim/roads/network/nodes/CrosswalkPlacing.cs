@@ -5,7 +5,10 @@ public static class CrosswalkPlacing
 {
     const float SamePlaceSquared = 1e-10f;
 
-    /// <summary>Relative to the node's axes. Side -1 is that of the inner lanes, +1 that of the external ones.</summary>
+    /// <summary>
+    /// Offset from the node to one end of the crosswalk, along the node's axes. Side -1 is that of the inner lanes, +1 that of the external
+    /// ones.
+    /// </summary>
     public static Vector3 GetOffset(this TrafficNodeCrosswalk crosswalk, TrafficNode trafficNode, int side) =>
         crosswalk.CrossWalkOffset with { X = (crosswalk.CrossWalkOffset.X + trafficNode.CalculatedRouteWidth) * side };
 

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Completes a node before baking: generates ids, and collects data about its paths.</summary>
 public static class NodeBaking
 {
-    /// <summary>Gives ids to the lanes without one, or new ones to all lanes. Returns true if any lane got one.</summary>
+    /// <summary>Gives ids to the lanes without one or, if forced, new ids to all lanes. Returns true if any lane got one.</summary>
     public static bool GenerateIds(this TrafficNode node, bool force = false)
     {
         var generated = false;

@@ -3,7 +3,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Connects the open end of a road piece with the node that it faces.</summary>
 public static class NodeConnection
 {
-    /// <summary>If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.</summary>
+    /// <summary>
+    /// Connects the node with the neighbour that it faces, if there is one. If nodes were created or moved in the same frame, call
+    /// <see cref="PhysicsWorld.Sync"/> first.
+    /// </summary>
     public static void ConnectSegments(this TrafficNode node, TrafficNode.AutoConnectionSettings settings = default)
     {
         if (node.LockPathAutoCreation || !node.HasLeftLanes)

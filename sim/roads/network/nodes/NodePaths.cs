@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class NodePaths
 {
     /// <summary>
-    /// Adds missing lanes up to the given one. Returns false if the path is already
-    /// there, or if the road is one-way and has no lanes in that direction.
+    /// Adds a path to a lane, and creates missing lanes up to this one. Returns false if the path is already there, or if the road is
+    /// one-way and has no lanes in that direction.
     /// </summary>
     public static bool AddPath(
         this TrafficNode node,

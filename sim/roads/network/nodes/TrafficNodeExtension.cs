@@ -14,7 +14,7 @@ public static class TrafficNodeExtension
     internal static LaneLayout GetLayout(this TrafficNode node) =>
         new(node.LaneCount, node.ExternalLaneCount, node.LaneWidth, node.DividerWidth, node.IsOneWay, node.IsEndOfOneWay);
 
-    /// <summary>Pedestrians neither cross the road at the node nor walk past it.</summary>
+    /// <summary>Closes the crosswalk and disables its two ends, so pedestrians neither cross the road here nor walk past.</summary>
     public static void RemoveCrosswalk(this TrafficNode node)
     {
         node.HasCrosswalk = false;

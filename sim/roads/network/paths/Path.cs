@@ -15,10 +15,10 @@ public sealed class Path : SceneComponent
         /// <summary>Index of the waypoint before the crossing.</summary>
         public int LocalNodeIndex;
 
-        /// <summary>The point is stored relative to the junction of the path's first node.</summary>
+        /// <summary>True if the point is stored relative to the junction of the path's first node.</summary>
         public bool LocalSpace;
 
-        /// <summary>The position in the world, for the path that has this crossing in its list.</summary>
+        /// <summary>Returns the position in the world. The given path has to be the one with this crossing in its list.</summary>
         public Vector3 GetIntersectPoint(Path sourcePath) =>
             LocalSpace && sourcePath.TrafficLightCrossroad is { } crossroad ? crossroad.Transform.ToWorld(IntersectPoint) : IntersectPoint;
     }
@@ -74,7 +74,9 @@ public sealed class Path : SceneComponent
     /// <summary>How much of the path is highlighted while a route is edited, as a share of its length.</summary>
     [HideInView] public float HightlightNormalizedLength { get; set; } = 1;
 
-    /// <summary>The path ends on the other side of its last node.</summary>
+    /// <summary>
+    /// True if the path ends on the opposite side of its last node: on an external lane instead of an inner one, or the other way round.
+    /// </summary>
     public bool InversedSideConnection { get; set; }
     public bool AutoAttachPath { get; set; } = true;
 

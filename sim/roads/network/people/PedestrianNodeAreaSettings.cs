@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 public sealed class PedestrianNodeAreaSettings
 {
     public PedestrianAreaShapeType areaShapeType = PedestrianAreaShapeType.Square;
-    public float areaSize = 5;
+    public float areaSize = 5; // metres from the node to the edge of the area
     public int minSpawnCount = 2;
     public int maxSpawnCount = 5;
     public bool unlimitedTalkTime = true;

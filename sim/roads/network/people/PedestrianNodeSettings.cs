@@ -22,7 +22,7 @@ public sealed class PedestrianNodeStopStationSettings : SceneComponent
 
 public sealed class PedestrianNodeSeatSettings : SceneComponent
 {
-    /// <summary>Draws the seats.</summary>
+    /// <summary>If true, the seats are drawn.</summary>
     public bool ShowSeats { get; set; }
 
     /// <summary>Offset from the node to the middle of the bench.</summary>

@@ -66,7 +66,7 @@ public static class PedestrianNodeUtils
 
     /// <summary>
     /// Fills the result with evenly spaced points, at most <paramref name="offset"/> metres apart. A positive lateral offset moves them to
-    /// the right of the line's direction. Without its edges, a line has only the points between its ends.
+    /// the right of the line's direction. If edges are skipped, there are no points at the line's ends.
     /// </summary>
     public static void CreateLinePointsNonAlloc(List<Vector3>? points, float offset, List<Vector3> resultPoints, List<Vector3> tempPoints,
         float lateralOffset, bool skipEdges)

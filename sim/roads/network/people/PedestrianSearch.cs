@@ -9,7 +9,7 @@ public static class PedestrianSearch
     static readonly int pedestrianLayers = Layers.Mask(Layers.PedestrianNode);
     static readonly int trafficLayers = Layers.Mask(Layers.TrafficNode);
 
-    /// <summary>Zero for a direction in which the node doesn't search.</summary>
+    /// <summary>The directions in the world in which a node searches; zero instead of those in which it doesn't.</summary>
     public struct ConnectionDirectionSettings
     {
         public Vector3 LeftHorizontal, RightHorizontal, LeftVertical, RightVertical;

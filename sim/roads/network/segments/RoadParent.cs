@@ -11,14 +11,14 @@ public sealed class RoadParent : SceneComponent
     /// <summary>Cars may be spawned at the waypoints between two pieces.</summary>
     public bool externalSubNodes = true;
 
-    /// <summary>Merges nodes that are close together, instead of connecting them by paths.</summary>
+    /// <summary>If true, nodes that are close together are merged, not connected by paths.</summary>
     public bool allowMergeNodes;
     public float mergeDistance = 2;
 
     /// <summary>How far a node searches for its neighbour; 0 for any distance.</summary>
     public float castDistance;
 
-    /// <summary>A node without a neighbour straight ahead also searches upwards and downwards.</summary>
+    /// <summary>If true, a node without a neighbour straight ahead also searches upwards and downwards.</summary>
     public bool multiAngleRaycast;
     public float pedestrianSubNodeDistance = 20;
     public bool connectCrosswalks;
@@ -50,7 +50,7 @@ public sealed class RoadParent : SceneComponent
             segment.ConnectNodes(settings);
     }
 
-    /// <summary>Also replaces existing connections.</summary>
+    /// <summary>Like <see cref="ConnectSegments()"/>, but also replaces existing connections.</summary>
     public void ForceConnectSegments()
     {
         ResetSegments();

@@ -17,7 +17,10 @@ public sealed class RoadSegment : SceneComponent
             node.ResetNode();
     }
 
-    /// <summary>If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.</summary>
+    /// <summary>
+    /// Connects the piece's nodes with the neighbours that they face. If nodes were created or moved in the same frame, call
+    /// <see cref="PhysicsWorld.Sync"/> first.
+    /// </summary>
     public void ConnectNodes(TrafficNode.AutoConnectionSettings settings)
     {
         foreach (var node in Object.GetInChildren<TrafficNode>().ToArray())

@@ -21,7 +21,8 @@ public static class SegmentCrossings
     }
 
     /// <summary>
-    /// Call <see cref="BakeTrafficNodes"/> for all pieces first, because it removes the crossings that this method finds.
+    /// Finds where paths that lead into neighbouring pieces cross the paths there. Call <see cref="BakeTrafficNodes"/> for all pieces
+    /// first, because it removes these crossings.
     /// </summary>
     public static void BakePathsIntoNeighbours(this RoadSegment segment)
     {

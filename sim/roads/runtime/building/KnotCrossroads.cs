@@ -34,7 +34,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
     }
 
     /// <summary>
-    /// Finds the piece ends at this knot and at the knots close to it. Knots that are close only to the latter don't count.
+    /// Finds the ends of pieces at this knot and at its close knots, but not at knots that are close only to one of those.
     /// </summary>
     void FindEnds(Knot knot)
     {

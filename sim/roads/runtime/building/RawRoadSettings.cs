@@ -22,12 +22,12 @@ public sealed record RawRoadSettings
     public float StraightNodeSpacing { get; init; } = 10;
     public float IntersectionNodeSpacing { get; init; } = 5;
 
-    /// <summary>Leaves out points at which a line hardly bends.</summary>
+    /// <summary>If true, points at which a line hardly bends are left out.</summary>
     public bool StripPoints { get; init; } = true;
     public float StripAngle { get; init; } = 3;
     public float StripDistance { get; init; } = 20;
 
-    /// <summary>Searches for crossings of lines that share no point.</summary>
+    /// <summary>If true, lines that cross without sharing a point also meet in a junction.</summary>
     public bool FindIntersectionPoints { get; init; } = true;
     public float FindIntersectionInterval { get; init; } = 7;
 
@@ -42,7 +42,7 @@ public sealed record RawRoadSettings
     /// </summary>
     public bool EndsBeforeWidestRoad { get; init; }
 
-    /// <summary>Cuts roads back further where they meet at a narrow angle.</summary>
+    /// <summary>If true, roads are cut back further where they meet at a narrow angle.</summary>
     public bool CheckOverlap { get; init; } = true;
     public float OverlapRate { get; init; } = 1.4f;
 

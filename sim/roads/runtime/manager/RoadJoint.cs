@@ -27,8 +27,8 @@ sealed class RoadLane
 }
 
 /// <summary>
-/// The end of a road piece, or the place where two pieces meet. Two that meet share lanes and a crosswalk: a lane that leads out of one
-/// leads into the other. So their order makes no difference, and each stays complete when the other one is removed.
+/// The end of a road piece, or the place where two pieces meet. Two pieces that meet share lanes and a crosswalk: a lane that leads out of
+/// one leads into the other. So it doesn't matter which piece is added first, and each stays complete when the other one is removed.
 /// </summary>
 sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
 {

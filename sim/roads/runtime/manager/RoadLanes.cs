@@ -73,8 +73,8 @@ abstract class RoadLanes<TEnd>(EntityManager entities, RoadJoints<TEnd> joints) 
     }
 
     /// <summary>
-    /// How far lane indexes differ at the partner. Where a one-way road meets a two-way road with fewer lanes, the leftmost lanes of the
-    /// one-way road don't continue.
+    /// By how much a lane's index at the partner is higher than at this end. Where a one-way road meets a two-way road with fewer lanes,
+    /// the leftmost lanes of the one-way road don't continue.
     /// </summary>
     static int ShiftTo(TEnd partner, TEnd end, bool isExternal)
     {

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Does all work on new segments that needs no entities, so that a worker thread can do it while the game runs.</summary>
-/// <param name="sharesLanes">Neighbouring pieces share lanes, so their paths have to meet exactly.</param>
+/// <param name="sharesLanes">If true, neighbouring pieces share lanes, so their paths have to meet exactly.</param>
 sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 {
     const int IdStep = 10;

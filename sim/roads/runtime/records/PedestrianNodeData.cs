@@ -35,14 +35,14 @@ public sealed class PedestrianNodeData
     /// <summary>How likely pedestrians are to choose this node among others.</summary>
     public float Weight = 1;
 
-    /// <summary>Distance at which the node is reached; 0 for the pedestrian's own value.</summary>
+    /// <summary>Distance in metres at which the node counts as reached; 0 for the pedestrian's own value.</summary>
     public float CustomAchieveDistance;
     public float Width = 1;
 
     /// <summary>Length of a rectangular area, along the node's forward axis.</summary>
     public float Height = 2;
 
-    /// <summary>Pedestrians walk to a random point of the area, not to its centre.</summary>
+    /// <summary>If true, pedestrians walk to a random point of the node's area, not to its centre.</summary>
     public bool HasMovementRandomOffset = true;
 
     public bool CrosswalkNode => ConnectedNodeIndex != -1;

@@ -39,7 +39,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public float ChanceToSpawn = 1;
     public float Weight = 1;
 
-    /// <summary>Distance at which the node is reached; 0 for the car's own value.</summary>
+    /// <summary>Distance in metres at which the node counts as reached; 0 for the car's own value.</summary>
     public float CustomAchieveDistance;
 
     public int LocalNodeIndex;

@@ -11,14 +11,14 @@ public static partial class RoadSceneUtils
         /// <summary>Number of points on ten metres.</summary>
         public float Resolution = 20;
 
-        /// <summary>Cuts pieces back further where two roads meet at a narrow angle.</summary>
+        /// <summary>If true, pieces are cut back further where two roads meet at a narrow angle.</summary>
         public bool CheckOverlap = true;
         public float OverlapRate = 1.4f;
 
         /// <summary>Knots of different lines that are closer than this become one junction.</summary>
         public float IntersectionPointMergeDistance = 5;
 
-        /// <summary>Searches for crossings of splines that share no knot.</summary>
+        /// <summary>If true, splines that cross without sharing a knot also meet in a junction.</summary>
         public bool FindIntersectionPoints = true;
         public float FindIntersectionInterval = 5;
 

@@ -15,7 +15,7 @@ public static partial class RoadSceneUtils
         /// <summary>Pedestrians may walk on both sides.</summary>
         public bool AddPedestrianAlongLine;
 
-        /// <summary>Leaves out points at which the line hardly bends.</summary>
+        /// <summary>If true, points at which the line hardly bends are left out.</summary>
         public bool AutoStripWaypoints;
         public float StripAngle = 5;
         public float StripDistance = 30;

@@ -19,7 +19,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public float minRoadLength = 12;
     public float segmentOffset;
 
-    // The number of lanes is calculated from the width of a road.
+    // How the number of lanes is calculated from the width of a road.
     public bool autoLaneCount = true;
     public float laneWidth = 4;
     public float laneThreshold = 1;

@@ -21,7 +21,7 @@ public sealed class RSGeneratorConfig : AssetRecord
         Custom = 1,
     }
 
-    /// <summary>Settings for roads whose name contains one word, but not another.</summary>
+    /// <summary>Settings for roads whose name contains RoadKeyName, but not ExcludeWord.</summary>
     public struct CustomRoadData
     {
         public string? RoadKeyName;

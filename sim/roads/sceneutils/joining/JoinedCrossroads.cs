@@ -7,7 +7,8 @@ public static partial class RoadSceneUtils
     // ---- where splines meet ----
 
     /// <summary>
-    /// Turns the creator's piece into a junction where one end of each spline is closest to the others, and joins it with the roads there.
+    /// Turns the creator's piece into a junction at the place where the splines meet, and joins it with the roads there. Of each spline, it
+    /// uses the end that is closest to the other splines.
     /// </summary>
     public static RoadSegmentCreator CreateIntersection(RoadSegmentCreator creator, List<Spline> splines, List<NodeSettings>? nodeSettings,
         SegmentSettings? segmentSettings, string segmentName = "")
@@ -37,7 +38,7 @@ public static partial class RoadSceneUtils
 
     // ---- where existing roads meet ----
 
-    /// <summary>Joins straight pieces at those of their nodes that are closest together.</summary>
+    /// <summary>Joins straight pieces by a junction, at those of their ends that are closest together.</summary>
     public static RoadSegmentCreator CreateIntersection(
         Template template,
         List<RoadSegmentCreator> straightSegments,

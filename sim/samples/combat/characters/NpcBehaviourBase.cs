@@ -29,7 +29,8 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
     public NpcWeaponHolder WeaponHolder { get; private set; } = null!;
 
     /// <summary>
-    /// Whether the player or the character's entity controls the character. Only then the session stores that the weapon was put away.
+    /// Whether the player or the character's entity controls the character. Only for such a character does the player's session store
+    /// whether the weapon is put away.
     /// </summary>
     public bool CanControl { get; set; }
 
@@ -51,7 +52,7 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 
     // ---- control ----
 
-    /// <param name="localSpawnIndex">-1 for the player, otherwise the character's index in the squad.</param>
+    /// <param name="localSpawnIndex">-1 for the player, otherwise the character's index in the squad, from 1.</param>
     public virtual void Initialize(Vector3 spawnPosition, int localSpawnIndex) { }
 
     /// <summary>Destroys the character's entity, if it has one.</summary>

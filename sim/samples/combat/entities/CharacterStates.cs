@@ -12,9 +12,9 @@ public enum NpcEntityShapeType
     Police = 2,
 }
 
-/// <summary>Copied from the animator in every frame, except while the character falls.</summary>
 public struct NpcCombatStateComponent
 {
+    /// <summary>Copied from the animator in every frame, except while the character falls.</summary>
     public bool IsShooting;
 
     /// <summary>The weapon slows the character down to this share of its speed. 0 if the weapon doesn't slow it down.</summary>

@@ -16,7 +16,7 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
 
     public NpcEntityShapeType NpcShapeType { get => npcType; set => npcType = value; }
 
-    /// <summary>The factory sets it before it calls <see cref="Initialize(Vector3, int)"/>.</summary>
+    /// <summary>Set by the factory. <see cref="Initialize(Vector3, int)"/> has to be called after that.</summary>
     public Entity RelatedEntity { get; set; }
 
     public bool HasEntity => isInitialized && entityManager.Exists(RelatedEntity);
@@ -98,7 +98,9 @@ public class NpcBehaviourEntity : NpcBehaviourBase, INpcEntity
         LeaveEntity();
     }
 
-    /// <summary>The first member of the squad walks on the player's left, the second on his right, and the others farther out.</summary>
+    /// <summary>
+    /// The member with index 1 walks on the player's left, the one with index 2 on his right, and the others farther out.
+    /// </summary>
     static int SideOf(int index) => (index + 1) / 2 * (index % 2 == 0 ? 1 : -1);
 
     void LeaveEntity()

@@ -38,8 +38,8 @@ public sealed record EngineStateSettings
 }
 
 /// <summary>
-/// Refers to the settings of damaged engines. One entity of the world has this component, together with a buffer of <see
-/// cref="EngineStateElement"/>.
+/// Refers to the settings of damaged engines. One entity of the world has this component, together with a buffer of
+/// <see cref="EngineStateElement"/>.
 /// </summary>
 public struct EngineStateSettingsHolder
 {
