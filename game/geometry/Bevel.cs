@@ -22,6 +22,7 @@ public sealed class Bevel
         for (var i = 0; i < pointRetractions.Length; i++)
             pointRetractions[i] = FullRetraction(i, bevelLengths[i]);
         ShareShortEdges([.. pointRetractions]);
+        // A cut that became shorter than a twentieth of the requested length isn't worth its two points.
         for (var i = 0; i < pointRetractions.Length; i++)
             if (Vector2.DistanceSquared(getPointBefore(i), getPointAfter(i)) < bevelLengths[i] * bevelLengths[i] / 400)
                 pointRetractions[i] = 0;

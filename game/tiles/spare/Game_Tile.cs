@@ -13,7 +13,10 @@ public static class Game_Tile
 
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile) => Pick(tile, static (_, _) => true);
 
-    /// <summary>Picks a building of at least <paramref name="minArea"/> square metres.</summary>
+    /// <summary>
+    /// Picks a building of at least <paramref name="minArea"/> square metres. It finds none unless <see cref="Polygon.CalculateArea"/> was
+    /// called for the buildings before.
+    /// </summary>
     public static TileFeatureIdentifier Tile_GetRandomBuildingFeature(Tile tile, float minArea) =>
         Pick(tile, (building, _) => building.area >= minArea);
 

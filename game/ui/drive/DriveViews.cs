@@ -16,7 +16,7 @@ public sealed class DriveViews
     /// <summary>The job's texts below the map.</summary>
     public Label? TimerText, DistanceText;
 
-    /// <summary>A canvas over the map, and on it an arrow to the job's next point while that lies outside the map.</summary>
+    /// <summary>A canvas over the map, and on it an arrow to the job's next point.</summary>
     public RectTransform? MapCanvas, GuidingArrow;
 
     /// <summary>The canvas for the names of crossing streets. It has units of its own, and its origin is in its middle.</summary>

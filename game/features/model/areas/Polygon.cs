@@ -15,7 +15,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
     public Color color = Color.White;
     public float renderHeight, minRenderHeight;
 
-    /// <summary>Area in square metres. It stays 0 for buildings, where it isn't needed.</summary>
+    /// <summary>Area in square metres. It stays 0 for buildings until <see cref="CalculateArea"/> is called.</summary>
     public float area;
 
     public PolygonMeshInfo? polygonMeshInfo { get; protected init; }

@@ -7,7 +7,7 @@ public static class RoadConstants
 {
     public const float roadWidth = 7;
 
-    /// <summary>Half the width of every road on the minimap, whatever its real width is.</summary>
+    /// <summary>Half the width of roads in the minimap's merged meshes, whatever their real width is.</summary>
     public const float minimapHalfWidth = 7;
     public const float maxMiterScale = 1.3f;
     public const float roadFootprintBuffer = 1;

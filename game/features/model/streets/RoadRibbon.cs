@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Builds the flat strip by which the minimap shows a road.</summary>
+/// <summary>Builds a road's flat strip for the minimap's merged meshes.</summary>
 static class RoadRibbon
 {
     /// <summary>The offset from each point of the centre line to the right side. It is longer at corners, up to a limit.</summary>

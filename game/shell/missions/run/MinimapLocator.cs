@@ -2,10 +2,15 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>An arrow at the minimap's border. It points to the next destination while that lies outside the minimap.</summary>
+/// <summary>
+/// An arrow on the minimap that points to the next destination. It is hidden while the destination is near the map's middle.
+/// </summary>
 public sealed class MinimapLocator(RectTransform? uiMinimapCanvas, RectTransform? uiArrowPointer, Camera? minimapCamera)
 {
-    /// <summary>Share of the distance from the map's middle to its border at which the arrow stands.</summary>
+    /// <summary>
+    /// The arrow stands at most this share of the way from the map's middle to its border. As a position across the map, from 0 to 1, this
+    /// is also the limit beyond which the arrow is shown.
+    /// </summary>
     const float positionScaler = 0.7f;
     static readonly Vector2 minimapSize = new(256, 128);
 
