@@ -73,7 +73,9 @@ public sealed class RoadSegmentCreatorConfig : AssetRecord
     public float MinStripDistance { get; set; } = 20;
     public float MinSpawnNodeOffset { get; set; } = 15;
 
-    /// <summary>If true, the walkways of custom segments are updated when a node has moved.</summary>
+    /// <summary>
+    /// If true, the walkways of pieces of type <see cref="RoadSegmentType.CustomSegment"/> are updated when a node has moved.
+    /// </summary>
     public bool AutoRecalculateCrosswalk { get; set; } = true;
 
     /// <summary>For road networks that are created from a set of curves.</summary>

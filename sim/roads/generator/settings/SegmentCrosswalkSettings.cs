@@ -24,13 +24,13 @@ public sealed class SegmentCrosswalkSettings
     public List<bool> customPedestrianNodesData = [true, true, true, true];
     public List<bool> customCrossWalksData = [true, true, true, true];
 
-    /// <summary>For junctions.</summary>
+    /// <summary>How the crosswalks of a junction are connected, unless its type is <see cref="RoadSegmentType.CustomSegment"/>.</summary>
     public PedestrianCornerConnectionType pedestrianCornerConnectionType;
 
     /// <summary>For junctions with three roads: pedestrians can also walk along the side without a road.</summary>
     public bool loopPedestrianConnection = true;
 
-    /// <summary>For custom segments.</summary>
+    /// <summary>Whether the crosswalks of a <see cref="RoadSegmentType.CustomSegment"/> are connected.</summary>
     public bool connectCrosswalks;
     public CrosswalkConnectionType crosswalkConnectionType;
 

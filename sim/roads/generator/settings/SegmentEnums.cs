@@ -38,7 +38,9 @@ public enum PedestrianCornerConnectionType
     CurvedCorner = 3,
 }
 
-/// <summary>How walkways connect the crosswalks of neighbouring nodes of a custom segment.</summary>
+/// <summary>
+/// How walkways connect the crosswalks of neighbouring nodes of a road piece of type <see cref="RoadSegmentType.CustomSegment"/>.
+/// </summary>
 public enum CrosswalkConnectionType
 {
     CrosswalkConnect = 0,

@@ -13,10 +13,10 @@ public static class NodeLanes
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
-    /// <summary>Whether paths of the segment can end at the node.</summary>
+    /// <summary>Whether paths of the road piece can end at the node.</summary>
     public static bool AvailableForInnerConnection(this TrafficNode node) => node.HasLeftLanes;
 
-    /// <summary>Whether paths from outside the segment can end at the node.</summary>
+    /// <summary>Whether paths from outside the piece can end at the node.</summary>
     public static bool AvailableForOuterConnection(this TrafficNode node) => node.HasRightLanes;
 
     public static bool LaneExist(this TrafficNode node, int laneIndex, bool externalDirection, bool checkForEmptyPaths)

@@ -11,7 +11,7 @@ public static class NodeSearch
     const int SteepestAngle = 10; // degrees
     const float OneSpot = 0.01f; // metres
 
-    /// <summary>If the direction is flipped, searches towards the node's own segment.</summary>
+    /// <summary>If the direction is flipped, searches towards the node's own road piece.</summary>
     public static TrafficNode? CastConnectedNode(this TrafficNode node, bool flipDirection, bool multiRaycast, float maxConnectionLength) =>
         node.CastConnectedNode(new() { MultiAngleRaycast = multiRaycast, MaxConnectionLength = maxConnectionLength }, flipDirection);
 

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// One end of an authored road segment: the edge of a junction, the end of a road, or a place where two segments meet. Its forward axis
-/// points out of the segment. Its inner lanes start here and lead into the segment; its external lanes lead out of it to the neighbouring
-/// node. Traffic keeps right, so the inner lanes lie on the node's left, at -x.
+/// One end of an authored road piece: the edge of a junction, the end of a road, or a place where two pieces meet. Its forward axis points
+/// out of the piece. Its inner lanes start here and lead into the piece; its external lanes lead out of it to the neighbouring node.
+/// Traffic keeps right, so the inner lanes lie on the node's left, at -x.
 /// </summary>
 public sealed class TrafficNode : SceneComponent, IBakeRoad
 {

@@ -9,7 +9,7 @@ public sealed class TrafficNodeCrosswalk : SceneComponent
     /// <summary>The end on the side of the external lanes.</summary>
     public PedestrianNode? pedestrianNode2;
 
-    /// <summary>Offset from the road's edge: x outwards, y up, z out of the segment.</summary>
+    /// <summary>Offset from the road's edge: x outwards, y up, z out of the road piece.</summary>
     public Vector3 CrossWalkOffset { get; set; }
 
     /// <summary>True if both ends exist and are active.</summary>

@@ -1,10 +1,10 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Positions and directions of an authored node's lanes. Lane 0 is next to the middle of the road, or the leftmost one of a
-/// one-way road. Inner lanes lead into the segment, against the node's forward axis, and external lanes along it.
+/// Positions and directions of an authored node's lanes. Lane 0 is next to the middle of the road, or the leftmost one of a one-way road.
+/// Inner lanes lead into the road piece, against the node's forward axis, and external lanes along it.
 ///
-/// "Right" and "left" are meant as a driver sees them who enters the segment. The node looks towards him, so his right side, with the inner
+/// "Right" and "left" are meant as a driver sees them who enters the piece. The node looks towards him, so his right side, with the inner
 /// lanes, lies on the left of the node.
 /// </summary>
 public static class TrafficNodeExtension

@@ -184,7 +184,7 @@ public sealed class RawRoadBuild
         Generator.GenerateAutoCrossroad(crossroad, SettingsFor(crossroad.NodeCount));
     }
 
-    /// <summary>Moves the last segment into the gap, so that no others have to move.</summary>
+    /// <summary>Moves the last piece into the gap, so that no others have to move.</summary>
     void Remove(RuntimeSegmentCustom piece)
     {
         result[result.IndexOf(piece)] = result[^1];

@@ -62,7 +62,7 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         return segments;
     }
 
-    /// <summary>Builds on a worker thread and adds this many segments a frame, or all at once if the number is below 1.</summary>
+    /// <summary>Builds on a worker thread and adds this many road pieces a frame, or all at once if the number is below 1.</summary>
     public Task<List<RuntimeSegmentCustom>> CreateRoadsAsync(List<RoadSceneUtils.RawPathData> paths, int addSegmentPerIteration)
     {
         var complete = new TaskCompletionSource<List<RuntimeSegmentCustom>>();

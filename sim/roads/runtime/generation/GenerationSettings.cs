@@ -17,7 +17,7 @@ public sealed partial class RuntimeGenerationUtils
         /// <summary>Metres between the pedestrian nodes round a corner.</summary>
         public float NodeSpacing = 5;
 
-        /// <summary>Width of crosswalks, in metres.</summary>
+        /// <summary>Width of crosswalks and of the walkways round corners, in metres.</summary>
         public float NodeWidth = 1;
 
         /// <summary>

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Adds the paths of runtime roads to the road graph.</summary>
 /// <param name="sharesLanes">
-/// If true, each path ends in its own piece, and the next one starts on the same lane. Otherwise, a path may lead into the next piece.
+/// If true, each path ends in its own road piece, and the next one starts on the same lane. Otherwise, a path may lead into the next piece.
 /// </param>
 sealed class RoadPaths(
     RuntimeRoadLanes lanes,
@@ -16,7 +16,7 @@ sealed class RoadPaths(
     readonly List<RouteNodeData> routeNodes = [];
     readonly List<int> related = [];
 
-    /// <summary>The lanes of the segment have to exist already.</summary>
+    /// <summary>The lanes of the piece have to exist already.</summary>
     /// <param name="records">One for each path, in the form that the graph stores.</param>
     public void Add(RuntimeSegmentCustom segment, ReadOnlySpan<Roads.PathData> records)
     {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Does all work on new segments that needs no entities, so that a worker thread can do it while the game runs.</summary>
+/// <summary>Does all work on new road pieces that needs no entities, so that a worker thread can do it while the game runs.</summary>
 /// <param name="sharesLanes">If true, neighbouring pieces share lanes, so their paths have to meet exactly.</param>
 sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 {

@@ -4,19 +4,19 @@ using System.Diagnostics;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Adds the roads of map tiles to a running city, and removes them. A worker thread prepares them, and then the main thread adds a few
-/// segments a frame. Segments that are removed before they were added are skipped.
+/// Adds the roads of map tiles to a running city, and removes them. A worker thread prepares them, and then the main thread adds a few road
+/// pieces a frame. Pieces that are removed before they were added are skipped.
 /// </summary>
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
     /// <summary>
-    /// If true, the ends of segments at the same position are joined. Otherwise, only ends that already refer to each other are.
+    /// If true, the ends of pieces at the same position are joined. Otherwise, only ends that already refer to each other are.
     /// </summary>
     public bool autoConnectNodes = true;
 
     /// <summary>
-    /// If true, joined segments share the lanes and pedestrian nodes where they meet. Otherwise, each keeps its own, and cars reach the
-    /// next segment only by external lanes.
+    /// If true, joined pieces share the lanes and pedestrian nodes where they meet. Otherwise, each keeps its own, and cars reach the next
+    /// piece only by external lanes.
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
@@ -50,13 +50,13 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>The manager that woke last.</summary>
     public static RuntimeRoadManagerCustom? Instance => Host.Current?.Service<RuntimeRoadManagerCustom>();
 
-    /// <summary>True from the start of an add until its last segment is part of the city.</summary>
+    /// <summary>True from the start of an add until its last piece is part of the city.</summary>
     public bool InProgress => batch is not null || waiting.Count > 0;
 
     /// <summary>Raised after each add, or after each batch of a batched add.</summary>
     public event Action? OnComplete;
 
-    /// <summary>Raised with the removed segments. The manager doesn't refer to them any more.</summary>
+    /// <summary>Raised with the removed pieces. The manager doesn't refer to them any more.</summary>
     public event Action<List<RuntimeSegmentCustom>>? OnRemoved;
 
     internal RuntimeRoads Roads => roads!;
@@ -75,7 +75,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         EntityManager.EnsureCapacity(entities);
     }
 
-    /// <summary>Returns at once. The segments are part of the city as soon as <see cref="InProgress"/> is false.</summary>
+    /// <summary>Returns at once. The pieces are part of the city as soon as <see cref="InProgress"/> is false.</summary>
     public void AddSegments(List<RuntimeSegmentCustom> segments) => AddSegmentsBatched(segments, null, 0);
 
     public void AddSegmentsSync(List<RuntimeSegmentCustom> segments)
@@ -89,7 +89,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Adds this many segments a frame, or all at once if the number is below 1. Calls back when no segment is waiting any more.
+    /// Adds this many pieces a frame, or all at once if the number is below 1. Calls back when no piece is waiting any more.
     /// </summary>
     public void AddSegmentsBatched(
         List<RuntimeSegmentCustom> segments,
@@ -120,7 +120,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         }
     }
 
-    /// <summary>Removes the segments at once. Lanes and pedestrian nodes that they shared with their neighbours stay.</summary>
+    /// <summary>Removes the pieces at once. Lanes and pedestrian nodes that they shared with their neighbours stay.</summary>
     public void RemoveSegments(List<RuntimeSegmentCustom>? segments)
     {
         if (segments is null || segments.Count == 0)
@@ -131,7 +131,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         OnRemoved?.Invoke(segments);
     }
 
-    /// <summary>Removes this many segments a frame, and calls back after the last ones.</summary>
+    /// <summary>Removes this many pieces a frame, and calls back after the last ones.</summary>
     public void RemoveSegmentsBatched(List<RuntimeSegmentCustom> segments, Action? onResult, int removeSegmentPerIteration)
     {
         waiting.ExceptWith(segments);
@@ -166,7 +166,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public void FindNodesInRadiusNonAlloc(Vector3 position, float radius, List<PedestrianNodeData> results) =>
         customNodes.FindNodesInRadiusNonAlloc(position, radius, results);
 
-    /// <summary>Adds and removes one segment, so that the first street takes no longer than the others.</summary>
+    /// <summary>Adds and removes one piece, so that the first street takes no longer than the others.</summary>
     protected override void Warmup()
     {
         var openEnds = autoConnectNodes && MergeNeighbour ? new OpenRoadEnds() : null;
@@ -190,7 +190,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         var add = ++adds;
         waiting.UnionWith(segments);
         var order = new Queue<RuntimeSegmentCustom>(segments);
-        // If all waiting segments are removed, another add may start before this one continues.
+        // If all waiting pieces are removed, another add may start before this one continues.
         while (add == adds && waiting.Count > 0)
         {
             Prepare(NextOf(order, count < 1 ? order.Count : count));
@@ -214,7 +214,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         foreach (var part in segments.Chunk(Math.Max(count, 1)))
         {
-            // Waits here, because RemoveSegments would stop the frame until the worker thread has prepared the new segments.
+            // Waits here, because RemoveSegments would stop the frame until the worker thread has prepared the new pieces.
             while (preparing is { IsCompleted: false })
                 yield return null;
             RemoveSegments([.. part]);
@@ -253,7 +253,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         {
             Log.Error($"Roads could not be added: {e}");
             roads!.Remove(finished.Segments);
-            // Remove() passes over segments that weren't added yet, but their ends are joined already.
+            // Remove() passes over pieces that weren't added yet, but their ends are joined already.
             roads.OpenEnds(finished.Segments);
         }
         batch = null;

@@ -45,7 +45,7 @@ sealed class RuntimeRoads
     /// <summary>Adds the batch in small steps, after each of which the game may go on for a frame.</summary>
     public IEnumerator AddSlowly(RoadBatch batch)
     {
-        // A path may lead onto a lane of another segment, so all lanes come first.
+        // A path may lead onto a lane of another road piece, so all lanes come first.
         foreach (var segment in batch.Segments)
         {
             allSegments.Add(segment);
@@ -69,7 +69,7 @@ sealed class RuntimeRoads
         }
     }
 
-    /// <summary>Skips segments that aren't in the world.</summary>
+    /// <summary>Skips pieces that aren't in the world.</summary>
     public void Remove(List<RuntimeSegmentCustom> segments)
     {
         FindPresent(segments);

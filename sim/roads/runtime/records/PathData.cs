@@ -15,7 +15,7 @@ public sealed class PathData
     public int SourceLaneIndex = -1;
     public int ConnectedLaneIndex = -1;
 
-    /// <summary>Index in the segment of the node at the path's end.</summary>
+    /// <summary>Index of the node at the path's end, among the nodes of the road piece.</summary>
     public int ConnectedNodeIndex = -1;
 
     /// <summary>The path starts on an external lane of its node, so cars turn round on it.</summary>

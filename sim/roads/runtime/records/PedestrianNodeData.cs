@@ -6,7 +6,7 @@ public sealed class PedestrianNodeData
     /// <summary>Set by the road manager when it creates the node's entity.</summary>
     public int RuntimeID;
 
-    /// <summary>The node's entity while its segment is part of the world. Set by the road manager.</summary>
+    /// <summary>The node's entity while its piece is part of the world. Set by the road manager.</summary>
     public Entity Entity;
     public RuntimeSegmentCustom? Owner;
 
@@ -21,7 +21,7 @@ public sealed class PedestrianNodeData
     public PedestrianNodeData? NextInHash;
     public Vector3 Position;
 
-    /// <summary>Index in the segment of the traffic node at whose crosswalk this node lies; -1 for none.</summary>
+    /// <summary>Index of the traffic node at whose crosswalk this node lies, among the nodes of the road piece; -1 for none.</summary>
     public int ConnectedNodeIndex = -1;
 
     /// <summary>The light group that pedestrians obey here; -1 for none.</summary>
@@ -80,7 +80,7 @@ public sealed class PedestrianNodeData
         return true;
     }
 
-    /// <summary>The copy belongs to no segment, and isn't linked to other nodes.</summary>
+    /// <summary>The copy belongs to no piece, and isn't linked to other nodes.</summary>
     internal PedestrianNodeData Copy()
     {
         var copy = (PedestrianNodeData)MemberwiseClone();

@@ -42,7 +42,7 @@ public sealed class RuntimeGenerationPool
     public void PushTrafficNode(TrafficNodeData? node) => Push(trafficNodes, node);
     public void PushSegment(RuntimeSegmentCustom? segment) => Push(segments, segment);
 
-    /// <summary>Takes back a segment with all its records, or only its paths and pedestrian nodes.</summary>
+    /// <summary>Takes back a road piece with all its records, or only its paths and pedestrian nodes.</summary>
     public void RecycleSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {
         foreach (var path in segment.AllPaths)

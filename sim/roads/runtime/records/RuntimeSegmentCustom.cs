@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A piece of road that was created at run time: a straight one with two nodes, or a junction with more.
-/// <see cref="AllPaths"/> has all paths of the first node, then those of the second, and so on.
+/// A road piece that was created at run time: a part of a road with two nodes, or a junction with more. <see cref="AllPaths"/> has all
+/// paths of the first node, then those of the second, and so on.
 /// </summary>
 public sealed class RuntimeSegmentCustom
 {
@@ -16,19 +16,18 @@ public sealed class RuntimeSegmentCustom
     public Vector3 Position;
     public bool ForceDisableLight;
 
-    /// <summary>Set by the builder, and again each time the road manager adds the segment.</summary>
+    /// <summary>Set by the builder, and again each time the road manager adds the piece.</summary>
     public int CrossroadID;
 
     /// <summary>
-    /// The index in the road graph of each path of <see cref="AllPaths"/>, while
-    /// the segment is part of the world. Set by the road manager.
+    /// The index in the road graph of each path of <see cref="AllPaths"/>, while the piece is part of the world. Set by the road manager.
     /// </summary>
     public List<int>? TakenPaths;
 
     /// <summary>The centre line of a straight piece that has no lanes yet.</summary>
     public PathData? TempPath;
 
-    /// <summary>Set by the road manager when it creates the segment's lights.</summary>
+    /// <summary>Set by the road manager when it creates the piece's lights.</summary>
     public int CrossroadIndex;
 
     public RuntimeSegmentCustom() { }
@@ -51,7 +50,7 @@ public sealed class RuntimeSegmentCustom
     public int GetPathCount(TrafficNodeData node) => node.PathCount;
     public PathData GetPathData(int localPathIndex) => AllPaths[localPathIndex];
 
-    /// <summary>The path's index in the road graph. Only for a segment that is part of the world.</summary>
+    /// <summary>The path's index in the road graph. Only for a piece that is part of the world.</summary>
     public int GetPathIndex(int localPathIndex) => TakenPaths![localPathIndex];
     public int GetPathIndex(PathData path) => GetPathIndex(path.LocalPathIndex);
     public int GetGlobalPath(int localPathIndex) => GetPathIndex(localPathIndex);
@@ -78,7 +77,7 @@ public sealed class RuntimeSegmentCustom
         node.MaxLocalPathIndex = index;
     }
 
-    /// <summary>Adds one more path to a node. Only for a segment that isn't part of the world yet.</summary>
+    /// <summary>Adds one more path to a node. Only for a piece that isn't part of the world yet.</summary>
     public void AddPath(TrafficNodeData node, PathData path)
     {
         AllPaths.Insert(node.MaxLocalPathIndex, path);

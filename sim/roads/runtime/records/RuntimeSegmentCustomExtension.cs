@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Iterates over parts of a segment without allocating, and finds what is nearest to a point.</summary>
+/// <summary>Iterates over parts of a road piece without allocating, and finds what is nearest to a point.</summary>
 public static class RuntimeSegmentCustomExtension
 {
     public static NodeEnumerator GetNodes(this RuntimeSegmentCustom segment) => new(segment);
@@ -83,7 +83,7 @@ public static class RuntimeSegmentCustomExtension
         return nearest;
     }
 
-    /// <summary>Returns no node and lane -1 if the segment has no lanes.</summary>
+    /// <summary>Returns no node and lane -1 if the piece has no lanes.</summary>
     public static void GetClosestLaneOnSegment(this RuntimeSegmentCustom segment, Vector3 point,
         out TrafficNodeData? closestNode, out int lane, out bool external, out Vector3 position)
     {

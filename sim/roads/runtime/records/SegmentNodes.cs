@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Adds the traffic nodes of a segment: from settings, or from the road ends that meet in it.</summary>
+/// <summary>Adds the traffic nodes of a road piece: from settings, or from the road ends that meet in it.</summary>
 public static class SegmentNodes
 {
     const float LeastCrossingAngle = 20; // degrees
@@ -62,7 +62,7 @@ public static class SegmentNodes
         segment.AddNodes(nodeList, ignoreEmptyPaths: false);
     }
 
-    /// <summary>Replaces the segment's nodes by copies of the given ones.</summary>
+    /// <summary>Replaces the piece's nodes by copies of the given ones.</summary>
     public static void AddNodes(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
     {
         segment.Nodes.Clear();
@@ -71,7 +71,7 @@ public static class SegmentNodes
         segment.AddNodesNonAlloc(nodes, inverse);
     }
 
-    /// <summary>Turns the nodes that the segment already has into copies of the given ones.</summary>
+    /// <summary>Turns the nodes that the piece already has into copies of the given ones.</summary>
     public static void AddNodesNonAlloc(this RuntimeSegmentCustom segment, List<TrafficNodeData> nodes, bool inverse)
     {
         for (var i = 0; i < nodes.Count; i++)

@@ -44,7 +44,7 @@ public sealed class TrafficNodeData : IRoadEnd
 
     public int LocalNodeIndex;
 
-    /// <summary>The node's paths in its segment's list: from the first index up to, but not including, the second.</summary>
+    /// <summary>The node's paths in the list AllPaths of its piece: from the first index up to, but not including, the second.</summary>
     public int MinLocalPathIndex;
     public int MaxLocalPathIndex;
 

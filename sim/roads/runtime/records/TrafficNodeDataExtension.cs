@@ -21,7 +21,7 @@ public static class TrafficNodeDataExtension
         return node.HasRightLanes ? node.LaneCount : 0;
     }
 
-    /// <summary>Whether paths of the node's own piece can end at the node.</summary>
+    /// <summary>Whether paths of the node's own road piece can end at the node.</summary>
     public static bool AvailableForInnerConnection(this TrafficNodeData node) => node.HasLeftLanes;
 
     public static void SetPositionAndRotation(this TrafficNodeData node, Vector3 position, Quaternion rotation)
@@ -94,7 +94,7 @@ public static class TrafficNodeDataExtension
                 paths.Add(path);
     }
 
-    /// <summary>Adds the segment's paths that end on the node's lane.</summary>
+    /// <summary>Adds the piece's paths that end on the node's lane.</summary>
     public static void GetAllPathsConnectedToNonAlloc(this TrafficNodeData node, int lane, List<PathData> paths)
     {
         var index = node.Owner!.GetNodeIndex(node);

@@ -2,7 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Finds the people whom bullets have hit. It runs after the cars' system, so a bullet that hit a car hits no person.</summary>
+/// <summary>
+/// Finds the people whom bullets have hit. It runs after <see cref="TrafficBulletCollisionSystem"/>, so a bullet that hit a car hits no
+/// person.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 [RunsAfter<TrafficBulletCollisionSystem>]
