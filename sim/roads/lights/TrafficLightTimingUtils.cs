@@ -70,7 +70,8 @@ public static class TrafficLightTimingUtils
     }
 
     /// <summary>
-    /// How long each part of an arrow's cycle lasts: red, green, red, green. Green can continue from the end to the start.
+    /// How long each part of an arrow's cycle lasts: red, green, red, green. If the green phase reaches beyond the end of the cycle, its
+    /// rest comes at the start.
     /// </summary>
     public static void GetArrowTimings(List<LightStateInfo>? relatedStates, float startTimeOffset, float enabledDuration,
         out float redStartTime, out float greenStartTime, out float redEndTime, out float greenEndTime)

@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Unlinks segments from the road network before they are unloaded, and removes the pedestrians there. They would have no node left to walk
-/// to. Cars wait until the next segment is loaded again.
+/// Unlinks segments from the road network before they are unloaded, and removes the pedestrians there, because they would have no node left
+/// to walk to. Cars wait until the next segment is loaded again.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]

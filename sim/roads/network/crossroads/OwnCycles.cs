@@ -55,8 +55,8 @@ public static class OwnCycles
     }
 
     /// <summary>
-    /// Returns the light group of the node's road. Any other node of the junction tells it: nodes on the same road have the same group, 0
-    /// or 1, and those on the crossing road have the other one.
+    /// Returns the light group of the node's road. It follows from the group of any other node: nodes on the same road share a group, 0 or
+    /// 1, and those on the crossing road have the other one.
     /// </summary>
     static int FindGroupOfRoad(this TrafficLightCrossroad crossroad, TrafficNode node)
     {

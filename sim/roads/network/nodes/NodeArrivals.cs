@@ -4,7 +4,8 @@ namespace Streethaul.Sim.Roads;
 public static class NodeArrivals
 {
     /// <summary>
-    /// The paths from neighbouring pieces, and those from the node's own junction if allowed. A forced search compares all existing paths.
+    /// The paths from neighbouring pieces, and those from the node's own junction if allowed. If forced, the search compares all existing
+    /// paths; otherwise, it does so only if it finds nothing nearer, or if the road is one-way.
     /// </summary>
     public static List<Path> GetAllConnectedOuterPaths(this TrafficNode node, bool allowCrossroadPath = false, bool forceSearch = false)
     {

@@ -1,13 +1,13 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Keeps a set of road pieces, so that they can be added to the world again and again.</summary>
+/// <summary>Keeps a set of road pieces, so that they can be added to the running city again and again.</summary>
 public sealed class RoadNetworkAsset : AssetRecord
 {
     public List<RuntimeSegmentCustomPacked> PackedSegments = [];
 
     /// <summary>
     /// Stores copies of the pieces, without links to pieces outside the set. This also resets the ids of the given pieces and of their
-    /// pedestrian nodes, so call it before the pieces are added to the world, or after they were removed.
+    /// pedestrian nodes, so call it before the pieces are added to the running city, or after they were removed.
     /// </summary>
     public void Pack(List<RuntimeSegmentCustom> segments)
     {

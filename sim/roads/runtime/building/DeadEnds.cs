@@ -9,7 +9,7 @@ sealed class DeadEnds(RawRoadBuild build)
         {
             if (node.ConnectedExternalNode is null)
                 SetDeadEnd(node);
-            // The link isn't needed any more: the road manager joins ends by their position when the road is added to the world.
+            // The link isn't needed any more: the road manager joins ends by their position when the road is added to the running city.
             node.ConnectedExternalNode = null;
         }
     }

@@ -21,7 +21,7 @@ public sealed class RawRoadBuild
     Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings>? planned;
     int lastId;
 
-    /// <summary>Can run on any thread, but a pool serves one build at a time. The roads aren't added to the world.</summary>
+    /// <summary>Can run on any thread, but a pool serves one build at a time. The roads aren't added to the running city.</summary>
     public static List<RuntimeSegmentCustom> Run(
         RawRoadSettings settings,
         List<RoadSceneUtils.RawPathData> paths,

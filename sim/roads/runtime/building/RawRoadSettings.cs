@@ -90,7 +90,7 @@ public sealed record RawRoadSettings
     /// </summary>
     public Vector3 PathCornerOffset { get; init; } = new(1, 0, 1);
 
-    /// <summary>Number of records of each kind in the pool; 0 for no pool.</summary>
+    /// <summary>Number of paths, of traffic nodes and of pedestrian nodes in the pool; 0 for no pool.</summary>
     public int ObjectPoolSize { get; init; } = 16384;
     public int SegmentPoolSize { get; init; } = 2048;
 }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Removes cars and pedestrians from roads that are being removed. It checks each of them, because this frame's grids don't contain those
-/// that have just arrived. Entities without <see cref="PooledEventTag"/> stay, for example the player's truck.
+/// Removes cars and pedestrians from roads that are being removed. For this, it goes through all cars and pedestrians: the grids of this
+/// frame don't contain those that have just arrived. Entities without <see cref="PooledEventTag"/> stay, for example the player's truck.
 /// </summary>
 sealed class RoadUsers(EntityManager entities)
 {

@@ -234,8 +234,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     void FinishBatch() => AddBatch(double.PositiveInfinity);
 
     /// <summary>
-    /// Adds the prepared batch to the world, and returns false if the time wasn't enough. Waits for the worker thread if the batch isn't
-    /// ready yet.
+    /// Adds the prepared batch to the running city, and returns false if the time wasn't enough. Waits for the worker thread if the batch
+    /// isn't ready yet.
     /// </summary>
     bool AddBatch(double milliseconds)
     {

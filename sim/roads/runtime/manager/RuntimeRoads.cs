@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The runtime roads in the world, and the order in which their parts are added and removed. For the main thread only.</summary>
+/// <summary>
+/// The runtime roads in the running city, and the order in which their parts are added and removed. For the main thread only.
+/// </summary>
 sealed class RuntimeRoads
 {
     readonly HashSet<RuntimeSegmentCustom> allSegments = new(ReferenceEqualityComparer.Instance);
@@ -69,7 +71,7 @@ sealed class RuntimeRoads
         }
     }
 
-    /// <summary>Skips pieces that aren't in the world.</summary>
+    /// <summary>Skips pieces that aren't in the running city.</summary>
     public void Remove(List<RuntimeSegmentCustom> segments)
     {
         FindPresent(segments);

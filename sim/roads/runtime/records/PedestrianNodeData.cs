@@ -6,7 +6,7 @@ public sealed class PedestrianNodeData
     /// <summary>Set by the road manager when it creates the node's entity.</summary>
     public int RuntimeID;
 
-    /// <summary>The node's entity while its piece is part of the world. Set by the road manager.</summary>
+    /// <summary>The node's entity while its piece is part of the running city. Set by the road manager.</summary>
     public Entity Entity;
     public RuntimeSegmentCustom? Owner;
 

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Stores unused records, so that the roads of a tile can be built without allocating. Serves one thread at a time.</summary>
+/// <summary>
+/// Stores unused records of road pieces, paths and nodes, so that the roads of a tile can be built without allocating. Serves one thread at
+/// a time.
+/// </summary>
 public sealed class RuntimeGenerationPool
 {
     readonly int pathCapacity, pedestrianNodeCapacity, trafficNodeCapacity, segmentCapacity;

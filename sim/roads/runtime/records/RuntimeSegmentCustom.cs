@@ -20,7 +20,8 @@ public sealed class RuntimeSegmentCustom
     public int CrossroadID;
 
     /// <summary>
-    /// The index in the road graph of each path of <see cref="AllPaths"/>, while the piece is part of the world. Set by the road manager.
+    /// The index in the road graph of each path of <see cref="AllPaths"/>, while the piece is part of the running city. Set by the road
+    /// manager.
     /// </summary>
     public List<int>? TakenPaths;
 
@@ -50,7 +51,7 @@ public sealed class RuntimeSegmentCustom
     public int GetPathCount(TrafficNodeData node) => node.PathCount;
     public PathData GetPathData(int localPathIndex) => AllPaths[localPathIndex];
 
-    /// <summary>The path's index in the road graph. Only for a piece that is part of the world.</summary>
+    /// <summary>The path's index in the road graph. Only for a piece that is part of the running city.</summary>
     public int GetPathIndex(int localPathIndex) => TakenPaths![localPathIndex];
     public int GetPathIndex(PathData path) => GetPathIndex(path.LocalPathIndex);
     public int GetGlobalPath(int localPathIndex) => GetPathIndex(localPathIndex);
@@ -77,7 +78,7 @@ public sealed class RuntimeSegmentCustom
         node.MaxLocalPathIndex = index;
     }
 
-    /// <summary>Adds one more path to a node. Only for a piece that isn't part of the world yet.</summary>
+    /// <summary>Adds one more path to a node. Only for a piece that isn't part of the running city yet.</summary>
     public void AddPath(TrafficNodeData node, PathData path)
     {
         AllPaths.Insert(node.MaxLocalPathIndex, path);

@@ -25,7 +25,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     /// <summary>The bindings of all pieces that were created from drawn streets.</summary>
     public IEnumerable<RSSceneBinding> Bindings => roadParent?.Object.GetInChildren<RSSceneBinding>() ?? [];
 
-    /// <summary>Returns the new pieces. They belong to no placer yet.</summary>
+    /// <summary>Returns the new pieces. They don't belong to the placer yet.</summary>
     public List<RoadSegmentCreator> Build(RoadSegmentPlacer placer)
     {
         generatedSegments.Clear();

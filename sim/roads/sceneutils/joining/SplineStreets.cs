@@ -3,8 +3,8 @@ using Streethaul.Splines;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Turns splines into the lines of a network of streets, which meet wherever their points are close together. So each crossing
-/// becomes a point of both streets, and points that only define a curve are left out near other streets.
+/// Turns splines into the lines of a network of streets. Two streets meet wherever points of both are close together. So each crossing
+/// becomes a point of both lines, and points that only define a curve are left out near other streets.
 /// </summary>
 /// <param name="shortestLoop">In metres. A shorter loop of a street is only a bend.</param>
 sealed class SplineStreets(RoadSceneUtils.MultiSplineSettings settings, float spacing, float shortestLoop)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-// The components of a hit mesh. It is a copy of a car's mesh that wobbles after a hit, while the car's usual mesh is hidden.
+// The components of hit meshes. A hit mesh is a copy of a car's mesh. It wobbles after a hit, while the car's usual mesh is hidden.
 
 /// <summary>
 /// Marks every hit mesh until it is destroyed. <see cref="CarHitReactionTakenIndex"/> remains longer, so a slot whose hit mesh no longer

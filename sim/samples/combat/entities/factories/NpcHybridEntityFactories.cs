@@ -40,8 +40,8 @@ public abstract class NpcHybridEntityFactoryBase : SimpleStringKeyFactoryBase<Np
     }
 
     /// <summary>
-    /// The character comes from the pool, and its last entity may still wait for its removal. This entity would then remove the scene
-    /// object too.
+    /// The character comes from the pool, and its last entity may still wait for its removal. When that happens, the old entity would
+    /// remove the scene object too.
     /// </summary>
     void DetachLastEntity(NpcBehaviourEntity npc)
     {

@@ -11,8 +11,8 @@ public sealed class NpcCustomTargetHandlerSystem : EntitySystem
     const float achieveDistance = 0.2f;
 
     /// <summary>
-    /// The navigation may stop so many metres before the destination. The character then walks on in a straight line, or it would never
-    /// arrive.
+    /// The navigation may stop up to this many metres before the destination. The character then walks on in a straight line, or it would
+    /// never arrive.
     /// </summary>
     const float nearDistance = 0.5f;
 

@@ -3,7 +3,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Requests routes for characters that were sent somewhere. A character for which another route is being planned has to wait for it.
+/// Requests routes for characters that were sent somewhere. If another route is still being planned for a character, the request waits
+/// until that is done.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
