@@ -42,7 +42,7 @@ public sealed class TileConfiguration : AssetRecord
     /// <summary>How many cells each side of <see cref="NeighborGrid"/> has.</summary>
     public int tileSubdivisions = 8;
 
-    // The distances above, scaled by the player's graphics quality: higher quality shows features from farther away.
+    // The distances and numbers above, scaled by the player's graphics quality: higher quality shows features from farther away.
     public float BuildingDistance => Reach(buildingDistance);
     public float BuildingLOD0Distance => Reach(buildingLOD0Distance);
     public float BuildingDecorationsDistance => Reach(buildingDecorationsDistance);

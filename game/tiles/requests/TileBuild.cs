@@ -7,7 +7,8 @@ namespace Streethaul.Tiles;
 /// stage run in parallel, and the next stage begins when all of them are done. All requesters build their tiles with this class.
 /// </summary>
 /// <param name="isWanted">
-/// Called before each stage. When it returns false, the remaining stages are skipped. By default it tells whether the tile is still stored.
+/// Called before each group of steps. When it returns false, the remaining groups are skipped. By default it tells whether the tile is
+/// still stored.
 /// </param>
 sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configuration, ITileTasks tasks, Func<bool>? isWanted = null)
     : IDisposable

@@ -14,7 +14,7 @@ public sealed class TileDataWebFetcher
     const float SecondsBetweenAttempts = 1;
 
     readonly Queue<TileWebRequest> webRequestQueue = new();
-    float t; // seconds since the last download was started
+    float t; // seconds since the queue was last looked at
 
     public void EnqueueTileRequest(GameTileID tileID, Action<byte[]> onComplete, Action<Exception> onFailed) =>
         webRequestQueue.Enqueue(new TileWebRequest(tileID, onComplete, onFailed));

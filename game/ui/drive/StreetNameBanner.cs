@@ -32,7 +32,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
 
     Tweens Tweens => text.Host.Tweens;
 
-    /// <summary>Removes the name, and hides the empty banner at once.</summary>
+    /// <summary>Removes the name. Unless names are sliding, also hides the empty banner at once.</summary>
     public void Clear()
     {
         text.Text = "";
