@@ -18,8 +18,8 @@ sealed class LifeNearTruck(DriveReach reach)
     const float Near = 150;
 
     /// <summary>
-    /// The value of <see cref="CullConfig.threshold"/> in a drive. It lets cars keep their bodies a little beyond the visible distance,
-    /// because its square is added to that of the distance.
+    /// The value of <see cref="Sim.Culling.CullConfig.threshold"/> in a drive. It lets cars keep their bodies a little beyond the visible
+    /// distance, because its square is added to that of the distance.
     /// </summary>
     const float VisibleThreshold = 45;
 

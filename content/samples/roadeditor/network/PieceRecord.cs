@@ -20,7 +20,9 @@ sealed record PieceRecord
     /// <summary>The middle line of a bent road.</summary>
     public PathRecord? Middle { get; init; }
 
-    /// <summary>The nodes of a bent road, or of a free piece (<see cref="CustomSegment"/>), because one can move them.</summary>
+    /// <summary>
+    /// The nodes of a bent road, or of a free piece (<see cref="RoadSegmentType.CustomSegment"/>), because one can move them.
+    /// </summary>
     public List<NodeRecord>? Nodes { get; init; }
 
     /// <summary>The paths of a free piece.</summary>
