@@ -46,7 +46,9 @@ public static class GeoMathHelper
     public static Vector3 RotateAroundAxis(Vector3 point, Vector3 axis, float sin, float cos) =>
         point * cos + Vector3.Cross(axis, point) * sin + axis * Vector3.Dot(axis, point) * (1 - cos);
 
-    /// <summary>Rotates a vector by the rotation that turns the start direction into the end direction.</summary>
+    /// <summary>
+    /// Rotates a vector by the rotation that turns the start direction into the end direction. Both directions must have length 1.
+    /// </summary>
     public static Vector3 RotateBetweenDirections(Vector3 vector, Vector3 start, Vector3 end)
     {
         var axis = Vector3.Cross(start, end);

@@ -8,7 +8,10 @@ public static class ConsumedSlots
 {
     extension(TileRoutineOperations)
     {
-        /// <summary>Null for a routine whose tiles aren't shown; the standard table is used instead.</summary>
+        /// <summary>
+        /// Null for any other routine. <see cref="VisualizationManager"/> then uses the table of
+        /// <see cref="eTileRoutine.StandardVisualization"/>.
+        /// </summary>
         public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
             routine switch
             {

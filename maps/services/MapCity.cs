@@ -4,8 +4,8 @@ namespace Streethaul.Maps;
 public sealed record Place(string Name, double Latitude, double Longitude);
 
 /// <summary>
-/// A city that is part of the game: a rectangle of map tiles, and the places in it at which the player's garage can be. The first one is
-/// the main place.
+/// A city that is part of the game: a rectangle of map tiles of zoom 14, and the places in it at which the player's garage can be. The
+/// first one is the main place.
 /// </summary>
 public sealed record MapCity(string Name, int FirstColumn, int FirstRow, int LastColumn, int LastRow, params Place[] Places)
 {

@@ -84,7 +84,10 @@ public sealed class TileClip
         start = points.Count;
     }
 
-    /// <summary>Shortens the visible part of a segment, from..to, to where one of its coordinates lies between low and high.</summary>
+    /// <summary>
+    /// Shortens the visible part of a segment to where one of its coordinates lies between low and high. That coordinate changes from a to
+    /// b along the segment, and from and to are shares of the segment.
+    /// </summary>
     static bool Narrow(double a, double b, double low, double high, ref double from, ref double to)
     {
         if (a == b)

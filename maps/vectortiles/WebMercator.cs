@@ -51,8 +51,8 @@ public static class WebMercator
     }
 
     /// <summary>
-    /// Converts a position in a tile to web-mercator metres. It is counted from the north-western corner, and <paramref name="extent"/>
-    /// units are one side of the tile.
+    /// Converts a position in a tile to web-mercator metres. The position is counted from the north-western corner, and the tile's side has
+    /// <paramref name="extent"/> units.
     /// </summary>
     public static (double East, double North) TileToMetres(
         int column,

@@ -53,7 +53,7 @@ public sealed class UIDriveHud : UIElement<UIDriveHudRefs>
         speedometer = new Speedometer(References.tmp_textSpeedometerText, References.imageSpeedFill);
         destination = new DestinationDisplay(References.tmp_textDistanceText, References.rectTransformDirectionImageTransform)
         {
-            // The map shows the distance too, and both numbers must be the same.
+            // Updated every frame, because the map shows the distance too, and both numbers must be the same.
             checkInterval = 0,
         };
         truck = new DrivenTruck(Host);

@@ -23,7 +23,9 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 
     public override void OnEntering() => ShowDefaultLayout();
 
-    /// <summary>Ends the pause if the deadline has passed in the same frame, because the return to the garage needs game time.</summary>
+    /// <summary>
+    /// Ends the pause if the job's deadline passed just when the player paused, because the return to the garage needs game time.
+    /// </summary>
     public override void UpdateElement(float dt)
     {
         if (MissionVisualizationManager.instance is { terminating: true })

@@ -8,7 +8,7 @@ public readonly record struct LevelProgress(int Level, string Points, float Shar
 
     public static LevelProgress Of(PlayerLevelOperations levels, int xp)
     {
-        // The points that a level needs may have grown since the company reached it.
+        // The company keeps its level, even if a newer version of the game asks more points for it.
         var level = Math.Max(levels.XP_GetLevelFromXP(xp), levels.Player_GetLevel());
         if (level >= levels.Player_GetMaxLevel())
             return new(level, "MAX", 1);

@@ -10,7 +10,7 @@ public abstract class UIElement : TweeningSceneComponent
 {
     public eUIType Type;
 
-    /// <summary>Only contains the bits that describe the current state.</summary>
+    /// <summary>The current state of the element. The options are in its <see cref="UIElementDefinition"/>.</summary>
     public eUIFlags Flags;
 
     /// <summary>Set by <see cref="GameUIOperations"/>. Null for the rows of a list.</summary>

@@ -19,7 +19,7 @@ public enum eUIFlags
     IsTransitioningIn = 32,
     IsTransitioningOut = 64,
 
-    /// <summary>The screen is created again each time.</summary>
+    /// <summary>The screen is created again each time it is shown.</summary>
     Dynamic = DestroyOnClose | InitOnDemand,
     IsVisible = 128,
     Locked = 256,

@@ -15,7 +15,7 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     /// </summary>
     readonly float rightX = text.Rect.AnchoredPosition.X - 360, leftX = text.Rect.AnchoredPosition.X + 300;
 
-    /// <summary>The latest fade, and the latest slide or the pause after it; -1 if there is none.</summary>
+    /// <summary>IDs of the tweens for the latest fade, and for the latest slide or the pause after it. -1 if there is none.</summary>
     int currentLocationCanvasTweenID = -1, currentLocationTextScrollID = -1;
 
     Tweens Tweens => owner.Host.Tweens;

@@ -10,7 +10,10 @@ public sealed class TruckStats : Component
 
     float shownWear = -1;
 
-    /// <summary>Updates the values if the dirt has changed. A wash ends a moment after its screen has closed.</summary>
+    /// <summary>
+    /// Updates the values if the dirt has changed. It can change while they are shown, because a wash ends a moment after its screen has
+    /// closed.
+    /// </summary>
     public void Follow(Player player)
     {
         if (player.Trucks.Truck_GetActiveTruckWear() != shownWear)

@@ -7,7 +7,9 @@ public sealed class UIJobsRefs : UIReferences
     public ScrollList scrollRectJobScrollRect = null!;
     public Label tmp_textDetails = null!;
 
-    /// <summary>Tells that the distance in the details isn't that of the drive, but how far away the delivery point may be.</summary>
+    /// <summary>
+    /// Says that the distance in the details is a straight line to the farthest possible delivery point, not the length of the drive.
+    /// </summary>
     public Label textStraightLine = null!;
     public Template jobListingItem = null!;
 
@@ -118,7 +120,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     {
         for (var i = 0; i < jobListingElements.Length; i++)
             jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
-        // If a renewal has replaced the active job, its details with the drive button must not stay.
+        // If new jobs have replaced the active one, its details with the drive button must not stay.
         if (!Player.Missions.Mission_HasActive())
             References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
         SnapScrollRect(Missions.Count, ActiveIndex < jobListingElements.Length ? ActiveIndex : -1);
@@ -150,7 +152,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             return;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
-        details.Transform.SiblingIndex = 0; // otherwise the details would count among the rows before their new position
+        details.Transform.SiblingIndex = 0; // from above the row, the next line always moves them to just below it
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);

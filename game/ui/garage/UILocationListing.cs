@@ -47,7 +47,10 @@ public sealed class UILocationListing : UIElement<UILocationListingRefs>
             References.textWait.Text = "Available in " + Duration(seconds);
     }
 
-    /// <summary>The time is rounded up. A time of day would be wrong, as the wait doesn't get shorter while the game is paused.</summary>
+    /// <summary>
+    /// Rounded up. The row can't name the time of day at which the wait ends, because the wait doesn't get shorter while the game is
+    /// paused.
+    /// </summary>
     static string Duration(float seconds)
     {
         var minutes = (int)MathF.Ceiling(seconds / 60);

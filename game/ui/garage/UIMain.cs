@@ -106,8 +106,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
     }
 
     /// <summary>
-    /// Shows the hint that suits what is open now, whatever the tutorial's step is. A player who
-    /// closes the list or the question must be guided there again.
+    /// While the tutorial explains how to move, shows the hint that suits what is open now. The tutorial's step doesn't tell this, because
+    /// the player may have closed the list or the question again.
     /// </summary>
     void RefreshTutorial()
     {

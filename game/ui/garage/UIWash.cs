@@ -19,7 +19,7 @@ public sealed class UIWashRefs : UIReferences
     /// <summary>The area that the water reaches.</summary>
     public RectTransform washingArea = null!;
 
-    /// <summary>Tells that all dirt comes back.</summary>
+    /// <summary>Warns that all dirt comes back if the player leaves now.</summary>
     public RectTransform leaveWarning = null!;
 }
 

@@ -109,7 +109,7 @@ public sealed class GameUIOperations
         Instance.Host.Ui.IsChanging = IsChanging(ScreenTypes) || IsChanging(OverlayTypes);
     }
 
-    /// <summary>Whether one page is replacing another. A page that is opened or closed now would affect the wrong one.</summary>
+    /// <summary>Whether a page is opening or closing. To open or close another one now would affect the wrong page.</summary>
     public bool IsPageChanging => IsChanging(SubscreenTypes);
 
     bool IsChanging(eUIType[] types)

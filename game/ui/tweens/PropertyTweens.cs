@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Tweens of an object's own values. Each starts from the value that the object has when the delay is over.</summary>
+/// <summary>
+/// Tweens of an object's own values. Except for <see cref="Blend"/>, each starts from the value that the object has when the delay is over.
+/// </summary>
 static class PropertyTweens
 {
     public static Tween Alpha(this Tweens tweens, CanvasGroup group, float to, float time) =>

@@ -20,8 +20,8 @@ public static partial class ZVUtils
         f is null ? default : f(a, b, c, d);
 
     /// <summary>
-    /// Returns a function that computes its value only once. If that fails, or if the computation calls the function itself, the result is
-    /// the default value.
+    /// Returns a function that computes its value only once. If the computation throws an exception, later calls return the default value.
+    /// So does a call that the computation itself makes.
     /// </summary>
     public static Func<T?> Memoize<T>(Func<T> getValue)
     {

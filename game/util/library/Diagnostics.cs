@@ -23,7 +23,9 @@ public static partial class ZVUtils
         public void Dispose() => shapeColor = Original;
     }
 
-    /// <summary>Shared by all callers. If it is begun again before it ends, the first colour is lost.</summary>
+    /// <summary>
+    /// Shared by all callers. If it is begun again before it is disposed, the colour from before the first beginning isn't restored.
+    /// </summary>
     public static readonly GizmoColorBlock GizmoBlock = new();
     static Color shapeColor = Color.White;
 

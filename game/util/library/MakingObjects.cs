@@ -63,7 +63,7 @@ public static partial class ZVUtils
             child.Object.Destroy();
     }
 
-    /// <summary>Destroys all active objects below this one that the predicate accepts, the deepest first.</summary>
+    /// <summary>Destroys all active objects below this one that the predicate accepts, children before their parents.</summary>
     public static void ClearChildren(SceneObject o, Predicate<SceneObject>? predicate = null)
     {
         var below = Subtree(o.Transform, includeInactive: false).Skip(1).Reverse().ToArray();

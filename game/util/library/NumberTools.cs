@@ -45,7 +45,9 @@ public static partial class ZVUtils
     public static float GetSum(IEnumerable<float> values) => values.Sum();
     public static int GetSum(IEnumerable<int> values) => values.Sum();
 
-    /// <summary>Unlike <see cref="Helpers.Remap"/>, it continues beyond both ranges.</summary>
+    /// <summary>
+    /// Unlike the result of <see cref="Helpers.Remap"/>, this one lies outside of the second range if the value lies outside of the first.
+    /// </summary>
     public static float Remap(float value, float range1Min, float range1Max, float range2Min, float range2Max) =>
         (value - range1Min) / (range1Max - range1Min) * (range2Max - range2Min) + range2Min;
 
@@ -57,7 +59,10 @@ public static partial class ZVUtils
     public static float RemapNormalized(float value, float range1Min, float range1Max, float range2Min, float range2Max) =>
         RemapClamped(value, range1Min, range1Max, range2Min, range2Max);
 
-    /// <summary>Moves a number towards the target by one frame's step, but never past it.</summary>
+    /// <summary>
+    /// Moves a number towards the target, but never past it. Call it every frame; <paramref name="accel"/> is the change per second of real
+    /// time.
+    /// </summary>
     public static float IncrementTowards(float n, float target, float accel)
     {
         if (n == target)

@@ -64,7 +64,9 @@ public static partial class ZVUtils
         e.Select((value, index) => (value, index)).GroupBy(x => selector(x.value)).Where(static group => group.Count() > 1)
             .Select(static group => KeyValuePair.Create(group.First().value, group.Select(static x => x.index).ToArray()));
 
-    /// <param name="postfix">Appended to the texts. "$" is replaced by the number within the group.</param>
+    /// <param name="postfix">
+    /// Appended to each text that occurs more than once. "$" stands for its number among the equal texts, from 1.
+    /// </param>
     public static IList<T> Uniqify<T>(IList<T> list, string postfix, Func<T, string> selector, Action<IList<T>, int, string> set)
     {
         foreach (var (_, positions) in GetDuplicates(list, selector).ToArray())

@@ -7,7 +7,7 @@ namespace Streethaul.Util;
 // Testing, cutting and converting texts. Only methods whose names say so ignore the case.
 public static partial class ZVUtils
 {
-    /// <summary>Matches between a lower-case letter and a capital, and before the last one of several capitals.</summary>
+    /// <summary>Matches the last letter of each word in a name, except for the last word: the x, S and p in "maxGPSStepLength".</summary>
     static readonly Regex wordEnd = new("([a-z](?=[A-Z])|[A-Z](?=[A-Z][a-z]))", RegexOptions.Compiled);
 
     // ---- tests ----

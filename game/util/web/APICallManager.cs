@@ -142,7 +142,9 @@ public sealed class APICallManager : Singleton<APICallManager>
         /// <summary>If true, errors aren't reported.</summary>
         public bool silent;
 
-        /// <summary>Number of times that the request has been repeated.</summary>
+        /// <summary>
+        /// Number of times that the request has been repeated. If it begins at <see cref="MaxRepostCount"/>, the request is never repeated.
+        /// </summary>
         public int count;
         public JsonObject? response;
         public Action<JsonObject>? OnSuccess;
@@ -206,7 +208,7 @@ public sealed class APICallManager : Singleton<APICallManager>
             error = "";
         }
 
-        /// <summary>A request that is still on its way isn't sent again.</summary>
+        /// <summary>If the request is still on its way, no further attempt follows.</summary>
         public void Dispose()
         {
             IsDisposed = true;

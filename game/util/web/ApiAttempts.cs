@@ -16,7 +16,7 @@ static class ApiAttempts
     {
         while (!request.IsDisposed)
         {
-            // Each attempt needs a new web request, because the protocol may have changed in the meantime.
+            // Each attempt needs a new web request, because the settings may have changed from http to https or back in the meantime.
             request.UWRequest = ToWebRequest(request).Send();
             yield return request.UWRequest;
             request.code = request.UWRequest.Status;

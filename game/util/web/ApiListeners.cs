@@ -1,6 +1,6 @@
 namespace Streethaul.Util;
 
-/// <summary>The listeners to API answers and errors. They stay when the client is removed with its scene.</summary>
+/// <summary>The listeners to API answers and errors. They stay when <see cref="APICallManager"/> is removed with its scene.</summary>
 sealed class ApiListeners
 {
     public APICallManager.ApiDataEvent? Data;

@@ -6,11 +6,12 @@ public sealed class ServiceAnswers
     public const string Map = "map", Directions = "directions";
     const string Streets = "streets";
 
-    /// <summary>Useless answers in a row after which a service counts as useless, although an earlier answer could be used.</summary>
+    /// <summary>Useless answers in a row that a service may send after a useful one. After one more, it counts as useless.</summary>
     const int Patience = 10;
 
     /// <summary>
-    /// Number of further useless answers that each service may send. It is negative for a service that has never sent a useful one.
+    /// Number of further useless answers that each service may send. A service that has sent more has a negative number, and counts as
+    /// useless. That is also so if its very first answer is useless.
     /// </summary>
     readonly Dictionary<string, int> patienceLeft = [];
     bool hasFailed;
@@ -18,7 +19,7 @@ public sealed class ServiceAnswers
     /// <summary>True if a request got no answer at all.</summary>
     public bool IsOneMissing { get; private set; }
 
-    /// <summary>True if any request has failed, so that it may be worth asking again later.</summary>
+    /// <summary>True if any request got no answer or a useless one, so that it may be worth asking again later.</summary>
     public bool HasFailed => hasFailed || AreUseless;
 
     /// <summary>True if a service answers, but sends nothing that can be used: it never has, or it hasn't for some time.</summary>

@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Processes a list of actors within a time limit for each call, and continues in the next call where it stopped.</summary>
+/// <summary>
+/// Processes a list of actors, such as the features of tiles. Each call stops when the caller's stopwatch has reached
+/// <paramref name="frameLimit"/> milliseconds, and the next one continues there.
+/// </summary>
 public abstract class ActorProcessor<T>(int frameLimit)
 {
     readonly long frameLimit = frameLimit;

@@ -6,7 +6,10 @@ abstract class StreamedKind
     public required Func<float> Distance { get; init; }
     public required Func<int> PerFrame { get; init; }
 
-    /// <summary>The slots that are read when a tile is ready, and when the tile is furnished. Null if there is nothing to read.</summary>
+    /// <summary>
+    /// <see cref="Slot"/> is read when a tile's streets and houses are ready, <see cref="PostSlot"/> when its smaller objects have been
+    /// placed. Null if there is nothing to read.
+    /// </summary>
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
     public Func<eTileRoutine, FeatureSlot?> PostSlot { get; set; } = static _ => null;
 

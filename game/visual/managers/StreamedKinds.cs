@@ -21,7 +21,10 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
         return all;
     }
 
-    /// <summary>The kind reads the slot that the tile's routine names for its visualizer, unless its slot is replaced afterwards.</summary>
+    /// <summary>
+    /// Adds a kind. It reads the feature slot that <see cref="ConsumedSlots"/> names for its visualizer, unless the caller then sets
+    /// another <see cref="StreamedKind.Slot"/>.
+    /// </summary>
     StreamedKind Add<T>(Func<float> distance, Func<int> perFrame, Func<float, int, MemoryVisualizingProximityProcessor<T>> make)
         where T : Feature, IProximityActor, ILODActor
     {

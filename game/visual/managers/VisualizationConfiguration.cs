@@ -21,7 +21,7 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>Heights in metres: buildings below the first are short, others below the second are medium.</summary>
     public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
 
-    /// <summary>Adds colliders to buildings and industrial land where whole tiles are shown.</summary>
+    /// <summary>Whether buildings and industrial land get colliders in a scene that shows whole tiles.</summary>
     public bool addMeshCollidersToBulding, addMeshCollidersToLanduse;
 
     /// <summary>Models that replace buildings beside a prepared route; null to keep all buildings as the map draws them.</summary>
@@ -38,7 +38,10 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>For single trees: the largest rotation in degrees to either side, and the largest change of the size.</summary>
     public float randomAngle = 45, randomAdditiveScale = 0.15f;
 
-    /// <summary>For lamps and signs: an ascending threshold for a random number, and the rotation against the road in degrees.</summary>
+    /// <summary>
+    /// For lamps and signs: ascending thresholds for a random number from 0 to 1, and for each threshold the rotation against the road in
+    /// degrees.
+    /// </summary>
     public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
 
     public required Material lakeMaterial, riverMaterial;

@@ -90,7 +90,9 @@ public sealed class VisualizationPools : SceneComponent
             spawnClassToPoolLookup.TryAdd(footprint.spawnClass, new(footprint.template, buildingDecorationsParent, 150, 550));
     }
 
-    /// <summary>Prepares the splines and pieces of street for building so many streets at once.</summary>
+    /// <summary>
+    /// Creates the splines and pieces of street for streets that are all built at once. The pools keep no more than these numbers.
+    /// </summary>
     public void InitializeSplineRoadPools(int splineCount, int deformationCount)
     {
         SplineHolderPool.Fill(Math.Max(splineCount, 1));

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Adds details to a building that the map doesn't contain, such as a roof, awnings and paving.</summary>
+/// <summary>Adds what the map doesn't tell about a building, such as its roof, awnings and paving.</summary>
 public interface IHouseTrim
 {
     void AddTo(BuildingPolygon house, bool isNear);

@@ -30,7 +30,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     /// <summary>
     /// PERF: features that follow each other in a tile's list lie close together, so one check is enough for a run of them that is far
-    /// away. Checking the lamps of nine tiles one by one took as long as the truck needs for fifty metres.
+    /// away. When the lamps of nine tiles were checked one by one, the truck drove fifty metres before each of them had its turn.
     /// </summary>
     struct Run
     {
@@ -216,7 +216,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     // ---- the list ----
 
-    /// <summary>Doesn't affect the changes that are waiting in the queues.</summary>
+    /// <summary>Adds a tile's features to the list. Changes that are waiting in the queues stay there.</summary>
     protected void Track(IReadOnlyList<Feature> features, int tile)
     {
         arriving.Add((features.ToArray(), tile));

@@ -1,8 +1,8 @@
 namespace Streethaul.Maps;
 
 /// <summary>
-/// Reduces a road network to its largest part in which every junction can be reached from every other one. Roads are removed if they lead
-/// off the map in one direction only, or if their connection to the other roads isn't on the map.
+/// Reduces a road network to its largest part in which every junction can be reached from every other one. This removes one-way roads that
+/// lead off the map or come from there, and roads whose connection to the others isn't on the map.
 /// </summary>
 static class MainNetwork
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Maps;
 
-/// <summary>A point on a road.</summary>
+/// <summary>A point on a road. Its position and all lengths are in tile units.</summary>
 /// <param name="Segment">Index of the last point of the road's line before this point.</param>
 /// <param name="Along">Length of the road from its start to this point.</param>
 /// <param name="DistanceToRoad">Distance between the requested position and this point.</param>

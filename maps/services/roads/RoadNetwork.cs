@@ -33,7 +33,10 @@ sealed class RoadNetwork
     /// </summary>
     const double SharpestTurn = -0.45;
 
-    /// <summary>Additional cost of a sharper turn, in tile units. A route makes a detour of up to 250 metres to avoid it.</summary>
+    /// <summary>
+    /// Additional cost of a sharper turn, in tile units, which are some 0.4 metres long. To avoid such a turn, a route makes a detour of up
+    /// to 600 metres on main roads, or half as much on the smallest ones.
+    /// </summary>
     const double SharpTurnCost = 1500;
 
     /// <summary>The direction of a road at a junction is measured over this length, in tile units.</summary>

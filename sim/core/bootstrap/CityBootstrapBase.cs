@@ -13,7 +13,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
 
     bool launched;
 
-    /// <summary>Writes each step to the log.</summary>
+    /// <summary>Whether each step is written to the log.</summary>
     public bool logging;
 
     /// <summary>Whether the city starts by itself. Otherwise a loader starts it.</summary>

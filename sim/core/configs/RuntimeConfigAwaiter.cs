@@ -7,7 +7,7 @@ public abstract class RuntimeConfigAwaiter : RuntimeEntityConfigBase
 {
     protected bool RecreateOnStart { get; private set; }
 
-    /// <param name="recreateOnStart">Replaces the baked settings by the component's current values.</param>
+    /// <param name="recreateOnStart">Whether the component's current values replace the baked settings.</param>
     public virtual void Initialize(bool recreateOnStart) => RecreateOnStart = recreateOnStart;
 }
 

@@ -11,7 +11,7 @@ public interface IRuntimeConfigManager
 /// <summary>Initializes all configs of a scene.</summary>
 public sealed class RuntimeConfigManager : InitializerBase, IRuntimeConfigManager
 {
-    /// <summary>Replaces the baked settings by the components' current values.</summary>
+    /// <summary>Whether the components' current values replace the baked settings.</summary>
     public bool RecreateOnStart { get; set; }
 
     /// <summary>Configs that aren't baked: their entities are created at the start.</summary>

@@ -9,7 +9,7 @@ public abstract class FactoryBase : SceneComponent
     /// <summary>How many copies each pool creates at the start.</summary>
     public int poolSize;
 
-    /// <summary>Creates the pools when the factory wakes.</summary>
+    /// <summary>Whether the pools are created when the factory wakes.</summary>
     public bool autoPopulate = true;
 
     private protected abstract void CreatePools();

@@ -9,7 +9,7 @@ public sealed class CitySimulationInitializer : InitializerBase
 {
     GeneralSettingDataSimulation settings = null!;
 
-    /// <summary>Set if no entity of the scene has a pooled scene object.</summary>
+    /// <summary>True if no entity of the scene has a pooled scene object.</summary>
     public bool forceNoHybridEntities;
 
     public void Construct(GeneralSettingDataSimulation generalSettingDataSimulation) => settings = generalSettingDataSimulation;

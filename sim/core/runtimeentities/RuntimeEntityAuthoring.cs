@@ -8,7 +8,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
 {
     static readonly ComponentType[] transformComponents = [ComponentType.Of<LocalToWorld>(), ComponentType.Of<LocalTransform>()];
 
-    /// <summary>Gives the entity a transform.</summary>
+    /// <summary>Whether the entity gets a transform.</summary>
     public bool addTransform = true;
 
     ComponentType[]? componentSet;
@@ -46,7 +46,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     protected void InitEntity(bool force)
     {
         InitComponents(force);
-        EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // the array alone would be one component's value
+        EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // an array would become a component itself
         foreach (var component in runTimeComponents)
             component.Initialize(EntityManager, Object, Entity);
         PostEntityInit(Entity);

@@ -27,7 +27,7 @@ public class GeneralSettingDataCore : AssetRecord
         set;
     } = PhysicsSimulationType.EntityPhysics;
 
-    /// <summary>Switches off the physics of bodies far from the player.</summary>
+    /// <summary>Whether bodies far from the player have no physics.</summary>
     [ShowIf(nameof(KelvoSimulation))] public bool CullPhysics { get => field && KelvoSimulation; set; } = true;
     [HideInView] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
     [HideInView] public bool ForceLegacyPhysics { get; set; }

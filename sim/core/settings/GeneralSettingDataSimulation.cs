@@ -20,7 +20,7 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     [ShowIf(nameof(HasTraffic))] public bool TrailerSupport { get; set; }
     [ShowIf(nameof(HasTraffic))] public bool TrafficParkingSupport { get; set; } = true;
 
-    /// <summary>Cars that are stuck are detected, and freed or removed.</summary>
+    /// <summary>Whether cars that are stuck are freed or removed.</summary>
     [ShowIf(nameof(HasTraffic))] public bool AntiStuckSupport { get; set; } = true;
     [ShowIf(nameof(HasTraffic))] public bool AvoidanceSupport { get; set; } = true;
     [ShowIf(nameof(KelvoTraffic))] public bool RailMovementSupport { get => field && KelvoSimulation; set; } = true;
@@ -33,16 +33,16 @@ public class GeneralSettingDataSimulation : GeneralSettingDataCore
     public bool HasPedestrian { get; set; } = true;
     [HideInView] public EntityBakingType PedestrianBakingType { get; set; } = EntityBakingType.Runtime;
 
-    /// <summary>Pedestrians flee from shots and other dangers.</summary>
+    /// <summary>Whether pedestrians flee from shots and other dangers.</summary>
     [ShowIf(nameof(HasPedestrian))] public bool PedestrianTriggerSystemSupport { get => field && HasPedestrian; set; } = true;
     public bool NavigationSupport { get; set; } = true;
     public bool TalkingSupport { get; set; } = true;
     public bool BenchSystemSupport { get; set; } = true;
 
-    /// <summary>A new pedestrian has a spawn event for one frame.</summary>
+    /// <summary>Whether a new pedestrian has a spawn event for one frame, so that other systems can react to it.</summary>
     public bool InvokeSpawnEvent { get; set; }
 
-    /// <summary>The scene may add its own characters at run time.</summary>
+    /// <summary>Whether the scene may add its own characters at run time.</summary>
     public bool RuntimeCustomNpc { get; set; }
 
     // Props and health.

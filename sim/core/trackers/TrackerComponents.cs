@@ -11,7 +11,7 @@ public struct EntityTrackerComponent
 {
     public Entity LinkedEntity;
 
-    /// <summary>Follows the entity only while it is in view of the camera. Otherwise the tracker is removed.</summary>
+    /// <summary>Whether the tracker is also removed when the entity that it follows is out of the camera's view.</summary>
     public bool TrackOnlyInView;
     public bool HasOffset;
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Moves carried objects to the bones of their crowd skins, as drawn in the last frame.</summary>
+/// <summary>Moves carried objects to the bones of the crowd skins that carry them, as drawn in the last frame.</summary>
 [CreatedOnRequest]
 [RunsIn<InitGroup>]
 public sealed class GPUSceneObjectAttachmentSystem : EntitySystem

@@ -29,7 +29,9 @@ public sealed class AnimationTextureData
     /// <summary>Number of frames, including the first and the last.</summary>
     public int FrameCount;
 
-    /// <summary>Makes objects carried by a single model move smoothly between two frames. The figures themselves always do.</summary>
+    /// <summary>
+    /// Whether an object that a <see cref="GPUAnimationModel"/> carries moves smoothly between two frames. Figures always do.
+    /// </summary>
     public bool Interpolate;
     public List<AnimationEventData> Events = [];
 

@@ -57,14 +57,17 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
-    /// <summary>Returns the transition time. The new clip's share is 1 - (time left in the present clip) / (transition time).</summary>
+    /// <summary>
+    /// Returns the transition time from which the new clip's share is calculated: 1 - (seconds left in the present clip) / (transition
+    /// time).
+    /// </summary>
     static float TransitionTime(in BlendAnimatorData blend, float playback, float speed, float clipLength)
     {
         var start = blend.TransitionOffset - blend.TransitionDuration * speed;
         var share = Math.Clamp((playback - start) / (blend.TransitionOffset - start), 0, 1);
         var left = float.IsNaN(share) || share == 1 ? LeastShareLeft : 1 - share;
         var time = (clipLength - playback % clipLength) / left;
-        return time == 0 ? 100000 : time; // shares are divided by it
+        return time == 0 ? 100000 : time; // it is used as a divisor
     }
 
     void End(in Blends b, int i)

@@ -29,7 +29,7 @@ public struct BlendAnimatorData
     public float TransitionOffset;
     public AnimationTransitionType AnimationTransitionType;
 
-    /// <summary>After the blend, the new clip follows the world time, and <see cref="BlendAnimatorTag"/> is disabled.</summary>
+    /// <summary>If true, the new clip follows the world time after the blend, and <see cref="BlendAnimatorTag"/> is disabled.</summary>
     public bool OneShot;
     public bool IsInitialized;
 

@@ -12,6 +12,6 @@ public struct AnimationEventStateComponent
     /// <summary>Seconds into the clip.</summary>
     public float LastCheckTime;
 
-    /// <summary>The clip has just changed, so the next check only stores the time.</summary>
+    /// <summary>Whether the clip has just changed. If so, the next check only stores the time.</summary>
     public bool IsFirstFrame;
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>For a model that is animated like the crowd, but isn't a pedestrian.</summary>
 public sealed class GPUModelAuthoring : SceneComponent
 {
-    /// <summary>The clips raise events, if the <see cref="GPUAnimationSettings"/> of the scene allow it.</summary>
+    /// <summary>Whether the clips raise events. The scene's <see cref="GPUAnimationSettings"/> must allow it, too.</summary>
     public bool animationEvents = true;
 }
 

@@ -6,7 +6,7 @@ public struct HasAnimTransitionTag;
 /// <summary>The entity's position in the graph. To start, set an entry node and enable <see cref="HasAnimTransitionTag"/>.</summary>
 public struct AnimationTransitionData
 {
-    /// <summary>The clip of the current node has been started.</summary>
+    /// <summary>Whether the clip of the current node has been started.</summary>
     public bool IsInitialized;
     public Entity CurrentAnimationState;
     public Entity CurrentTransitionState;

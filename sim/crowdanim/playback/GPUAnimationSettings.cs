@@ -11,7 +11,7 @@ public sealed record GPUAnimationSettings
 {
     public bool AnimationEvents { get; init; }
 
-    /// <summary>Scene objects can follow a bone of a crowd skin.</summary>
+    /// <summary>Whether scene objects can follow a bone of a crowd skin.</summary>
     public bool RuntimeAttachments { get; init; }
     public AnimationSwitchType AnimationSwitchType { get; init; } = AnimationSwitchType.Blend;
     public float BlendDuration { get; init; } = 0.2f; // seconds

@@ -2,7 +2,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Shows crowd skins.</summary>
+/// <summary>
+/// Gives entities their crowd skins, and shows them. With <paramref name="forceDisableUpdate"/> the skins stay hidden, because scene
+/// objects show the pedestrians.
+/// </summary>
 readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float timestamp, bool forceDisableUpdate) : IChunkJob
 {
     /// <summary>Least number of seconds between two loads of a skin, so that it doesn't flicker at the edge of the view.</summary>

@@ -90,7 +90,10 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             return true;
         }
 
-        /// <summary>Also enables the tag of the person, with which the skin changes its clip.</summary>
+        /// <summary>
+        /// Also enables <see cref="UpdateSkinTag"/>, so that the skin changes its clip. <paramref name="person"/> is the entity's index in
+        /// its chunk.
+        /// </summary>
         public bool PlayGPUAnimation(
             ref SkinUpdateComponent skinUpdateComponent,
             EnabledBits updateSkin,

@@ -24,7 +24,7 @@ public class CullConfig : AssetRecord
     /// <summary>Without culling, all entities count as visible.</summary>
     public bool hasCull = true;
 
-    /// <summary>Ignores height when measuring distances.</summary>
+    /// <summary>Whether distances are measured on the ground, without the height.</summary>
     public bool ignoreY;
     public CullMethod cullMethod = CullMethod.CalculateDistance;
 

@@ -15,7 +15,7 @@ public class CullStateEntityAuthoring : SceneComponent
     public CullMethod cullMethod = CullMethod.CalculateDistance;
     public bool ignoreY;
 
-    /// <summary>Draws its own cull distances round the object and round each cull point.</summary>
+    /// <summary>Whether the object's own cull distances are drawn round the object and round each cull point.</summary>
     public bool showDebug;
     public float maxDistance { get => range.Max; set => range.Max = value; }
     public float preinitDistance;

@@ -22,7 +22,7 @@ public struct BakingStaticPhysicsData
 /// <summary>Switches the object's physics off while it is out of view.</summary>
 public class CullPhysicsEntityAuthoring : SceneComponent
 {
-    /// <summary>Switches the physics on again before the object comes into view.</summary>
+    /// <summary>Whether the physics is switched on again already before the object comes into view.</summary>
     public bool preinitEnabling;
 
     public bool PreinitEnabling { get => preinitEnabling; set => preinitEnabling = value; }

@@ -7,7 +7,8 @@ public sealed class MoveFromToTweenRectTransformComponent : TimedTweenComponent
     public Vector2 FromPosition, ToPosition;
 
     /// <summary>
-    /// Whether the object is placed at FromPosition in its first frame. A tween then moves it on from where it is, without a jump.
+    /// If true, the object is placed at <see cref="FromPosition"/> in its first frame, and each tween starts where the object is. If false,
+    /// each tween lets it jump to its start first.
     /// </summary>
     public bool SetFromPositionOnStart;
 

@@ -3,7 +3,8 @@ using Streethaul.Ui;
 namespace Zorvane;
 
 /// <summary>
-/// Animates a value of its object. It starts in the first frame, whenever the object is switched on, or when it is triggered.
+/// Animates a value of its object. <see cref="TriggerMode"/> tells when this starts: in the first frame, whenever the object is switched
+/// on, or only when <see cref="TriggerTween"/> is called.
 /// </summary>
 public abstract class TweenComponent : TweeningSceneComponent
 {
@@ -33,7 +34,10 @@ public abstract class TweenComponent : TweeningSceneComponent
     public abstract void TriggerBackwardsTween();
 }
 
-/// <summary>A tween with a duration that only runs forwards, and calls back when it has ended.</summary>
+/// <summary>
+/// A tween with a duration, which calls back when it has ended. Derived classes that can also run backwards override
+/// <see cref="TriggerBackwardsTween"/>.
+/// </summary>
 public abstract class TimedTweenComponent : TweenComponent
 {
     public Ease EaseType;

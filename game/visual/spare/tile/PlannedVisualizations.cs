@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-// TileVisualizationManager shows whole tiles without streets and roofs. These classes have no effect. They are kept like all public names.
+// These classes do nothing. They were meant to show streets, junctions and roofs for TileVisualizationManager, which shows whole tiles
+// without them. They are kept, because all public names are.
 
 public sealed class JunctionVisualization;
 public sealed class RoadConstructorVisualization;
@@ -27,7 +28,7 @@ public sealed class CrossRoadsVisualization : IVisualizationFactory<SceneObject>
     public void Release(List<SceneObject> releasedObjectList, bool destroyImmediate) { }
 }
 
-/// <summary>Values for experiments with roofs.</summary>
+/// <summary>Values for experiments with roofs. Nothing reads them yet.</summary>
 public sealed class DebugRoofVisualization : SceneComponent
 {
     public static float debugBuildingheight = 10;

@@ -35,7 +35,7 @@ static class CrowdSkinSystems
         plan.World.GetOrCreate<CrowdTransitionProviderSystem>().Initialize();
     }
 
-    /// <param name="clean">Leaves out animation blending and custom animation states.</param>
+    /// <param name="clean">Whether animation blending and custom animation states are left out.</param>
     public static void Create(PedestrianPlan plan, CrowdSkinFactory skins, bool clean)
     {
         if (!clean)

@@ -7,7 +7,7 @@ namespace Streethaul.Sim;
 /// <summary>Creates the pedestrian systems that the settings ask for. Each group of systems has its own class in this folder.</summary>
 public sealed class PedestrianGlobalInitializer : InitializerBase
 {
-    /// <summary>Leaves out animation blending and custom animation states.</summary>
+    /// <summary>Whether animation blending and custom animation states are left out.</summary>
     public bool forceCleanSimulation;
 
     GeneralSettingDataSimulation generalSettingData = null!;

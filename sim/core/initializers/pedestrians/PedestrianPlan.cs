@@ -5,7 +5,7 @@ namespace Streethaul.Sim;
 /// <summary>The settings that decide which pedestrian systems are created.</summary>
 sealed record PedestrianPlan(EntityWorld World, GeneralSettingDataSimulation Settings, PedestrianSettingsConfig People)
 {
-    /// <summary>Cars are holes in the navigation mesh.</summary>
+    /// <summary>Whether cars are holes in the navigation mesh.</summary>
     public bool CarsAreObstacles { get; init; }
 
     /// <summary>Adds the system to the group that its attribute names.</summary>
