@@ -8,7 +8,7 @@ public class SoundData : AssetRecord
     public bool Loop;
     public float ClipVolume = 1;
 
-    /// <summary>Plays a random clip of <see cref="Multiclips"/> each time.</summary>
+    /// <summary>Whether a random clip of <see cref="Multiclips"/> is played each time.</summary>
     public bool randomSound;
     public AudioClip? AudioClip;
     public List<AudioClip> Multiclips = [];
@@ -30,7 +30,7 @@ public class SoundData : AssetRecord
     }
 }
 
-/// <summary>All sounds of a level.</summary>
+/// <summary>All sounds of a scene.</summary>
 public sealed class SoundDataContainer : AssetRecord
 {
     public List<SoundData> soundDatas = [];

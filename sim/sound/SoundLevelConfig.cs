@@ -1,15 +1,15 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Which sounds a level has.</summary>
+/// <summary>Which sounds a scene has.</summary>
 public sealed class SoundLevelConfig : AssetRecord
 {
     public bool hasSounds = true;
 
-    /// <summary>Puts the audio listener at the player instead of the camera.</summary>
+    /// <summary>Whether the audio listener is at the player instead of the camera.</summary>
     public bool customAudioListener;
     public bool crowdSound = true;
 
-    /// <summary>The level has its own sounds for cars.</summary>
+    /// <summary>Whether the scene has its own sounds for cars. The usual ones are off then.</summary>
     public bool forceCustomTrafficSound;
     public bool randomHornsSound = true;
 

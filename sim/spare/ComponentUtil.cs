@@ -8,7 +8,7 @@ public static class ComponentUtil
     const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>Fields of these types aren't copied, because they belong to the component's own object.</summary>
+    /// <summary>Fields that these base types declare aren't copied, because they connect the component with its own object.</summary>
     static readonly Type[] engineTypes = [typeof(SceneComponent), typeof(Component), typeof(EngineObject)];
 
     static readonly MethodInfo add = typeof(ComponentUtil).GetMethod(nameof(AddCopy), Declared)!;

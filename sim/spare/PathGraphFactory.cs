@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 public static class PathGraphFactory
 {
-    /// <summary>Logs about how much memory the paths of all authored roads take.</summary>
+    /// <summary>Logs roughly how much memory the paths of all authored roads take.</summary>
     public static void CalcMemorySize(PathBlobDataGraph graph)
     {
         var bytes = graph.Paths.Sum(static path =>

@@ -35,7 +35,7 @@ public static class PedestrianGPUAnimationsConstans
         _ => 0,
     };
 
-    /// <summary>The hashes for <see cref="GetMovementAnimHash"/>, which needn't calculate them again.</summary>
+    /// <summary>The hashes for <see cref="GetMovementAnimHash"/>, so that they are calculated only once.</summary>
     public static int[] GetMovementHashes() => [Idle_Anim_Hash, Walking_Anim_Hash, Running_Anim_Hash];
 
     /// <summary>Returns -1 if the state has no clip.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Attaches a segment to a scene object.</summary>
+/// <summary>Attaches a road piece to a scene object.</summary>
 public class RuntimeSegmentCustomView : SceneComponent
 {
     public Vector3 Position;

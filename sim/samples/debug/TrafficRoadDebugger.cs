@@ -12,9 +12,9 @@ public enum CarModelType
 }
 
 /// <summary>
-/// Spawns test cars on chosen lanes as often as needed, so that a situation in the traffic can be watched. The debugger is baked together
-/// with the roads. Requests are ignored until its entity is loaded and the traffic runs. Two debuggers must be at least a metre apart,
-/// because a debugger is identified by its position.
+/// Spawns test cars on chosen lanes whenever it is asked to, so that a situation in the traffic can be watched. The debugger is baked
+/// together with the roads. Requests are ignored until its entity is loaded and the traffic runs. Two debuggers must be at least a metre
+/// apart, because a debugger is identified by its position.
 /// </summary>
 public class TrafficRoadDebugger : SceneComponent
 {
@@ -24,14 +24,14 @@ public class TrafficRoadDebugger : SceneComponent
     /// <summary>The available car models.</summary>
     public VehicleDataCollection? vehicleDataCollection;
 
-    /// <summary>Spawns cars as soon as the traffic runs.</summary>
+    /// <summary>Whether cars are spawned as soon as the traffic runs.</summary>
     public bool spawnOnPlay;
 
-    /// <summary>Removes the debugger's earlier cars before it spawns new ones.</summary>
+    /// <summary>Whether the debugger's earlier cars are removed before new ones are spawned.</summary>
     public bool autoClearOnSpawn;
     public CarModelType carModelType;
 
-    /// <summary>The car model for all lanes, unless each lane has its own.</summary>
+    /// <summary>Index of the car model for all lanes, unless each lane has its own.</summary>
     public int spawnCarModel;
 
     /// <summary>Whether test cars stay on their lanes.</summary>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>Lists the road segments that are connected to one segment.</summary>
+/// <summary>Lists the road pieces that are connected to <see cref="Current"/>.</summary>
 public class Connector : SceneComponent
 {
     public RoadSegmentCreator? current;

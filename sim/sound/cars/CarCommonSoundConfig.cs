@@ -5,7 +5,7 @@ public enum SoundCullingType
     /// <summary>Cars are audible while they are in view.</summary>
     ByLayer = 0,
 
-    /// <summary>Cars are audible near a cull point.</summary>
+    /// <summary>Cars are audible near an entity with a <see cref="CullPointTag"/>.</summary>
     ByDistance = 1,
 }
 

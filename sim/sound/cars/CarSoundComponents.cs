@@ -5,12 +5,12 @@ namespace Streethaul.Sim.Sound;
 /// <summary>A car's current sound and its next one. Written by the car sound systems.</summary>
 public struct CarSoundData
 {
-    /// <summary>Null while the car is silent.</summary>
+    /// <summary>Entity.Null while the car is silent.</summary>
     public Entity SoundEntity;
     public CarSoundType CarSoundType;
     public CarSoundType NewCarSoundType;
 
-    /// <summary>A new sound entity is being created.</summary>
+    /// <summary>Whether a new sound entity is being created.</summary>
     public bool WaitForInit;
 }
 

@@ -21,7 +21,7 @@ public sealed class CarEnableSoundSystem : EntitySystem
     protected override void OnUpdate() => cars.SetEnabled<HasSoundTag>(true);
 }
 
-/// <summary>Enables the sounds of cars near a cull point, and silences the others.</summary>
+/// <summary>Enables the sounds of cars near an entity with a <see cref="CullPointTag"/>, and silences the other cars.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class CarEnableByDistanceSoundSystem : EntitySystem

@@ -3,13 +3,18 @@ namespace Streethaul.Sim.Sound;
 /// <summary>How the volume of the crowd's murmur depends on the number of pedestrians near the player.</summary>
 public struct CrowdSoundData
 {
-    // The numbers of pedestrians in the inner and outer cells at which the murmur has its full volume.
+    // The numbers of pedestrians in the inner and in the outer cells that count as a full crowd.
     public int InnerCrowdSoundCount;
     public int OuterCrowdSoundCount;
 
     /// <summary>With this many pedestrians or more, the murmur has at least the volume <see cref="MinVolume"/>.</summary>
     public int MinCrowdSoundCount;
+
+    /// <summary>
+    /// How far the pedestrians in the outer cells can raise the volume towards <see cref="MaxVolume"/>: 0 is not at all, 1 is all the way.
+    /// </summary>
     public float OuterMaxVolume;
+
     public float MaxVolume;
     public float MinVolume;
 
@@ -17,7 +22,7 @@ public struct CrowdSoundData
     public float InnerCellOffset;
     public float OuterCellOffset;
 
-    /// <summary>How fast the volume approaches its target: the share of the difference that is made up in a second.</summary>
+    /// <summary>How fast the volume approaches its target. Its change per second is the difference, multiplied by this.</summary>
     public float LerpVolumeSpeed;
 
     // Heights in metres at which the murmur starts to fade, and at which it is silent.

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Creates sound entities. A negative sound id means no sound, for which all methods return no entity.</summary>
+/// <summary>Creates sound entities. A negative sound id means no sound. All methods then return Entity.Null.</summary>
 public static class SoundExtension
 {
     public static Query GetSoundQuery(EntityManager entities, SoundType soundType = SoundType.OneShot) =>

@@ -30,7 +30,9 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
             Bind(sound);
     }
 
-    /// <summary>Returns the audio sources of destroyed entities that have no pool components. Others return theirs themselves.</summary>
+    /// <summary>
+    /// Returns the audio sources of destroyed entities to their pool. Entities with pool components have already done this themselves.
+    /// </summary>
     void ReleaseLeftSources()
     {
         foreach (var (source, owner) in owners)

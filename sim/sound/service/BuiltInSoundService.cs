@@ -48,7 +48,9 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
             source.BaseVolume = volume;
     }
 
-    /// <summary>Returns an audio source that plays until its object is deactivated, as by a return to its pool.</summary>
+    /// <summary>
+    /// Returns an audio source that plays until its object is deactivated, for example because it is returned to its pool.
+    /// </summary>
     public AudioSourceBehaviour? GetSound(int id, bool autoPlay)
     {
         if (GetSoundById(id) is not { } sound || GetSound(oneshot: false, userVolume: 1) is not { } source)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Provides a level's sounds, and mutes them.</summary>
+/// <summary>Provides a scene's sounds, and mutes them.</summary>
 public interface ISoundService
 {
     List<SoundData> Sounds { get; }
@@ -21,7 +21,7 @@ public interface ISoundPlayer
     void StopLoop(object owner);
 }
 
-/// <summary>For levels without sounds.</summary>
+/// <summary>For scenes without sounds.</summary>
 public sealed class DummySoundPlayer : ISoundPlayer
 {
     public void PlayOneShot(SoundData soundData, Vector3 position, float volume) { }
@@ -30,7 +30,7 @@ public sealed class DummySoundPlayer : ISoundPlayer
     public void StopLoop(object owner) { }
 }
 
-/// <summary>For levels without sounds. Looking up a sound there is a mistake, so it throws.</summary>
+/// <summary>For scenes without sounds. Looking up a sound there is a mistake, so it throws an exception.</summary>
 public sealed class DummySoundService : ISoundService
 {
     public List<SoundData> Sounds => throw new NotImplementedException();

@@ -18,7 +18,7 @@ public enum TrafficAreaNodeType
     Exit = 8,
 }
 
-/// <summary>The car that has just reached the area's node.</summary>
+/// <summary>On a node of an area: the car that has just reached this node.</summary>
 public struct TrafficAreaEntryNodeComponent
 {
     public Entity TrafficEntity;

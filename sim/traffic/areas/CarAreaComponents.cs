@@ -9,8 +9,8 @@ public struct TrafficAreaLinked : IOutlivesEntity
     public Entity AreaEntity;
 
     /// <summary>
-    /// The car found no parking place and drove out again. It doesn't count for <see cref="TrafficAreaComponent.MaxSkipOrderCount"/>.
-    /// Otherwise the next car would be let in so often that parked cars could never leave.
+    /// Whether the car found no parking place and drove out again. Such a car doesn't count for <see
+    /// cref="TrafficAreaComponent.MaxSkipOrderCount"/>. Otherwise waiting cars would be let in so often that parked cars could never leave.
     /// </summary>
     public bool HasOnlyPassed;
 }

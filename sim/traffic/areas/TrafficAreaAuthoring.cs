@@ -59,7 +59,7 @@ public sealed class TrafficAreaAuthoring : SceneComponent, ICustomObjectBake
     public int MaxSkipEnterOrderCount { get; set; } = 1;
     public bool HasExitOrder { get; set; } = true;
 
-    /// <summary>A node may have several roles.</summary>
+    /// <summary>Whether a node may have several roles, such as entry and exit.</summary>
     public bool AllowDuplicateNodes { get; set; }
 
     // These settings are for an editor only. They have no effect in the city.

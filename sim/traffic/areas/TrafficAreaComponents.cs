@@ -22,7 +22,7 @@ public struct TrafficAreaComponent
 
     public readonly bool SkipOrderSupported => MaxSkipOrderCount > 0;
 
-    /// <summary>So many cars have left while others waited that a waiting car enters next.</summary>
+    /// <summary>Whether so many cars have left while others waited that a waiting car enters next.</summary>
     public readonly bool IsEntryNext => SkipOrderSupported && SkippedOrderCount >= MaxSkipOrderCount;
 }
 

@@ -1,4 +1,4 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a traffic car that the player steers.</summary>
+/// <summary>On a car of the traffic for which the player chooses the paths and lanes.</summary>
 public struct TrafficPlayerControlTag;

@@ -6,7 +6,9 @@ public sealed record TrafficDestinationConfig
     public float MinDistanceToTarget { get; init; } = 3.2f;
     public float MinDistanceToPathPointTarget { get; init; } = 2;
 
-    /// <summary>From here on, a vehicle treats the node ahead as its current one, obeys its light and requests the next node.</summary>
+    /// <summary>
+    /// From this distance on, a vehicle treats the node ahead as its current one, obeys its light and requests the next node.
+    /// </summary>
     public float MinDistanceToNewLight { get; init; } = 6.5f;
     public float MaxDistanceFromPreviousLightSQ { get; init; } = 3.5f * 3.5f;
     public float MinDistanceToTargetRouteNode { get; init; } = 2;

@@ -45,7 +45,7 @@ public sealed class CarSlot : SceneComponent
 
     public SceneObject? NpcInCarActor { get; private set; }
 
-    /// <summary>The walking character that got in. Another character may sit in its place.</summary>
+    /// <summary>The walking character that got in. A second scene object may represent it in the seat.</summary>
     public SceneObject? EnteredSourceNpc
     {
         get => enteredSourceNpc;

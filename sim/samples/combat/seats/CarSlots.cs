@@ -84,7 +84,8 @@ public sealed class CarSlots : SceneComponent, ICarSlots
     }
 
     /// <summary>
-    /// Returns the seat at whose door a character gets out. It is another one than the character's own if a wall or a car is close to that.
+    /// Returns the seat at whose door a character gets out. This is its own seat or, if a wall or a car blocks the door, the nearest seat
+    /// with room outside.
     /// </summary>
     CarSlot FindFreeDoor(CarSlot seat) =>
         carSlots.Where(HasRoomOutside).MinBy(other => Vector3.Distance(other.GetSpawnPosition(), seat.Transform.Position)) ?? seat;

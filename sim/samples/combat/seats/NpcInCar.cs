@@ -19,7 +19,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
     bool isUpping, isUpped;
     bool inTransitionOfAppearing, isShowing;
 
-    // Positions relative to the seat: risen, and ducked. They are mirrored for seats on the other side.
+    // Positions relative to the seat: risen, and ducked. They are given for a seat on the right, and mirrored for one on the left.
     public Vector3 targetPosition = new(0.25f, 0.35f, 0);
     public Vector3 hidePosition = new(-0.5f, 0, 0);
 

@@ -36,7 +36,7 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
     public int GetHash(Entity debugger) => GetHash(Entities.Read<LocalTransform>(debugger).Position);
 
     /// <param name="allowOverwrite">
-    /// Allows a debugger to be loaded again. Otherwise a second debugger at the same position is an error.
+    /// Whether a debugger may be loaded again. If not, a second debugger at the same position is reported and ignored.
     /// </param>
     public void AddDebugger(Entity debugger, bool allowOverwrite)
     {

@@ -25,7 +25,7 @@ public struct DebugRoadLaneData
     public Entity NodeScopeEntity;
     public int LaneIndex, LocalPathIndex;
 
-    /// <summary>Whether the lane leads out of the node's road segment.</summary>
+    /// <summary>Whether the lane leads out of the node's road piece.</summary>
     public bool External;
 }
 
@@ -42,7 +42,7 @@ public struct DebugRoadLaneElement
     /// <summary>Which of the paths that start at this node the car takes; -1 for any.</summary>
     public int LocalPathIndex;
 
-    /// <summary>Whether a car was already spawned here since the list of lanes was last changed.</summary>
+    /// <summary>Whether this lane has had its only car. It stays false without <see cref="SpawnOnce"/>.</summary>
     public bool Spawned;
 }
 

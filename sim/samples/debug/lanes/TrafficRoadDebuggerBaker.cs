@@ -39,7 +39,7 @@ sealed class TrafficRoadDebuggerBaker : Baker<TrafficRoadDebugger>
             NodeScopeEntity = GetEntity(node),
             External = path.IsExternal,
             LaneIndex = node?.GetLaneIndexOfPath(path, path.IsExternal) ?? -1,
-            // This index counts only lanes inside the road segment. A path that leads out gets -1, so the car may take any path of the
+            // Only paths inside the road piece have this index. For a path that leads out it is -1, so the car may take any path of the
             // lane.
             LocalPathIndex = node?.GetLocalLaneIndexOfPath(path, externalDirection: false) ?? -1,
         };

@@ -11,7 +11,7 @@ public class FreeCameraInitializer : SceneComponent
     /// <summary>Where the flight begins. Without a spawn point it begins at the camera.</summary>
     public Transform? spawnPoint;
 
-    /// <summary>Uses the on-screen joysticks on every machine.</summary>
+    /// <summary>Whether the on-screen joysticks are used on every machine.</summary>
     public bool forceMobile;
 
     protected override void Wake()

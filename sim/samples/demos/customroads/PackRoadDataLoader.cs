@@ -12,7 +12,7 @@ public class PackRoadDataLoader : SceneComponent
 
     public bool autoCreateMap = true;
 
-    /// <summary>Shows the centre lines together with the other debug lines.</summary>
+    /// <summary>Whether the centre lines are shown together with the other debug lines.</summary>
     public bool showPaths = true;
 
     /// <summary>The text of the file.</summary>

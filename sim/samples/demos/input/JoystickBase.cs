@@ -15,7 +15,7 @@ public abstract class JoystickBase : SceneComponent
     public float deadZone;
     public Axis axisOptions;
 
-    /// <summary>Reduces the axis to the values -1, 0 and 1.</summary>
+    /// <summary>Whether the axis only has the values -1, 0 and 1.</summary>
     public bool snapX, snapY;
     public RectTransform background = null!, handle = null!;
 

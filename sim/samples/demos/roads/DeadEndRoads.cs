@@ -30,7 +30,7 @@ public sealed class DeadEndRoads : SceneComponent
     RuntimeRoadManager manager = null!;
     bool isChanged;
 
-    /// <summary>Runs before anything else changes the roads in the frame, when all changes of the last one are complete.</summary>
+    /// <summary>Runs before anything else changes the roads in this frame, so all changes of the last frame are complete.</summary>
     public override int Order => -100;
 
     EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;

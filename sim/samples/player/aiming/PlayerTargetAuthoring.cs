@@ -17,7 +17,7 @@ public sealed class PlayerTargetAuthoring : SceneComponent, IRuntimeEntityCompon
 
 public struct PlayerTargetComponent
 {
-    /// <summary>Size of the crosshair while the player aims at this target.</summary>
+    /// <summary>Scale of the crosshair while the player aims at this target. 1 is its usual size.</summary>
     public float ScaleRadius;
 }
 

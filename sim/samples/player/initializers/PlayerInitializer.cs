@@ -19,7 +19,7 @@ public sealed class PlayerInitializer : InitializerBase
     IShootTargetProvider targetProvider = null!;
     PlayerSession playerSession = null!;
 
-    /// <summary>The listener only reacts to events. This reference keeps it alive as long as the scene.</summary>
+    /// <summary>Never called, because the listener only reacts to events.</summary>
     IPlayerSceneInteractListener? playerSceneInteractListener;
 
     public void Construct(

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Shows the widgets of the game when the city has started.</summary>
 public sealed class UIInitializer : InitializerBase, ILateInitializer
 {
-    const float FrameRateDelay = 1; // seconds after the start at which the frame rate is measured, because the first frames take longer
+    const float FrameRateDelay = 1; // seconds. The frame rate isn't measured before, because the first frames take longer
 
     GeneralSettingData generalSettingData = null!;
 

@@ -94,7 +94,7 @@ public sealed class GameBootstrapper : SceneComponent
     }
 
     /// <summary>
-    /// Starts the city after the scene's first frame. The pools are filled in this frame, and the city takes the player's car from them.
+    /// Starts the city after the scene's first frame. The pools are filled in that frame, and the city takes the player's car from them.
     /// </summary>
     IEnumerator Begin(SceneBootstrapBase? bootstrap)
     {

@@ -83,7 +83,7 @@ public class DefaultPlayerCitySpawner(
         (isSquadMember ? (INpcFactory)playerMobNpcFactory : playerNpcFactory)
             .Get(npcId ?? nameof(NpcId.Gangster), position, Quaternion.Identity);
 
-    /// <returns>Entity.Null for a car of the traffic: if the traffic hasn't started yet, that car doesn't exist yet.</returns>
+    /// <returns>Entity.Null for a car of the traffic, because that car is only created when the traffic has started.</returns>
     Entity GetSavedCar(CarType carType)
     {
         if (Session.CarData is not { HasData: true } car)

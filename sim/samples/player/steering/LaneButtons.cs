@@ -6,9 +6,10 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Shows a button on each parallel lane of the player's car. It lies where the car would arrive on that lane if it changed lanes now.
+/// Shows a button on each lane that is parallel to the lane of the player's car. The button lies where the car would arrive on that lane if
+/// it changed lanes now.
 /// </summary>
-/// <param name="changed">Called when the car has arrived on another lane.</param>
+/// <param name="changed">Called when a lane change has ended, even if the car had to stay on its lane.</param>
 sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManager entities, Action changed)
 {
     const string LaneButtonKey = "LaneButtons";

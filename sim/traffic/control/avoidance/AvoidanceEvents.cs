@@ -15,7 +15,9 @@ static class AvoidanceEvents
     internal static AvoidanceEventData ReturnToPlace(Entity car, Vector3 place) =>
         Move(car, place, achieveDistance: 0, duration: 0, VehicleBoundsPoint.SourcePosition);
 
-    /// <summary>Moves the car a short distance away from what it has hit: back, or forward if it was reversing.</summary>
+    /// <summary>
+    /// Moves the car a short distance away from what it has hit: back if <paramref name="reversing"/> is true, otherwise forward.
+    /// </summary>
     internal static AvoidanceEventData BackOff(
         Entity car,
         in LocalTransform transform,

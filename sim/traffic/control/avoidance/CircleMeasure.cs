@@ -30,7 +30,7 @@ readonly record struct CircleMeasure(
         return new CircleMeasure(overlapLeft, isWhollyLeft ? 0 : Vector3.Distance(foot, rightPoint), leftPoint, rightPoint);
     }
 
-    /// <summary>The path segment on which the car is, or a later one that starts nearer to the obstacle.</summary>
+    /// <summary>The two waypoints between which the car is, or a later pair whose first waypoint is nearer to the obstacle.</summary>
     static (Vector3 Start, Vector3 End) NearestSegment(ReadOnlySpan<RouteNodeData> nodes, int own, Vector3 center)
     {
         var nearest = own;

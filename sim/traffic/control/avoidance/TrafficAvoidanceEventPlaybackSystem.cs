@@ -20,7 +20,9 @@ public sealed class TrafficAvoidanceEventPlaybackSystem : BeginSimulationSystemB
         public Entity Entity;
         public Vector3 Destination;
 
-        /// <summary>The system that sent the car removes the destination. Otherwise it is removed when the car has passed it.</summary>
+        /// <summary>
+        /// Whether the system that sent the car also removes the destination. If not, it is removed when the car has passed it.
+        /// </summary>
         public bool CustomProcess;
         public bool ReverseMovement;
 

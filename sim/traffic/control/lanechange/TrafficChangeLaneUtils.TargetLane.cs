@@ -8,7 +8,7 @@ public static partial class TrafficChangeLaneUtils
     /// Sends the vehicle to its place on the target lane. Returns false and changes nothing if another car is too close to that place.
     /// </summary>
     /// <param name="ignoreCars">For a forced lane change: the vehicle doesn't wait, so cars on the target lane have to brake.</param>
-    /// <param name="checkNextObstacles">Also check the cars on the paths that follow the target lane.</param>
+    /// <param name="checkNextObstacles">Whether the cars on the paths that follow the target lane are checked as well.</param>
     public static bool CalcTargetLaneObstacles(
         PathGraphSystem.Singleton graph,
         Entity entity,

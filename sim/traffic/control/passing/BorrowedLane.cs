@@ -47,7 +47,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
         var direction = Vector3.Normalize(end - begin);
         foreach (ref readonly var other in cars[lane])
         {
-            // A car that was changing to this lane is on it already.
+            // The passing car may be on this lane already, because it was changing to it.
             if (other.MainEntity == car || other.ObstacleEntity == car || Vector3.Dot(other.BackwardPoint - end, direction) > 0)
                 continue;
             var needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);

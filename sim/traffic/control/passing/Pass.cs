@@ -23,7 +23,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>Whether the car backs up first, because it stands too close to swing out.</summary>
     public bool BacksUp { get; init; }
 
-    /// <summary>False once the car has passed, has given up, or has been sent elsewhere.</summary>
+    /// <summary>Steers the car in this frame. Returns false once the car has passed, has given up, or has been sent elsewhere.</summary>
     public bool Continue(EntityManager entities, WorldTime time)
     {
         var now = time.ElapsedTime;

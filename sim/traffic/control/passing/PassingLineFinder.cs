@@ -166,8 +166,8 @@ readonly struct PassingLineFinder
     }
 
     /// <summary>
-    /// Returns the path of the oncoming lane beside this place, or -1. The graph knows it only within a piece of road. Between two pieces
-    /// it is the nearest path in the opposite direction.
+    /// Returns the path of the oncoming lane beside this place, or -1. The road graph knows this path only if it belongs to the same road
+    /// piece. Otherwise the nearest path in the opposite direction is taken.
     /// </summary>
     int FindOncomingPath(in RoadAhead.Place place)
     {

@@ -140,7 +140,7 @@ public sealed class TrafficPassSystem : EntitySystem
         && speed.ValueAbs < Stands
         && HasNoDriver(vehicle);
 
-    /// <summary>The player may leave the wheel alone.</summary>
+    /// <summary>The player's own vehicle counts as one without a driver, because he may leave it standing.</summary>
     bool HasNoDriver(Entity vehicle) =>
         !Entities.IsEnabled<HasDriverTag>(vehicle)
         || Entities.Has<TrafficPlayerControlTag>(vehicle)

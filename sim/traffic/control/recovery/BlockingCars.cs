@@ -9,7 +9,10 @@ sealed class BlockingCars
     /// <summary>Seconds for which others wait. A car that the player may still see, and wants to find again, gets more time.</summary>
     const double Patience = 10, PatienceInSight = 60;
 
-    /// <summary>Seconds after its last report at which a car is forgotten. Waiting cars also back up, and then don't report it.</summary>
+    /// <summary>
+    /// Seconds after its last report at which a car is forgotten. This has to last a while, because a waiting car doesn't report it while
+    /// it backs up.
+    /// </summary>
     const double ForgetAfter = 5;
 
     /// <summary>Metres from the player at which the car is beside him, and within which he may see it.</summary>

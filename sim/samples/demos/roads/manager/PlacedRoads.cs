@@ -4,7 +4,10 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The road segments that are part of the city. It adds and removes segments, in the necessary order.</summary>
+/// <summary>
+/// The road pieces that are part of the city. The parts of a road piece are added and removed in an order in which none needs one that is
+/// missing.
+/// </summary>
 sealed class PlacedRoads
 {
     readonly SampleSegmentLights lights;
@@ -40,7 +43,7 @@ sealed class PlacedRoads
     }
 
     /// <summary>
-    /// Removes a segment with the cars and pedestrians on it. Things that it shares with neighbouring segments are kept. Its paths stay in
+    /// Removes a road piece with the cars and pedestrians on it. Things that it shares with neighbouring pieces are kept. Its paths stay in
     /// the graph until <see cref="RemovePaths"/> is called.
     /// </summary>
     public void Remove(RuntimeSegment segment)
@@ -55,7 +58,7 @@ sealed class PlacedRoads
         users.DestroyPedestrians(destroyed, removedLinks);
     }
 
-    /// <summary>Removes the paths of a removed segment from the graph.</summary>
+    /// <summary>Removes the paths of a removed road piece from the graph.</summary>
     public void RemovePaths(RuntimeSegment segment) => paths.Remove(segment);
 
     public bool IsOpen(TrafficNode node) => lanes.IsOpen(node);

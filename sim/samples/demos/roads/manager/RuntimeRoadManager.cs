@@ -9,8 +9,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Adds ready-made road segments to a running city, and removes them. Neighbouring segments are connected, so that cars and pedestrians can
-/// go from one to the next. A segment is added at once or, if another one was removed in the same frame, at the end of the frame.
+/// Adds ready-made road pieces to a running city, and removes them. Neighbouring pieces are connected, so that cars and pedestrians can go
+/// from one to the next. A piece is added at once or, if another one was removed in the same frame, at the end of the frame.
 /// </summary>
 public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
 {
@@ -19,10 +19,10 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>How far the open end of a road looks for a neighbour, in metres. With 0 the distance is unlimited.</summary>
     public float castDistance = 2;
 
-    /// <summary>Segments that wait until the manager is ready and the frame's removals are finished.</summary>
+    /// <summary>Road pieces that wait until the manager is ready and the frame's removals are finished.</summary>
     readonly List<RuntimeSegment> segmentToAdds = [];
 
-    /// <summary>Segments that were removed in this frame. Their paths are still in the graph.</summary>
+    /// <summary>Road pieces that were removed in this frame. Their paths are still in the graph.</summary>
     readonly List<RuntimeSegment> removed = [];
     readonly List<RuntimeSegment> segments = [];
     PlacedRoads roads = null!;
@@ -32,13 +32,13 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     /// <summary>The manager that woke last.</summary>
     public static RuntimeRoadManager? Instance => Host.Current?.Service<RuntimeRoadManager>();
 
-    /// <summary>Raised when cars and pedestrians can use the segment.</summary>
+    /// <summary>Raised when cars and pedestrians can use the road piece.</summary>
     public event Action<RuntimeSegment>? OnSegmentAdded;
 
-    /// <summary>Raised before the segment is removed, while all its parts exist.</summary>
+    /// <summary>Raised before the road piece is removed, while all its parts exist.</summary>
     public event Action<RuntimeSegment>? OnSegmentRemoved;
 
-    /// <summary>Wakes before all segments of the same scene, because they need the manager when they wake.</summary>
+    /// <summary>Wakes before all road pieces of the same scene, because they need the manager when they wake.</summary>
     public override int Order => -10000;
 
     protected override void Wake()
@@ -60,7 +60,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         base.Warmup();
     }
 
-    // ---- segments ----
+    // ---- road pieces ----
 
     /// <summary>Called by <see cref="RuntimeSegment.PlaceSegment"/>.</summary>
     public void AddSegment(RuntimeSegment segment)
@@ -70,7 +70,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Removes a segment with the cars and pedestrians on it. A segment that still waits to be added is only taken from the queue.
+    /// Removes a road piece with the cars and pedestrians on it. A piece that still waits to be added is only taken from the queue.
     /// </summary>
     public void RemoveSegment(RuntimeSegment segment)
     {
@@ -83,16 +83,16 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
             StartRoutine(FinishRemoval());
     }
 
-    /// <summary>The nodes of all segments that are part of the city.</summary>
+    /// <summary>The nodes of all road pieces that are part of the city.</summary>
     public IReadOnlyCollection<TrafficNode> Nodes => roads.Nodes;
 
-    /// <summary>Whether no other segment continues the road at this node.</summary>
+    /// <summary>Whether no other road piece continues the road at this node.</summary>
     public bool IsOpen(TrafficNode node) => roads.IsOpen(node);
 
     // ---- the entity of a node or of a light; Entity.Null if there is none ----
 
     /// <param name="rightDirection">
-    /// True for a lane that leads into the segment. It is ignored for one-way roads, which have one direction only.
+    /// True for a lane that leads into the road piece. It is ignored for one-way roads, which have one direction only.
     /// </param>
     public Entity TryToGetEntity(TrafficNode trafficNode, bool rightDirection, int laneIndex) =>
         roads.TryToGetEntity(trafficNode, rightDirection, laneIndex);
@@ -100,7 +100,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     public Entity TryToGetEntity(PedestrianNode pedestrianNode) => roads.TryToGetEntity(pedestrianNode);
     public Entity TryToGetEntity(TrafficLightHandler? lightHandler) => roads.TryToGetEntity(lightHandler);
 
-    /// <summary>Returns the segment to which a node belongs. For a node that wasn't baked, it logs an error and returns null.</summary>
+    /// <summary>Returns the road piece to which a node belongs. For a node that wasn't baked, it logs an error and returns null.</summary>
     public static RuntimeSegment? GetOwnerSegment(TrafficNode trafficNode)
     {
         var owner = trafficNode.Get<NodeOwnerComponent>();
@@ -113,7 +113,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         return null;
     }
 
-    // ---- walkways between placed segments ----
+    // ---- walkways between placed road pieces ----
 
     /// <summary>Adds a walkway between the two nodes, for both directions.</summary>
     public void AddRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) => roads.Links.Add(sourceNode, connectedNode);
@@ -158,8 +158,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Removes all roads from the city, including those that other code has added. The segments still count as placed. A segment comes back
-    /// when it is removed and placed again.
+    /// Removes all roads from the city, including those that other code has added. The road pieces still count as placed. A piece comes
+    /// back when it is removed and placed again.
     /// </summary>
     public void ClearGraph(bool includeTraffic)
     {
@@ -190,7 +190,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     public void ForceTrafficSpawnAsync() => StartRoutine(SpawnRoutine(userSpawn: true));
 
     /// <summary>Removes all traffic and roads, calls an action that builds new roads, and fills the city again.</summary>
-    /// <param name="autoRegisterSegments">Whether all segments of the scene are placed that aren't placed yet.</param>
+    /// <param name="autoRegisterSegments">Whether all road pieces of the scene are placed that aren't placed yet.</param>
     public void RegenerateGraphAsync(Action regenerateSceneAction, bool autoRegisterSegments, Action? onComplete = null) =>
         StartRoutine(RegenerateGraph(regenerateSceneAction, autoRegisterSegments, onComplete));
 
@@ -203,7 +203,8 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     }
 
     /// <summary>
-    /// Finishes all removals of a frame before any segment is added. By the end of the frame, the removed cars have released their paths.
+    /// Finishes all removals of a frame before any road piece is added. By the end of the frame, the removed cars have released their
+    /// paths.
     /// </summary>
     IEnumerator FinishRemoval()
     {
@@ -241,7 +242,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         if (autoRegisterSegments)
             foreach (var segment in ObjectUtils.FindObjectsOfType<RuntimeSegment>())
                 segment.PlaceSegment();
-        // Segments that replace removed ones are only added after the removal.
+        // Road pieces that replace removed ones are only added after the removal.
         yield return new WaitWhile(() => removed.Count > 0);
         ResumeSimulation();
         yield return SpawnRoutine(userSpawn: false);
@@ -249,7 +250,7 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         yield return null;
     }
 
-    /// <summary>A listener of the event may remove a segment. The remaining segments then wait until this removal is finished.</summary>
+    /// <summary>A listener of the event may remove a road piece. The remaining pieces then wait until this removal is finished.</summary>
     void AddWaiting()
     {
         if (!Init || removed.Count > 0)

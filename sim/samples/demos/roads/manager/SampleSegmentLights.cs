@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Gives indexes to the crossroads of placed segments, and creates and removes the entities of their lights.</summary>
+/// <summary>Gives indexes to the crossroads of placed road pieces, and creates and removes the entities of their lights.</summary>
 sealed class SampleSegmentLights(EntityManager entities)
 {
     readonly Dictionary<TrafficLightHandler, Entity> lightEntities = [];
@@ -37,7 +37,7 @@ sealed class SampleSegmentLights(EntityManager entities)
     public Entity Find(TrafficLightHandler? handler) => handler.Exists() ? lightEntities.GetValueOrDefault(handler) : Entity.Null;
 
     /// <summary>
-    /// Segments are copied from templates, so every copy gets new ids. Otherwise its lights would follow those of another copy.
+    /// Road pieces are copied from templates, so every copy gets new ids. Otherwise its lights would follow those of another copy.
     /// </summary>
     void CreateLight(RuntimeSegment segment, TrafficLightCrossroad crossroad, List<TrafficLightObjectAuthoring> posts)
     {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>A node at the end of a road in a placed segment.</summary>
+/// <summary>A node at the end of a road in a placed road piece.</summary>
 sealed class SegmentEnd(TrafficNode node, TrafficLightCrossroad crossroad) : IRoadEnd
 {
     public TrafficNode Node => node;

@@ -6,8 +6,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The lanes at the nodes of placed segments. Two nodes that face each other share their lanes. If one road has more lanes than the other,
-/// its additional lanes are closed at this node, so that cars leave them in time.
+/// The lanes at the nodes of placed road pieces. Two nodes that face each other share their lanes. If one road has more lanes than the
+/// other, its additional lanes are closed at this node, so that cars leave them in time.
 /// </summary>
 sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, PathGraphSystem.Singleton graph)
     : RoadLanes<SegmentEnd>(entities, new())
@@ -49,7 +49,7 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
         }
     }
 
-    /// <summary>Whether the node belongs to a placed segment and isn't connected to a node of another one.</summary>
+    /// <summary>Whether the node belongs to a placed road piece and isn't connected to a node of another one.</summary>
     public bool IsOpen(TrafficNode node) => ends.TryGetValue(node, out var end) && PartnerOf(end) is null;
 
     public TrafficNode? PartnerOf(TrafficNode? node) =>
@@ -66,7 +66,7 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
         LocalTransform.At(end.Node.GetLanePosition(lane, isExternal), end.Node.GetNodeRotation(isExternal ? -1 : 1));
 
     /// <summary>
-    /// The settings come from the segment into which the lane leads. If there is none, they come from the segment where it starts.
+    /// The settings come from the road piece into which the lane leads. If there is none, they come from the piece where it starts.
     /// </summary>
     protected override void UpdateComponents(Entity lane, SegmentEnd? into, SegmentEnd? outOf, int index)
     {
@@ -98,7 +98,7 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
 
     /// <summary>
     /// Sets up a node at which cars park or buses stop, and to which pedestrians walk. Only one car may use it. A car that parks has to
-    /// drive right into its parking place, because other cars would wait behind it.
+    /// drive right into its parking place. If it stopped earlier, other cars would wait behind it.
     /// </summary>
     void LimitToOneCar(SegmentEnd end)
     {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Finds the neighbours of a segment that is being placed, and connects its walkways to them.</summary>
+/// <summary>Finds the neighbours of a road piece that is being placed, and connects its walkways to them.</summary>
 sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, SegmentWalkways walkways, WalkwayLinks links)
 {
     const float EdgeMargin = 0.6f; // metres at both ends of a walkway where no other nodes are joined
@@ -14,8 +14,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     readonly List<PedestrianNode> nearbyNodes = [];
 
     /// <summary>
-    /// Returns the node that a node at the end of a road faces. For an open end, this is a node of another segment. For any other end, it
-    /// is the node with which the end was merged in the template.
+    /// Returns the node that a node at the end of a road faces. For an open end, this is a node of another road piece. For any other end,
+    /// it is the node with which the end was merged in the template.
     /// </summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {
@@ -31,7 +31,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
             && Vector3.Dot(found.Transform.Forward, node.Transform.Forward) < 0);
     }
 
-    /// <summary>Connects the walkways. The segment's pedestrian nodes must have their entities already.</summary>
+    /// <summary>Connects the walkways. The road piece's pedestrian nodes must have their entities already.</summary>
     public void ConnectPedNodes(RuntimeSegment segment)
     {
         foreach (var node in segment.pedestrianNodes)
@@ -50,7 +50,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
                 Connect(caster);
     }
 
-    /// <summary>Joins nodes of other segments into a long walkway on which they lie.</summary>
+    /// <summary>Joins nodes of other road pieces into a long walkway on which they lie.</summary>
     void JoinNodesOn(ConnectionEdge edge)
     {
         var first = edge.Node1!;
@@ -82,7 +82,7 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
         var node = caster.OwnerNode!;
         nearbyNodes.Clear();
         caster.Cast(nearbyNodes);
-        nearbyNodes.RemoveAll(found => walkways.Find(found) == Entity.Null); // their segments aren't part of the city
+        nearbyNodes.RemoveAll(found => walkways.Find(found) == Entity.Null); // their road pieces aren't part of the city
         var joined = new HashSet<PedestrianNode>();
         foreach (var a in nearbyNodes)
             foreach (var b in nearbyNodes)

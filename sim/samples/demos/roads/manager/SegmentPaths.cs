@@ -5,7 +5,7 @@ using PathData = Streethaul.Sim.Roads.PathData;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Adds the paths of placed segments to the road graph, and removes them.</summary>
+/// <summary>Adds the paths of placed road pieces to the road graph, and removes them.</summary>
 sealed class SegmentPaths(
     SegmentLanes lanes,
     RoadPathLinks links,
@@ -15,7 +15,7 @@ sealed class SegmentPaths(
     readonly Dictionary<RuntimeSegment, List<(int Path, RoadLane? Start, RoadLane? End)>> connectionsOfSegments = [];
     readonly List<RouteNodeData> routeNodes = [];
 
-    /// <summary>The segment's lanes must have been added before.</summary>
+    /// <summary>The road piece's lanes must have been added before.</summary>
     public void Add(RuntimeSegment segment)
     {
         // The graph expects new indexes in ascending order. So all paths are added here, before they are connected below.
@@ -67,7 +67,7 @@ sealed class SegmentPaths(
         TrafficGroup = IsClosed(path) ? 0 : path.TrafficGroup,
     };
 
-    /// <summary>Whether the path leads nowhere, or to a lane that ends with the segment although the road continues.</summary>
+    /// <summary>Whether the path leads nowhere, or to a lane that ends with the road piece although the road continues.</summary>
     bool IsClosed(Path path) => EndsOnPath(path) ? !path.ConnectedPath.Exists() : EndOf(path) is { IsUnmatched: true };
 
     void AddCrossings(RuntimeSegment segment, Path path, int index)

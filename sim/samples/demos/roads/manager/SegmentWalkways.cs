@@ -5,7 +5,7 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The entities of the pedestrian nodes of placed segments. Where two segments meet, both have a node at each end of the crosswalk, and
+/// The entities of the pedestrian nodes of placed road pieces. Where two pieces meet, both have a node at each end of the crosswalk, and
 /// these two nodes share an entity.
 /// </summary>
 sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleSegmentLights lights)
@@ -28,7 +28,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
         }
     }
 
-    /// <summary>Returns the entities that nodes of other segments still use. All others are destroyed.</summary>
+    /// <summary>Returns the entities that nodes of other road pieces still use. All others are destroyed.</summary>
     public List<Entity> Remove(RuntimeSegment segment, HashSet<Entity> destroyed)
     {
         var remaining = new List<Entity>();
@@ -56,7 +56,7 @@ sealed class SegmentWalkways(EntityManager entities, SegmentLanes lanes, SampleS
     /// <summary>The nodes that share this entity. A destroyed entity has none.</summary>
     public IReadOnlyList<PedestrianNode> NodesOf(Entity nodeEntity) => nodesOfEntities.GetValueOrDefault(nodeEntity) ?? [];
 
-    /// <summary>Returns the node of another segment at the same end of a crosswalk.</summary>
+    /// <summary>Returns the node of another road piece at the same end of a crosswalk.</summary>
     PedestrianNode? TryToGetMergeNode(PedestrianNode node)
     {
         if (node.ConnectedTrafficNode is not { IsDestroyed: false } road || road.GetCrosswalkNodeIndex(node) is not (var end and not -1))

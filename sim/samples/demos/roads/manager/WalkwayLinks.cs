@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Connects the entities of pedestrian nodes. Some walkways come with a segment, others are found when two segments meet. A node that lies
+/// Connects the entities of pedestrian nodes. Some walkways come with a road piece, others are found when two pieces meet. A node that lies
 /// on a longer walkway is joined into it, so that pedestrians can turn off there.
 /// </summary>
 sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
@@ -13,8 +13,8 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     const float LeastDistance = 0.6f;
 
     /// <summary>
-    /// A walkway that leads over other nodes between its ends. InitiallyConnected tells that its ends had a direct walkway before. They get
-    /// it back when the nodes between them are removed.
+    /// A walkway that leads over other nodes between its ends. InitiallyConnected tells whether its ends had a direct walkway before. If
+    /// so, they get it back when the nodes between them are removed.
     /// </summary>
     sealed record JoinedWalkway(List<Entity> Nodes, bool InitiallyConnected)
     {
@@ -112,7 +112,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
         return false;
     }
 
-    /// <summary>Removes the walkways of a segment's nodes, and connects the remaining nodes without them.</summary>
+    /// <summary>Removes the walkways of a road piece's nodes, and connects the remaining nodes without them.</summary>
     /// <param name="remaining">Entities that have lost one of their nodes.</param>
     public void Remove(RuntimeSegment segment, IEnumerable<Entity> remaining, HashSet<EntityPair> removedLinks)
     {
@@ -146,7 +146,7 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
     }
 
     /// <summary>
-    /// The walkways that the segments brought, and those that were found. Walkways to segments outside the city are left out.
+    /// The walkways that the road pieces brought, and those that were found. Walkways to pieces outside the city are left out.
     /// </summary>
     IEnumerable<Entity> DirectWalkwaysFrom(Entity nodeEntity)
     {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Finds nodes of other segments near the pedestrian node of the same object. It looks in the directions that are enabled on the node.
+/// Finds nodes of other road pieces near the pedestrian node of the same object. It looks in the directions that are enabled on the node.
 /// </summary>
 public sealed class NodeCaster : SceneComponent
 {

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// A ready-made road segment, which is added to the running city and removed from it as a whole. <see cref="SegmentBaking.Bake"/> collects
-/// the data that the manager needs. The object has to be in its final position when the segment is placed.
+/// A ready-made road piece, which is added to the running city and removed from it as a whole. <see cref="SegmentBaking.Bake"/> collects
+/// the data that the manager needs. The object has to be in its final position when the piece is placed.
 /// </summary>
 public sealed class RuntimeSegment : SceneComponent
 {
@@ -12,38 +12,40 @@ public sealed class RuntimeSegment : SceneComponent
     internal readonly PathBakedDictionary bakedData = [];
     internal readonly CrossroadDataDictionary crossroadData = [];
 
-    /// <summary>The segment's paths by the node at which they end.</summary>
+    /// <summary>The road piece's paths by the node at which they end.</summary>
     internal readonly ConnectedNodeDataDictionary allConnectedPaths = [];
 
-    /// <summary>The open ends of roads, which look for a neighbouring segment.</summary>
+    /// <summary>The open ends of roads, which look for a neighbouring road piece.</summary>
     internal TrafficNode[] casterTrafficNodes = [];
     internal PedestrianNode[] pedestrianNodes = [];
 
     /// <summary>The index of a path in this array is its local index.</summary>
     internal Path[] paths = [];
 
-    /// <summary>Long walkways, into which nodes of other segments may be joined.</summary>
+    /// <summary>Long walkways, into which nodes of other road pieces may be joined.</summary>
     internal ConnectionEdge[] connectionEdges = [];
     internal NodeCaster[] nodeCasters = [];
 
-    /// <summary>Places the segment when it is enabled. It mustn't be used for segments that are moved or turned afterwards.</summary>
+    /// <summary>
+    /// Whether the road piece is placed when it is enabled. This mustn't be used for pieces that are moved or turned afterwards.
+    /// </summary>
     public bool AddOnAwake { get; set; }
 
-    /// <summary>Removes the segment when it is disabled.</summary>
+    /// <summary>Whether the road piece is removed when it is disabled.</summary>
     public bool autoUnregisterOnDisable;
 
-    /// <summary>Whether the segment is part of the city, or waits to be added.</summary>
+    /// <summary>Whether the road piece is part of the city, or waits to be added.</summary>
     public bool Placed { get; private set; }
 
-    /// <summary>Whether the segment consists of several crossroads.</summary>
+    /// <summary>Whether the road piece was put together from several smaller ones.</summary>
     public bool IsChunk => crossroadData.Count > 1;
 
     /// <summary>
-    /// The indexes of the paths in the road graph, by their local indexes. Null while the segment isn't part of the city.
+    /// The indexes of the paths in the road graph, by their local indexes. Null while the road piece isn't part of the city.
     /// </summary>
     public List<int>? TakenPaths { get; set; }
 
-    /// <summary>Adds the segment to the city, unless it is placed already. The scene needs a <see cref="RuntimeRoadManager"/>.</summary>
+    /// <summary>Adds the road piece to the city, unless it is placed already. The scene needs a <see cref="RuntimeRoadManager"/>.</summary>
     public void PlaceSegment()
     {
         if (Placed)
@@ -52,7 +54,7 @@ public sealed class RuntimeSegment : SceneComponent
         RuntimeRoadManager.Instance!.AddSegment(this);
     }
 
-    /// <summary>Removes the segment from the city. It does nothing if the segment isn't placed.</summary>
+    /// <summary>Removes the road piece from the city. It does nothing if the piece isn't placed.</summary>
     public void RemoveSegment()
     {
         if (!Placed)
@@ -62,7 +64,7 @@ public sealed class RuntimeSegment : SceneComponent
             manager.RemoveSegment(this);
     }
 
-    /// <summary>The index of a path in the road graph; -1 for a path that was destroyed or belongs to another segment.</summary>
+    /// <summary>The index of a path in the road graph; -1 for a path that was destroyed or belongs to another road piece.</summary>
     public int GetGlobalPathIndex(Path? path) =>
         TakenPaths is not null && path.Exists() && Array.IndexOf(paths, path) is var local and not -1 ? TakenPaths[local] : -1;
 
@@ -89,7 +91,7 @@ public sealed class RuntimeSegment : SceneComponent
 
     public bool TrafficCasterNode(TrafficNode node) => casterTrafficNodes.Contains(node);
 
-    /// <summary>The other paths that start on the same lane. Null for a path of another segment.</summary>
+    /// <summary>The other paths that start on the same lane. Null for a path of another road piece.</summary>
     public List<Path>? GetNeighbourPaths(Path path) => bakedData.GetValueOrDefault(path)?.NeighboardsPaths;
 
     /// <summary>The paths on the adjacent lanes that lead to the same node.</summary>

@@ -2,13 +2,13 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Collects the data of a road segment that the manager needs. The segment's nodes, paths and walkways must be complete.</summary>
+/// <summary>Collects the data of a road piece that the manager needs. The piece's nodes, paths and walkways must be complete.</summary>
 public static class SegmentBaking
 {
     /// <summary>No nodes are joined into walkways that are shorter than this, in metres.</summary>
     public const float MinEdgeDistance = 3;
 
-    /// <summary>Ignores disabled parts of the segment.</summary>
+    /// <summary>Ignores disabled parts of the road piece.</summary>
     public static void Bake(this RuntimeSegment segment)
     {
         SceneComponent[] parts = [.. segment.Object.GetInChildren<SceneComponent>()];
@@ -29,7 +29,8 @@ public static class SegmentBaking
     }
 
     /// <summary>
-    /// A segment with several crossroads has no casters. Pedestrians can only use the connections that its own nodes have.
+    /// A road piece that was put together from several smaller ones has no casters. Pedestrians can only use the connections that its own
+    /// nodes have.
     /// </summary>
     static void BakeWalkways(RuntimeSegment segment, SceneComponent[] parts)
     {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The relations of a path to other paths of the same segment.</summary>
+/// <summary>The relations of a path to other paths of the same road piece.</summary>
 public sealed class BakedData
 {
     public readonly List<Path> NeighboardsPaths = [];

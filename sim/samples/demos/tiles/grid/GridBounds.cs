@@ -15,7 +15,7 @@ public abstract class GridBoundsBase : SceneComponent
 }
 
 /// <summary>
-/// A rectangle with the object at its middle. If the map has an even number of cells, one row can't be used: of 50 cells, 49 remain.
+/// A rectangle with the object at its middle. Cells at its edges can't be used: a row of 50 or 51 cells has 49 usable ones.
 /// </summary>
 public sealed class GridBounds : GridBoundsBase
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Stores which road segment lies on each cell.</summary>
+/// <summary>Stores which road piece lies on each cell.</summary>
 public abstract class TileGridBase : SceneComponent
 {
     public abstract float TileSize { get; }
@@ -19,7 +19,7 @@ public abstract class TileGridBase : SceneComponent
             RemoveCell(cell);
     }
 
-    /// <summary>Returns a segment on the cells that the object covers, or null.</summary>
+    /// <summary>Returns the first road piece on the cells that an object of this size covers; null if they are free.</summary>
     public virtual RuntimeSegment? TryToGetFirstTile(Vector3 position, Cell cellSize)
     {
         foreach (var cell in cellSize.From(CellUtils.GetLeftBottomCellFromObjectPosition(position, cellSize, TileSize)))

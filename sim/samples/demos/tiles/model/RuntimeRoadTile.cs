@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// A square road segment that the player can place. Templates have this component too: they are disabled objects with the data of all tiles
-/// that are made from them.
+/// A road piece that the player can place on the grid. It covers one cell or more. Templates have this component too: they are disabled
+/// objects with the data of all tiles that are made from them.
 /// </summary>
 public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 {

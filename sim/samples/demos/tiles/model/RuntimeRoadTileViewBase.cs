@@ -5,7 +5,9 @@ public abstract class RuntimeRoadTileViewBase : SceneComponent
 {
     public List<MeshRenderer> renders = [];
 
-    /// <summary>The mesh for the preview of each renderer. Previews only draw the first one, so it has to contain the whole tile.</summary>
+    /// <summary>
+    /// The meshes for previews, one for each renderer. A preview only draws the first one, so this has to show the whole tile.
+    /// </summary>
     public List<Mesh> filters = [];
 
     protected readonly List<Material?> sourceMaterials = [];

@@ -21,7 +21,8 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     TilePreviews changes = null!;
     PlacingType placingType;
 
-    // The cell and the position under the pointer. The cell is null for a new preview, so that the next position always moves it.
+    // The cell and the position under the pointer. The cell is null for a new preview, so that the next position of the pointer always
+    // moves the preview.
     Cell? currentLeftBottom;
     Vector3 currentPos;
 

@@ -23,7 +23,9 @@ sealed class TileNeighbors(TileGridBase grid)
     static bool HasRoadBack(RuntimeRoadTile neighbor, ConnectDirection side) =>
         (neighbor.CurrentFlags & FlagUtils.GetOppositeFlag(side)) != 0;
 
-    /// <summary>Whether the tile lies beside a road of another page, to which its own road could have led on.</summary>
+    /// <summary>
+    /// Whether the tile lies beside a road of another page without being connected to it, and fewer than two of its own roads lead on.
+    /// </summary>
     public bool StaysApart(RuntimeRoadTile tile)
     {
         var connections = 0;
@@ -50,7 +52,7 @@ sealed class TileNeighbors(TileGridBase grid)
         return segment.casterTrafficNodes.Any(end => Vector3.Distance(end.Transform.Position, edge) < grid.TileSize / 4);
     }
 
-    /// <summary>The sides at which a tile is connected to its neighbours. The tile may be a preview.</summary>
+    /// <summary>The given sides, and all at which a tile is connected to its neighbours. The tile may be a preview.</summary>
     public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
     {
         foreach (var side in FlagUtils.Sides)

@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Samples.Demos;
 sealed class TileShapes(TileFactoryBase factory)
 {
     /// <summary>
-    /// The new shape of a tile: a template, and the number of quarter turns to the right. They are added to the tile's rotation if it is
-    /// kept, otherwise they are counted from north.
+    /// The new shape of a tile: a template, and the number of quarter turns to the right. With KeepsRotation, these turns are added to the
+    /// tile's present rotation. Otherwise they are counted from north.
     /// </summary>
     public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation);
 

@@ -44,7 +44,7 @@ public abstract class SceneCarConverterBase : ISceneCarConverter
     /// </summary>
     protected virtual void DestroyTrafficComponents(SceneObject enteredCar, CarEntityAdapter adapter)
     {
-        // Without its adapter, the car would stay without physics, and its indicators would stay on.
+        // Once the adapter is gone, nothing else would enable the car's physics or switch its indicators off.
         adapter.SetPhysicsState(PhysicsHybridEntityAdapter.PhysicsState.FullEnabled);
         adapter.CarLight?.UpdateState(default);
         EntityManager.Remove<SceneAdapterComponent>(adapter.RelatedEntity);

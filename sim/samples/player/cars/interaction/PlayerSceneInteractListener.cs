@@ -2,10 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>
-/// Connects the player's input with cars that are scene objects. It has no methods, because it only reacts to events. A reference to it is
-/// kept so that it stays alive.
-/// </summary>
+/// <summary>Connects the player's input with cars that are scene objects. It has no methods, because it only reacts to events.</summary>
 public interface IPlayerSceneInteractListener;
 
 /// <summary>

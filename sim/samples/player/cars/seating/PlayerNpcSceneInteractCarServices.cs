@@ -42,7 +42,7 @@ public sealed class PlayerNpcSceneAnimationInteractCarServiceBase(PlayerActorTra
     : PlayerNpcSceneInteractCarServiceBase(playerActorTracker)
 {
     const float Distance = 0.1f; // a character that is nearer to its target than this has arrived, in metres
-    const float EnteringSpeed = 2; // share of the remaining distance that a character moves per second
+    const float EnteringSpeed = 2; // m/s for each metre that the character still has to move
     const float MaxAnimatedDistance = 5; // a character that is farther from its seat than this isn't animated, in metres
 
     protected override bool Immediate => false;

@@ -19,7 +19,7 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     /// <summary>Metres per second.</summary>
     public float Speed => Chunk.Has<SpeedComponent>() ? Chunk.Read<SpeedComponent>()[Index].Value : 0;
 
-    /// <summary>The car is inside an area such as a car park, where cars have little room.</summary>
+    /// <summary>Whether the car is inside an area such as a car park, where cars have little room.</summary>
     public bool IsInArea => Chunk.Has<TrafficAreaAlignedTag>();
     public bool ChangesLane => Chunk.Has<TrafficChangingLaneEventTag>() && Chunk.Enabled<TrafficChangingLaneEventTag>()[Index];
 
@@ -30,7 +30,7 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     /// <summary>Simulation time; 0 if stuck cars aren't watched.</summary>
     public float StandsSince => Chunk.Has<TrafficStuckInfoComponent>() ? Chunk.Read<TrafficStuckInfoComponent>()[Index].SavedTimestamp : 0;
 
-    /// <summary>The car has reached the place to which it was sent, or has given up.</summary>
+    /// <summary>Whether the car has reached the place to which it was sent, or has given up.</summary>
     public bool HasPassed => (IsAvoiding || Avoidance.State != AvoidanceState.Default) && LastMove.Passed;
 
     public bool IsAvoiding
