@@ -5,7 +5,9 @@ public sealed class KeyHint : SceneComponent
 {
     public string Key = "", Button = "";
 
-    /// <summary>The text while the player uses the mouse. If it is null, the key is shown.</summary>
+    /// <summary>
+    /// The text while the player uses the mouse or a finger. If it is null, the mouse shows the key, and a finger nothing.
+    /// </summary>
     public string? Pointer;
 
     InputDeviceKind? shown;

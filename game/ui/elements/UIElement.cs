@@ -39,8 +39,8 @@ public abstract class UIElement : TweeningSceneComponent
     public virtual void SetCallbacks() { }
 
     /// <summary>
-    /// Called every frame while this is the active screen, subscreen or popup. It isn't called while the element fades in,
-    /// so what must be right from the first picture on is also set in <see cref="OnEntering"/>.
+    /// Called every frame while this is the active screen, subscreen or popup. Screens and subscreens are active only when they have faded
+    /// in, so what must be right from the first picture on is also set in <see cref="OnEntering"/>.
     /// </summary>
     public virtual void UpdateElement(float dt) { }
 

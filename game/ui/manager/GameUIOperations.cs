@@ -148,7 +148,10 @@ public sealed class GameUIOperations
     public void UI_ShowElementsInSequence(eUIType first, eUIType second, eUIType third) => sequences.Show(first, second, third);
     public void UI_ShowElementsInSequence(Action? OnSequenceEnd, params eUIType[] types) => sequences.Show(OnSequenceEnd, types);
 
-    /// <summary>Closes an element. While it is opening or closing, the call does nothing, and the callback isn't called.</summary>
+    /// <summary>
+    /// Closes an element, and runs the action that was registered for closing its type. An element that is still opening stays open, and
+    /// the callback isn't called, but the action runs all the same. During another call for this type, the call does nothing.
+    /// </summary>
     public void UI_CloseElement(eUIType ElementType, Action? OnClosed = null) => closing.Close(ElementType, OnClosed);
 
     /// <summary>Closes an element, but doesn't run the action that was registered for closing its type.</summary>

@@ -114,5 +114,7 @@ public static partial class ZVUtils
 public class TS_Game_Base
 {
     public static void Error(object? message, string prefix) => Log.Error($"{prefix} {message}");
+
+    /// <summary>Does nothing, whether the condition holds or not.</summary>
     public static void assert(bool expression, string message) { }
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Visual;
 /// <summary>Holds the current weather, changes it now and then, and tells its listeners.</summary>
 public sealed class WeatherController : SceneComponent
 {
-    /// <summary>An instant change has no transition.</summary>
+    /// <summary>If <paramref name="instant"/> is true, the light changes at once, otherwise gradually.</summary>
     public delegate void OnWeatherChange(WeatherParameters parameters, bool instant);
 
     public bool useRandomWeather;

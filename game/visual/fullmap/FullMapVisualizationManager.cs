@@ -12,8 +12,8 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     public VisualizationConfiguration proceduralConfiguration = null!;
 
     /// <summary>
-    /// The pools are filled for this many streets, which is nearly all of a short route. Their splines and pieces return to the pools when
-    /// the frame ends, so a longer route doesn't need more of them.
+    /// The pools are filled for this many streets, which is nearly all of a short route. Their splines and pieces return to the pools in
+    /// the next frame, so a longer route doesn't need more of them.
     /// </summary>
     const int StreetsAtOnce = 40;
 

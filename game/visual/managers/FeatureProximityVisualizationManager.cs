@@ -33,7 +33,10 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     /// <summary>Knows all roadside objects with which the truck can collide.</summary>
     public RoadSideProximityVisualization RoadSideVisualizer => table.RoadSide;
 
-    /// <summary>True once the surroundings of the truck are complete. From then on the city changes only at its edge.</summary>
+    /// <summary>
+    /// True once the initial build is over, because the surroundings of the truck are complete, or took too long. From then on the city
+    /// mostly changes at its edge.
+    /// </summary>
     public bool IsFirstFillOver { get; private set; }
 
     protected override void Wake()

@@ -12,7 +12,7 @@ public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPoo
 
     const string routeObjectName = "route";
 
-    /// <summary>Metres over which the picture of the driven part fades into that of the rest.</summary>
+    /// <summary>Metres over which the faded look of the driven part changes into that of the rest.</summary>
     const float FadeLength = 50;
     static readonly PropertyId fadePropertyID = "_fade", uvLengthPropertyID = "_UVLength", fadeSoftnessPropertyID = "_fade_softness";
 

@@ -6,7 +6,7 @@ namespace Streethaul.Visual;
 public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
-    /// <summary>Returns null if the mesh description is missing or was unsuccessful.</summary>
+    /// <summary>Returns null if there is no mesh, or if it couldn't be calculated.</summary>
     public ProceduralMeshObject? Show(PolygonMeshInfo? info, Vector3 position)
     {
         if (info is not { success: true })

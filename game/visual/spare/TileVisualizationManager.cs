@@ -24,7 +24,7 @@ public sealed class TileVisualizationManager : VisualizationManager
 
     public bool blockMinimapRoads, blockMinimapBuildings, blockMinimapLandcover, blockMinimapWater, blockMinimapLanduse;
 
-    /// <summary>Each factory with the name of the tile's child object that holds its meshes.</summary>
+    /// <summary>Each factory, and how the name of the object that holds its meshes ends. The name begins with that of the tile.</summary>
     readonly List<(TileMeshFactory Factory, string Group)> factories = [];
     readonly List<string> visualizationQueue = [];
     readonly Dictionary<(string Tile, TileMeshFactory Factory), List<MeshRenderer>> made = [];

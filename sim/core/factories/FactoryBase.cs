@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>The base of all factories. A factory sets the initial size of its pools, which the <see cref="PoolManager"/> owns.</summary>
+/// <summary>The base of most factories. A factory sets the initial size of its pools, which the <see cref="PoolManager"/> owns.</summary>
 public abstract class FactoryBase : SceneComponent
 {
     /// <summary>The parent of pooled copies. If it is null, the factory is their parent.</summary>

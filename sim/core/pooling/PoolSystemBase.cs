@@ -3,8 +3,8 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Removes the entities of one world type that are marked for removal. Where the city is simulated, it also removes culled ones.
-/// This happens before the simulation phase of the same frame.
+/// Removes the entities of one world type that are marked for removal, at the start of each frame. Where the city is simulated, it also
+/// removes culled ones.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<DestroyGroup>(OrderFirst = true)]

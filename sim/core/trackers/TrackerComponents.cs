@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Marks the player's entity: the truck, or the person who has left it.</summary>
+/// <summary>Marks the player's entity: the vehicle that he drives, or himself on foot.</summary>
 public struct PlayerTag;
 
 /// <summary>The entity follows the player.</summary>

@@ -20,7 +20,7 @@ public static class DefaultWorldUtils
         where TSystem : EntitySystem where TGroup : SystemGroup =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemUnmanaged)) ?? CreateIn<TSystem, TGroup>(world);
 
-    /// <summary>Adds the system to the group that its attribute names.</summary>
+    /// <summary>Creates the system, and adds it to the group that its attribute names.</summary>
     public static TSystem CreateAndAddSystemUnmanaged<TSystem>(this EntityWorld world, bool ignoreDuplicate = false)
         where TSystem : EntitySystem =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemUnmanaged)) ?? CreateInPlace<TSystem>(world);
@@ -33,7 +33,7 @@ public static class DefaultWorldUtils
         where TSystem : EntitySystem where TGroup : SystemGroup =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemManaged)) ?? CreateIn<TSystem, TGroup>(world);
 
-    /// <summary>Adds the system to the group that its attribute names.</summary>
+    /// <summary>Creates the system, and adds it to the group that its attribute names.</summary>
     public static TSystem CreateAndAddSystemManaged<TSystem>(this EntityWorld world, bool ignoreDuplicate = false)
         where TSystem : EntitySystem =>
         Existing<TSystem>(world, ignoreDuplicate, nameof(CreateAndAddSystemManaged)) ?? CreateInPlace<TSystem>(world);

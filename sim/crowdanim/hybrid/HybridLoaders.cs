@@ -82,7 +82,7 @@ public abstract class HybridShapeLoader : HybridLoader
     protected override void Mark(Entity person, SceneObject? o) => GetCommandBuffer().SetEnabled<HybridShapeTag>(person, true);
 }
 
-/// <summary>Handles pedestrians who come into view.</summary>
+/// <summary>Gives scene objects to pedestrians who come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadHybridSkinSystem : HybridSkinLoader
@@ -90,7 +90,7 @@ public sealed class LoadHybridSkinSystem : HybridSkinLoader
     protected override Query Choose(Query people) => people.Off<HasSkinTag>().All<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
-/// <summary>Handles all pedestrians, whether they are in view or not.</summary>
+/// <summary>Gives scene objects to all pedestrians, whether they are in view or not.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridSkinSystem : HybridSkinLoader
@@ -98,7 +98,7 @@ public sealed class LoadAlwaysHybridSkinSystem : HybridSkinLoader
     protected override Query Choose(Query people) => people.Off<HasSkinTag>().Present<DisableUnloadSkinTag>();
 }
 
-/// <summary>Handles pedestrians who come into view.</summary>
+/// <summary>Gives plain scene objects to pedestrians who come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadHybridShapeSystem : HybridShapeLoader
@@ -106,7 +106,7 @@ public sealed class LoadHybridShapeSystem : HybridShapeLoader
     protected override Query Choose(Query people) => people.Off<HybridShapeTag>().All<InViewOfCameraTag>();
 }
 
-/// <summary>Handles all pedestrians, whether they are in view or not.</summary>
+/// <summary>Gives plain scene objects to all pedestrians, whether they are in view or not.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class LoadAlwaysHybridShapeSystem : HybridShapeLoader

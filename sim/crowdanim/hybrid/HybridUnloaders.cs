@@ -49,7 +49,7 @@ public abstract class HybridShapeUnloader : HybridUnloader
     }
 }
 
-/// <summary>Handles pedestrians who have left the view.</summary>
+/// <summary>Takes scene objects away from pedestrians who have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
@@ -58,7 +58,7 @@ public sealed class UnloadHybridSkinSystem : HybridSkinUnloader
         people.All<HasSkinTag, HybridLegacySkinTag>().Present<AnimatorRef>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
 }
 
-/// <summary>Handles dead pedestrians, except those whose scene object is its own ragdoll.</summary>
+/// <summary>Takes scene objects away from the dead, unless the scene object is its own ragdoll.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>(OrderLast = true)]
 public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
@@ -67,7 +67,7 @@ public sealed class UnloadHybridSkinOnDeathSystem : HybridSkinUnloader
         people.Off<AliveTag>().All<HasSkinTag>().Any<HybridLegacySkinTag, AnimatorRef>().Absent<CustomRagdollTag>();
 }
 
-/// <summary>Handles pedestrians who have left the view.</summary>
+/// <summary>Takes plain scene objects away from pedestrians who have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridShapeSystem : HybridShapeUnloader
@@ -75,7 +75,7 @@ public sealed class UnloadHybridShapeSystem : HybridShapeUnloader
     protected override Query Choose(Query people) => people.All<HybridShapeTag>().None<InViewOfCameraTag>().Absent<DisableUnloadSkinTag>();
 }
 
-/// <summary>Handles dead pedestrians.</summary>
+/// <summary>Takes plain scene objects away from the dead.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]
 public sealed class UnloadHybridShapeOnDeathSystem : HybridShapeUnloader

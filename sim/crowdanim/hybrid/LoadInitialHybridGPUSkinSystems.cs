@@ -25,7 +25,7 @@ public abstract class InitialHybridGPUSkinLoader(bool staysHidden) : EntitySyste
         new LoadSkinBoundsJob(Entities.Singleton<CrowdSkinProviderSystem.Singleton>(), (float)World.Time.ElapsedTime, staysHidden));
 }
 
-/// <summary>Handles pedestrians shown by a scene object. Their crowd skin stays hidden.</summary>
+/// <summary>Prepares the crowd skins of pedestrians who are shown by scene objects. These skins stay hidden.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem() : InitialHybridGPUSkinLoader(staysHidden: true)
@@ -33,7 +33,7 @@ public sealed class LoadInitialHybridGPUSkinSystem() : InitialHybridGPUSkinLoade
     protected override Query Choose(Query skinless) => skinless.All<HybridLegacySkinTag>();
 }
 
-/// <summary>Handles pedestrians out of view.</summary>
+/// <summary>Prepares the crowd skins of pedestrians out of view.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem2() : InitialHybridGPUSkinLoader(staysHidden: false)
@@ -42,7 +42,7 @@ public sealed class LoadInitialHybridGPUSkinSystem2() : InitialHybridGPUSkinLoad
         skinless.Absent<PreventHybridSkinTagTag>().Off<HybridLegacySkinTag, InViewOfCameraTag>();
 }
 
-/// <summary>Handles pedestrians who get a scene object only on request.</summary>
+/// <summary>Prepares the crowd skins of pedestrians who get a scene object only on request.</summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class LoadInitialHybridGPUSkinSystem3() : InitialHybridGPUSkinLoader(staysHidden: false)

@@ -21,7 +21,7 @@ public abstract class HybridGPUSkinUnloader : HybridUnloader
     protected override void Unload(Entity person) => HybridGPUUnloadJob.Execute(Entities, GetCommandBuffer(), person);
 }
 
-/// <summary>Handles pedestrians who have left the view.</summary>
+/// <summary>Gives pedestrians who have left the view their crowd skins again.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class UnloadHybridGPUSkinSystem : HybridGPUSkinUnloader
@@ -58,7 +58,7 @@ static class HybridGPUUnloadJob
         if (!CrowdSkinChange.Show(entities, person, shown.AnimationState, startTime))
             return;
         var isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
-        // A pedestrian who is getting up is shown standing, because that animation can't be entered from an idle crowd skin.
+        // A pedestrian who is getting up is shown standing, because a crowd skin can only get up after it has been shown sitting.
         if (isCustom)
             shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;
         PedestrianSceneObject.Remove(commands, entities, person);

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.CrowdAnim;
 
-/// <summary>Adds the <see cref="GPUAnimationSettings"/> of a scene. Without them, crowd skins never change their clips.</summary>
+/// <summary>Adds the <see cref="GPUAnimationSettings"/> of a scene. Without them, crowd skins get no clips, so they aren't drawn.</summary>
 public sealed class GPUAnimationSettingsAuthoring : SceneComponent
 {
     public GPUAnimationSettings Config = new();

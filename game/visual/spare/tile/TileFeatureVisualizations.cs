@@ -14,7 +14,9 @@ public abstract class TileFeatureVisualization(
     int objectsPerFrame)
     : TileMeshFactory(meshPool, blockVisualization, objectsPerFrame)
 {
-    /// <summary>Water and land use are built quickly, so a frame can show one more.</summary>
+    /// <summary>
+    /// Water and land use are built quickly, so a frame can show one more than <see cref="TileMeshFactory.ObjectsPerFrame"/>.
+    /// </summary>
     int FeaturesPerFrame =>
         this is LakeVisualization or RiverVisualization or IndustrialLanduseVisualization or ResidentialLanduseVisualization
             ? ObjectsPerFrame + 1 : ObjectsPerFrame;

@@ -4,9 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>
-/// Creates the systems that show pedestrians as scene objects, either all the time, or switching between these and crowd skins.
-/// </summary>
+/// <summary>Creates the systems that show pedestrians as scene objects: always, only in view, or in turn with crowd skins.</summary>
 static class HybridSkinSystems
 {
     public static void Create(PedestrianPlan plan, PedestrianSkinFactory? skins)

@@ -6,7 +6,9 @@ namespace Streethaul.Sim;
 /// <summary>Creates the systems by which pedestrians plan a detour round cars.</summary>
 public static class NavigationSystems
 {
-    /// <summary>Lets entities plan and follow paths on the navigation mesh. Armed characters need this in any city.</summary>
+    /// <summary>
+    /// Creates the systems by which entities plan and follow paths on the navigation mesh. Armed characters need them in any city.
+    /// </summary>
     public static void CreatePaths(EntityWorld world)
     {
         Create<PathDestinationSystem>();
@@ -21,7 +23,7 @@ public static class NavigationSystems
         void Create<TSystem>() where TSystem : EntitySystem => world.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate: true);
     }
 
-    /// <summary>Detours on the navigation mesh, in which cars are holes.</summary>
+    /// <summary>Creates the systems for detours on the navigation mesh, in which cars are holes.</summary>
     internal static void CreateOnMesh(PedestrianPlan plan)
     {
         CreatePaths(plan.World);
@@ -35,7 +37,7 @@ public static class NavigationSystems
                 "PedestrianGlobalInitializer. ObstacleAvoidanceType.CalcNavPath enabled for pedestrians. Make sure, that NavMesh obstacle for traffic is enabled in the traffic settings");
     }
 
-    /// <summary>Detours along the corners of a rectangle round the car.</summary>
+    /// <summary>Creates the systems for detours along the corners of a rectangle round the car.</summary>
     internal static void CreateLocal(PedestrianPlan plan, bool hasAntistuck)
     {
         plan.Create<NpcRecalculateNavTargetSystem>();
@@ -47,7 +49,7 @@ public static class NavigationSystems
         plan.Create<ForceDisableAvoidanceSystem>();
     }
 
-    /// <summary>Crowd avoidance that stays on the navigation mesh.</summary>
+    /// <summary>Creates the systems for crowd avoidance that stays on the navigation mesh.</summary>
     internal static void CreateCrowdOnMesh(PedestrianPlan plan)
     {
         plan.Create<NavMeshQueryCleanSystem>();

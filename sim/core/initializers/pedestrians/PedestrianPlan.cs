@@ -8,7 +8,7 @@ sealed record PedestrianPlan(EntityWorld World, GeneralSettingDataSimulation Set
     /// <summary>Whether cars are holes in the navigation mesh.</summary>
     public bool CarsAreObstacles { get; init; }
 
-    /// <summary>Adds the system to the group that its attribute names.</summary>
+    /// <summary>Creates the system, and adds it to the group that its attribute names.</summary>
     public void Create<TSystem>(bool ignoreDuplicate = false) where TSystem : EntitySystem =>
         World.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate);
 }

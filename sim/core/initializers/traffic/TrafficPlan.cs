@@ -7,7 +7,7 @@ sealed record TrafficPlan(EntityWorld World, GeneralSettingDataSimulation Settin
 {
     public bool HasRaycast { get; } = TrafficInitializer.HasRaycast(Cars);
 
-    /// <summary>Adds the system to the group that its attribute names.</summary>
+    /// <summary>Creates the system, and adds it to the group that its attribute names.</summary>
     public void Create<TSystem>(bool ignoreDuplicate = false) where TSystem : EntitySystem =>
         World.CreateAndAddSystemUnmanaged<TSystem>(ignoreDuplicate);
 }
