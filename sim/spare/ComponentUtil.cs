@@ -17,7 +17,9 @@ public static class ComponentUtil
     public static IEnumerable<FieldInfo> GetAllFields(Type? type) =>
         type is null ? [] : type.GetFields(Declared).Concat(GetAllFields(type.BaseType));
 
-    /// <summary>Copies a component to another object. If that has a component of exactly this type, only the values are copied.</summary>
+    /// <summary>
+    /// Copies a component to another object. If that object already has a component of exactly this type, only the values are copied.
+    /// </summary>
     public static T CopyComponent<T>(T original, SceneObject destination) where T : Component
     {
         var type = original.GetType();

@@ -71,7 +71,10 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
         owners[source] = sound;
     }
 
-    /// <summary>The sound's first position. Otherwise it would be heard at the pool's position until later in the frame.</summary>
+    /// <summary>
+    /// The sound's first position. Without it, the sound would come from the place of the unused objects in the pool until later in the
+    /// frame.
+    /// </summary>
     Vector3 PlaceOf(Entity sound) =>
         Entities.TryRead(sound, out TrackSoundComponent track) && Entities.TryRead(track.TargetEntity, out LocalToWorld target)
             ? target.Position

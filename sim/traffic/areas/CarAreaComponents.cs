@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>On a car inside an area such as a car park, from its first node to the exit.</summary>
 public struct TrafficAreaAlignedTag;
 
-/// <summary>The area in whose queues the car may stand. It outlives the car, so that a removed car is taken out of the queues.</summary>
+/// <summary>
+/// The area in whose queues the car may stand. This component outlives the car, so that a removed car is taken out of the queues.
+/// </summary>
 public struct TrafficAreaLinked : IOutlivesEntity
 {
     public Entity AreaEntity;

@@ -80,7 +80,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
 
     bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
 
-    /// <summary>The car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
+    /// <summary>Called if the car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
     void ChooseOtherPath(Entity car)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Keeps a parked car whose driver is back in its place until it is its turn to leave.</summary>
+/// <summary>Makes a parked car stay in its place until it is its turn to leave, even if its driver is back.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaExitIdleSystem : EntitySystem
 {

@@ -133,7 +133,7 @@ public struct TrafficTypeComponent
 /// <summary>On every traffic vehicle.</summary>
 public struct TrafficTag;
 
-// Requests from one system to a later one. The system that handles a request disables it first.
+// Requests from one system to a later one. The system that handles a request also disables it.
 public struct TrafficAchievedTag;
 public struct TrafficSwitchTargetNodeRequestTag;
 public struct TrafficNextTrafficNodeRequestTag;

@@ -127,7 +127,7 @@ public abstract class HealthBaseWithDelay : HealthBase
     }
 }
 
-/// <summary>The health of a character. It flinches when it is hit, and falls over when it dies.</summary>
+/// <summary>The health of a character, who flinches at a hit and falls over at death.</summary>
 public class NpcHealthBehaviour : HealthBaseWithDelay
 {
     INpcHitReaction? npcHitReaction;
@@ -154,7 +154,7 @@ public class NpcHealthBehaviour : HealthBaseWithDelay
     }
 }
 
-/// <summary>The health of a character in a car. It has no effects.</summary>
+/// <summary>The health of a character in a car. Hits and death have no visible effects.</summary>
 public sealed class NpcCarHealthBehaviour : SceneComponent, IHealth
 {
     int health;

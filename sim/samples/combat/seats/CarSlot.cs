@@ -12,8 +12,8 @@ public sealed class CarSlot : SceneComponent
     // Where the feet of the character rest.
     public Transform? leftFootIK, rightFootIK;
 
-    // Between these directions the car's body is an obstacle for shots, so the character rises. In degrees to the right of the seat's
-    // forward direction. A minimum of 0 means that there is no obstacle.
+    // If the character aims between these two directions, the car's body is in the way, so the character rises. In degrees to the right of
+    // the seat's forward direction. A minimum of 0 means that nothing is in the way.
     public float minRestrictedAngle, maxRestrictedAngle;
 
     /// <summary>On which side a character gets out: 1 is right, -1 is left.</summary>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>A gun. It keeps its rate of fire, and asks to be reloaded when the magazine is empty.</summary>
+/// <summary>A gun with a limited rate of fire. It asks to be reloaded when the magazine is empty.</summary>
 public class Weapon : SceneComponent
 {
     IBulletFactory bulletFactory = null!;
@@ -18,7 +18,7 @@ public class Weapon : SceneComponent
     public float realodTime; // seconds
     public float fireRate; // seconds between two shots
 
-    /// <summary>A character that carries this weapon keeps this share of its speed.</summary>
+    /// <summary>While a character shoots with this weapon, it keeps about this share of its speed.</summary>
     public float speedPenaltyMultiplier = 1;
     public Particles? shellsVFX;
     public SoundData? shotSound, realodSound;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Debug;
 
-/// <summary>Identifies a debugger on its entity.</summary>
+/// <summary>On the entity of a debugger: tells which debugger it is.</summary>
 public struct TrafficRoadDebuggerInfo
 {
     public int InstanceId;

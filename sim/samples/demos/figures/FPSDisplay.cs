@@ -18,7 +18,7 @@ public class FPSDisplay : SceneComponent
     public float updateInterval = 0.05f; // seconds between two measurements
     public float uiUpdateInterval = 0.25f; // seconds between two updates of the labels
 
-    /// <summary>Seconds after <see cref="Enable"/> at which the measurement starts again. With 0 it doesn't.</summary>
+    /// <summary>Seconds after <see cref="Enable"/> at which the measurement starts again. With 0, it isn't started again.</summary>
     public float resetDelayAtStart;
 
     readonly FrameRates rates = new();

@@ -109,7 +109,7 @@ public sealed class DeadEndRoads : SceneComponent
             }
     }
 
-    /// <summary>A road that only leads to dead ends is one too.</summary>
+    /// <summary>A road that only leads to dead ends is a dead end too.</summary>
     static void FollowDeadEnds(List<Lanes> all)
     {
         var deadEnds = new Queue<Lanes>(all.Where(static lanes => !lanes.LeadsOn));

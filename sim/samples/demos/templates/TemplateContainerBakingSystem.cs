@@ -10,7 +10,7 @@ public struct TrafficComponentCleanerTag
 }
 
 /// <summary>
-/// Marks templates for the removal of the traffic's components. It makes the player the driver of those that ask for input.
+/// Marks templates from which the traffic's components have to be removed. If a template asks for input, the player becomes the driver.
 /// </summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 [RunsBefore<VehicleComponentCleanerBakingSystem>]

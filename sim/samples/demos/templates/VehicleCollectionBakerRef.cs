@@ -29,7 +29,7 @@ public class VehicleCollectionBakerRef : SceneComponent
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder?.VehicleDataCollection;
 }
 
-/// <summary>Refers to the template of a car. It is on an entity of its own.</summary>
+/// <summary>Refers to the template of a car. This component is on an entity of its own.</summary>
 public struct TemplateContainer
 {
     public Entity Entity;

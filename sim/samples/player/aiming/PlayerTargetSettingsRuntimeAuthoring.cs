@@ -7,8 +7,8 @@ public struct PlayerTargetSettingsReference
 }
 
 /// <summary>
-/// Can replace the baked settings for aiming by the scene's present ones, when the city starts. It bakes nothing itself: the baker of the
-/// general settings does that.
+/// When the city starts, this component can replace the baked settings for aiming by the scene's present ones. It bakes nothing itself: the
+/// baker of the general settings does that.
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {

@@ -8,7 +8,7 @@ public sealed class DataSaver : SceneComponent
     /// <summary>The first part of the files' names. Only letters and digits are allowed.</summary>
     public string persisterName = "";
 
-    /// <summary>Each record has a file of its own. The index in this list is the second part of its name.</summary>
+    /// <summary>Each record has a file of its own. The record's index in this list is the second part of the file's name.</summary>
     public List<AssetRecord> objectsToPersist = [];
 
     readonly List<PlayerFile> files = [];
@@ -64,7 +64,7 @@ public sealed class DataSaver : SceneComponent
         {
             return RecordText.Write(record);
         }
-        catch (Exception e) when (e is NotSupportedException or InvalidOperationException) // the second one if data contains itself
+        catch (Exception e) when (e is NotSupportedException or InvalidOperationException) // the latter if data contains itself
         {
             throw new NotSupportedException($"{record.GetType().Name} '{record.Name}': {e.Message}", e);
         }

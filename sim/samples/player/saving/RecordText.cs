@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Samples;
 
 /// <summary>
 /// Converts records to JSON and back. Their values can be numbers, strings, enums, structs and classes of these, lists and dictionaries.
-/// Reading ignores names that the record doesn't have. If the text has an error, it changes nothing.
+/// Reading ignores names that the record doesn't have. If the text has an error, the record stays as it was.
 /// </summary>
 static class RecordText
 {

@@ -74,7 +74,7 @@ public class DefaultPlayerCitySpawner(
         playerSession.LinkNpc(npc, character);
     }
 
-    /// <summary>Makes a character get into the car. Here the car's seats create it.</summary>
+    /// <summary>Makes a character get into the car. In this class, the car's seats create the character.</summary>
     protected virtual CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
         carSlots.EnterCar(npcId, null, driver: !isSquadMember);
 

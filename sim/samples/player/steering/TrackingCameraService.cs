@@ -34,8 +34,8 @@ public sealed class TrackingCameraService : SceneComponent
     }
 
     /// <summary>
-    /// The component is only enabled while it follows a car with a scene object of its own. The entity of any other car moves the
-    /// followed object itself.
+    /// This component is only enabled while the camera follows a car that has a scene object of its own. The entity of any other car moves
+    /// the object that the camera follows.
     /// </summary>
     protected override void Wake() => Enabled = false;
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Why a car slows down for what is ahead, and to which speed. Written by <see cref="TrafficApproachSystem"/>. After it, people who have
-/// waited for long to cross the road may lower the speed.
+/// Why a car slows down for what is ahead, and to which speed. Written by <see cref="TrafficApproachSystem"/>. Afterwards, pedestrians who
+/// have waited for long to cross the road may lower the speed.
 /// </summary>
 public struct TrafficApproachDataComponent
 {

@@ -11,7 +11,7 @@ static class AvoidanceEvents
     internal static AvoidanceEventData CyclicReverse(Entity car, Vector3 destination, TrafficAvoidanceConfig config) =>
         Reverse(car, destination, config.CustomAchieveDistance, duration: 0);
 
-    /// <summary>Drives a car that was backing out into its parking place again.</summary>
+    /// <summary>Drives a car back into the parking place from which it was backing out.</summary>
     internal static AvoidanceEventData ReturnToPlace(Entity car, Vector3 place) =>
         Move(car, place, achieveDistance: 0, duration: 0, VehicleBoundsPoint.SourcePosition);
 

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct AvoidanceManoeuvres
 {
-    /// <summary>A car on the oncoming lane counts as ahead if the cosine of the angle to it is larger.</summary>
+    /// <summary>A car on the oncoming lane counts as ahead if the cosine of the angle to it is larger than this.</summary>
     const float AheadCosine = 0.1f;
 
     internal required EntityManager Entities { get; init; }

@@ -25,12 +25,12 @@ readonly struct CyclicObstacles(
     const float SecondsToLetPass = 4;
 
     /// <summary>
-    /// Seconds in which a car doesn't back up a second time if another one of its ring can. If its first try didn't help, the next
+    /// Seconds after backing up in which a car doesn't do so again if another car of its ring can. If its first try didn't help, the next
     /// wouldn't either.
     /// </summary>
     const float SecondsUntilNextTurn = 20;
 
-    /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds that they have for it.</summary>
+    /// <summary>Seconds for which a ring has to stand until its cars close up, and seconds in which they may do so.</summary>
     const float RingPatience = 5, SecondsToCloseUp = 4;
 
     /// <summary>Metres between two cars within which the rear one keeps the other from backing up.</summary>
@@ -160,7 +160,7 @@ readonly struct CyclicObstacles(
             if (link.Entity == mine.Entity)
             {
                 if (i > 2 || returns)
-                    waitingCar = before.Entity; // Else it may drive on as soon as it has backed up.
+                    waitingCar = before.Entity; // Otherwise this car may drive on as soon as it has backed up.
                 return returns || MakesRoomFor(before, mine);
             }
             if (CanReturnToPlace(link)
@@ -216,14 +216,16 @@ readonly struct CyclicObstacles(
     Entity ObstacleOf(in CarHashData car) => VehicleOf(CountsSeenObstacle(car) ? car.CurrentObstacleEntity : car.ObstacleEntity);
 
     /// <summary>
-    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place: it
-    /// stands across the other one's lane, where the road graph doesn't show it.
+    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place. That
+    /// car stands across the other one's lane, where the road graph doesn't show it.
     /// </summary>
     bool CountsSeenObstacle(in CarHashData car) =>
         config.CountSeenObstacles
         || obstacles.CarHashMap.TryGetValue(car.RayObstacleEntity, out var seen)
             && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
 
-    /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
+    /// <summary>
+    /// For a trailer or another part of a long vehicle, returns the vehicle itself. Only the vehicle knows for which car it waits.
+    /// </summary>
     Entity VehicleOf(Entity obstacle) => obstacles.CarHashMap.TryGetValue(obstacle, out var part) ? part.MainEntity : obstacle;
 }

@@ -4,7 +4,10 @@ namespace Streethaul.Sim.Traffic;
 
 static class RoomAhead
 {
-    /// <summary>Whether the car would touch nothing if it drove on a little and only then braked. In a bend, it turns meanwhile.</summary>
+    /// <summary>
+    /// Whether the car would touch nothing if it drove on a little and only then braked. By then, the car is assumed to have turned towards
+    /// its waypoint.
+    /// </summary>
     internal static bool IsFree(
         FreeGround ground,
         Entity car,

@@ -57,7 +57,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Returns true if the car has pushed for too long. This is checked at intervals, so the time is noted.</summary>
+    /// <summary>Returns true if the car has pushed for too long, but only once in a while. So the time is noted.</summary>
     static bool NoteLongPush(ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
         if (now - collision.LastCalculation <= config.CalculationCollisionFrequency

@@ -41,7 +41,7 @@ public sealed class TrafficHornSoundSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Decides by chance whether the driver honks. In both cases, the next decision comes after the same delay.</summary>
+    /// <summary>Decides by chance whether the driver honks. Whatever the result, the next decision comes after a random delay.</summary>
     void Decide(Entity car, int model, ref CarHornComponent horn, TrafficHornConfig config, float now)
     {
         var seed = VantrelMathematicsExtension.GetSeed(now, car.Index, 0);

@@ -9,7 +9,9 @@ static class GapBehind
     /// <summary>Seconds until that driver brakes.</summary>
     const float ReactionTime = 0.5f;
 
-    /// <summary>Whether nobody would have to brake hard if this car turned onto the lane now. A lane of -1 is none.</summary>
+    /// <summary>
+    /// Whether nobody would have to brake hard if this car turned onto the lane now. Always true for -1, which means no lane.
+    /// </summary>
     internal static bool IsLargeEnough(CarHashMap cars, int lane, Entity vehicle)
     {
         if (lane == -1 || !cars.TryGetValue(vehicle, out var own))

@@ -117,8 +117,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     }
 
     /// <summary>
-    /// Whether the car has passed its waypoint, but doesn't know the next one yet. At few frames a second it would turn round for it, and
-    /// get into the oncoming lane.
+    /// Whether the car has passed its waypoint, but doesn't know the next one yet. At a low frame rate, the car would turn round for the
+    /// old waypoint, and get into the oncoming lane.
     /// </summary>
     static bool HasJustPassed(Vector3 position, Vector3 forward, in TrafficPathComponent path, float speed)
     {

@@ -145,7 +145,7 @@ readonly struct PassingLineFinder
 
     static float Smooth(float share) => share * share * (3 - 2 * share);
 
-    /// <summary>Returns the other lane that the car needs so far aside, or -1.</summary>
+    /// <summary>Returns the other lane that the car touches if it drives so many metres to the left of its own, or -1.</summary>
     int LaneAt(in RoadAhead.Place middle, List<int> lanes, float aside)
     {
         var place = middle.Position + middle.Left * aside;

@@ -92,7 +92,8 @@ public sealed class TrafficPassSystem : EntitySystem
     }
 
     /// <summary>
-    /// Returns the person or the vehicle without driver for which the car waits. The vehicle is on its path, or only its casts show it.
+    /// Returns the person or the vehicle without a driver for which the car waits. Such a vehicle is either on the car's path, or only the
+    /// car's casts have found it.
     /// </summary>
     Standing? FindAhead(Chunk chunk, int i)
     {

@@ -25,7 +25,8 @@ public static class TramRailMovementUtils
     {
         var isNew = float.IsNaN(path.PreviousDestination.X) || path.PreviousDestination == Vector3.Zero;
         var from = isNew ? transform.Position : path.PreviousDestination;
-        // Paths begin in the middle of the lane. For a vehicle that keeps to its side, the line from its last waypoint would lead sideways.
+        // Paths begin in the middle of the lane. If the vehicle keeps to one side of the lane, a short line from there to its waypoint
+        // would lead sideways.
         var shortestLineSquared = ShortestLineSquared + path.LateralOffset * path.LateralOffset;
         var direction = customDestination || Vector3.DistanceSquared(from, path.DestinationWayPoint) < shortestLineSquared
             ? Vector3.Transform(Vector3.UnitZ, movement.CurrentCalculatedRotation)

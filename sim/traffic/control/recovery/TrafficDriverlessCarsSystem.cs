@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Gives a driver to each car that has none and for which others wait, so that it drives off: one that the player has left in the street,
-/// or a parked one that was pushed there. It would block the street for good.
+/// or a parked one that was pushed there. Without a driver, the car would block the street for good.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -21,7 +21,7 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     readonly HashSet<Entity> found = [];
 
     /// <summary>
-    /// Cars that are being removed. The traffic's car is spawned afterwards, so that two cars never stand in one place.
+    /// Cars that are being removed. The cars that replace them are spawned afterwards, so that two cars never stand in one place.
     /// </summary>
     readonly List<RemovedCar> removed = [];
     IntervalTimer checks = new(seconds: 0.5);
@@ -108,7 +108,10 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
             Remove(car);
     }
 
-    /// <summary>A car that the player has driven knows no lane, and has other parts than those of the traffic.</summary>
+    /// <summary>
+    /// Removes a car that the player has driven, so that another one replaces it. It knows no lane, and has other parts than cars of the
+    /// traffic.
+    /// </summary>
     void Remove(Entity car)
     {
         Entities.TryRead(car, out HealthComponent health);

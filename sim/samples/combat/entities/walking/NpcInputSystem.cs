@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Samples;
 [RunsIn<SimulationGroup>]
 public sealed class NpcInputSystem : EntitySystem, IChunkJob
 {
-    const float minimumDistanceToTarget = 2; // a target that is farther away than this needs a route, in metres
+    const float minimumDistanceToTarget = 2; // metres; the character only sets off to targets that are farther away
     const float shootDistance = 6; // the character shoots at targets that are nearer than this, in metres
     const float minAchieveDistance = 1; // the route ends this many metres before the target
 

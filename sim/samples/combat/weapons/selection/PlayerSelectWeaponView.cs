@@ -29,7 +29,7 @@ public sealed class PlayerSelectWeaponView : SceneComponent
             AddButton(item.WeaponType);
     }
 
-    /// <summary>Marks a weapon's button as selected. A weapon without a button is ignored.</summary>
+    /// <summary>Marks a weapon's button as selected, instead of the last one. If the weapon has no button, none is marked.</summary>
     public void TryToSelectButton(WeaponType weaponType, bool isSelected)
     {
         if (isSelected && lastSelectedButton.Exists())

@@ -36,7 +36,7 @@ sealed class CityPopulation(EntityWorld world)
         }
     }
 
-    /// <summary>Fills the city at once, if its start has finished. Otherwise the start does it.</summary>
+    /// <summary>Fills the city at once. While the city still starts, this does nothing, because the start fills it anyway.</summary>
     public void Spawn()
     {
         if (!TrafficSpawnerSystem.IsInitialized)

@@ -83,8 +83,8 @@ sealed class SegmentLanes(EntityManager entities, SampleSegmentLights lights, Pa
     }
 
     /// <summary>
-    /// Closes a lane that ends here although the road continues: cars may only use it if they leave it at once. When the lane is opened
-    /// again, ordinary traffic may use its paths.
+    /// Closes the paths that end on a lane if the road continues without this lane, so that cars change to another lane in time. When the
+    /// lane is opened again, ordinary traffic may use these paths.
     /// </summary>
     protected override void MatchChanged(RoadLane lane)
     {

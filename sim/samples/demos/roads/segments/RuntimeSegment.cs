@@ -12,7 +12,7 @@ public sealed class RuntimeSegment : SceneComponent
     internal readonly PathBakedDictionary bakedData = [];
     internal readonly CrossroadDataDictionary crossroadData = [];
 
-    /// <summary>The road piece's paths by the node at which they end.</summary>
+    /// <summary>The paths of this road piece, by the node at which they end.</summary>
     internal readonly ConnectedNodeDataDictionary allConnectedPaths = [];
 
     /// <summary>The open ends of roads, which look for a neighbouring road piece.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>The sides of a tile at which its roads end. They are connected to neighbouring tiles there.</summary>
+/// <summary>The sides of a tile at which its roads end and are connected to neighbouring tiles.</summary>
 [Flags]
 public enum ConnectDirection
 {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Shows what a click will change, before it is made. It hides the tiles that would be removed, and shows previews of those that would
-/// replace them.
+/// Shows what a click will change, before the player clicks. It hides the tiles that would be removed, and shows previews of those that
+/// would replace them.
 /// </summary>
 sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewServiceBase previews)
 {

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The template for the player's car of one model. It is on an entity of its own.</summary>
+/// <summary>Refers to the template for the player's car of one model. This component is on an entity of its own.</summary>
 public record struct PlayerCarTemplateContainer(Entity TemplateEntity, int CarModel);
 
 /// <summary>

@@ -99,7 +99,7 @@ public sealed class ArcadeSceneCarConverter(
         car.Get<ArcadeVehicleController>()?.InitInput();
     }
 
-    /// <summary>Moves the seats from the template of the player's car of this model.</summary>
+    /// <summary>Takes the seats from the template of the player's car of this model, and puts them into the car.</summary>
     void AddSeats(SceneObject car, SceneObject template)
     {
         if (template.Get<CarSlots>() is not { DriverSlot.Transform.Parent: { } seats })

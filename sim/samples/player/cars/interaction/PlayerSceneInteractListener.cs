@@ -42,7 +42,7 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         if (isEntering)
             return;
 
-        // This also happens without Enter and Exit: the player may start the game in a car, and is thrown out when it explodes.
+        // The player also gets into a car without Enter, if he starts the game there, and out of it without Exit, if it explodes.
         var isInCar = newActor?.Get<IVehicleInput>() is not null;
         if (isInCar)
             lastCar = newActor;

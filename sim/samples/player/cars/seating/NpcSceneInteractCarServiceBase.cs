@@ -62,7 +62,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     protected virtual void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc) => Seating.Place(sourceSlot, newNpc);
 
-    /// <summary>This isn't a routine of the seat, because the character has to go on when the car is removed.</summary>
+    /// <summary>The host runs this routine, not the seat, because it has to continue if the car is removed.</summary>
     IEnumerator EnteringRoutine(CarSlot seat, INpcInCar npc, Action<CarSlot>? onEnter)
     {
         var (position, rotation) = (npc.Actor.Transform.Position, npc.Actor.Transform.Rotation);
@@ -79,7 +79,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         onEnter?.Invoke(seat);
     }
 
-    /// <summary>Whether the car hasn't been removed. Many cars return to a pool then, and aren't destroyed.</summary>
+    /// <summary>Whether the car is still in the scene. Many cars aren't destroyed when they are removed, but return to a pool.</summary>
     protected static bool IsThere(CarSlot seat) => seat.Exists() && seat.Object.IsActiveInHierarchy;
 
     /// <summary>Lets a character walk on from where it was, because the car was removed while it got in.</summary>

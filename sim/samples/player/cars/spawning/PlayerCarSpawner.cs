@@ -38,7 +38,9 @@ public sealed class PlayerCarSpawner : SceneComponent
         this.npcInteractCarService = npcInteractCarService;
     }
 
-    /// <summary>Collects the templates of the player's cars. It does so once; the methods below call it themselves.</summary>
+    /// <summary>
+    /// Collects the templates of the player's cars. Only the first call has an effect. The methods below call this one themselves.
+    /// </summary>
     public void Initialize()
     {
         if (isInitialized)

@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct AdvancedAvoidanceJob : IChunkJob
 {
-    /// <summary>An obstacle counts as behind the car if the cosine of the angle to it isn't larger.</summary>
+    /// <summary>An obstacle counts as behind the car if the cosine of the angle to it isn't larger than this.</summary>
     const float NotBehind = -0.3f;
 
     /// <summary>Metres from its path's end within which a car drives only round obstacles that stand before the end.</summary>

@@ -106,7 +106,10 @@ readonly struct ObstacleDetour
         bool Qualifies(float overlap) => room > overlap && overlap >= leastOffset;
     }
 
-    /// <summary>Returns false while a car comes towards this one on the side that it would take, or too fast from behind.</summary>
+    /// <summary>
+    /// Chooses the side on which the car passes the obstacle. Returns false while another car is coming on that side, either towards this
+    /// one or too fast from behind.
+    /// </summary>
     bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
     {
         goLeft = measure.OverlapDistanceRight > measure.OverlapDistanceLeft;
