@@ -27,7 +27,7 @@ sealed class UIClosing(GameUIOperations ui, UITransitions transitions)
             yield break;
         if (!element.IsVisible)
         {
-            // Running the steps again would remove another popup from the stack.
+            // The element is closed already. Running the steps again would remove another popup from the stack.
             onClosed?.Invoke();
             yield break;
         }

@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Buildings beside the route and inside the job's outline have roofs and cast shadows. All others are plain walls.</summary>
+/// <summary>Buildings inside the route's boundary have roofs and cast shadows. All others are plain walls.</summary>
 public sealed class FullMapBuildingVisualization(int lodLevel, int frameLimit, BuildingProximityVisualization visualizer)
     : FullMapVisualization<BuildingPolygon>(frameLimit, visualizer)
 {
@@ -44,7 +44,7 @@ public sealed class FullMapJunctionMeshVisualization(int frameLimit, JunctionMes
 public sealed class FullMapLandcoverSpawnsVisualization(int frameLimit, LandcoverSpawnsProximityVisualization visualizer)
     : FullMapVisualization<SpawnPositionFeature>(frameLimit, visualizer);
 
-/// <summary>Shows premade buildings and other decorations, and gives each premade building a colour.</summary>
+/// <summary>Shows ready-made buildings and other decorations, and gives each ready-made building a colour.</summary>
 public sealed class FullMapBuildingDecorationsVisualization(int frameLimit, BuildingDecorationsProximityVisualization visualizer,
     VisualizationConfiguration configuration) : FullMapVisualization<PolygonalSpawnPositionFeature>(frameLimit, visualizer)
 {

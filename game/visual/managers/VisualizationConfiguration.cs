@@ -132,7 +132,7 @@ public sealed class VisualizationConfiguration : AssetRecord
             building.Add<MeshCollider>(c => c.Mesh = renderer.Mesh);
     }
 
-    /// <summary>Configures premade buildings only. Doors and balconies stay as they are.</summary>
+    /// <summary>Configures ready-made buildings only. Doors and balconies stay as they are.</summary>
     public void ConfigureBuildingDecoration(SceneObject spawnedObject, PolygonalSpawnPositionFeature feature)
     {
         if (IsPremade(feature.spawnClass))

@@ -81,7 +81,7 @@ public sealed class VisualizationPools : SceneComponent
     }
 
     /// <summary>
-    /// Premade buildings replace houses in the tiles of a prepared route. The first model of a class becomes its template.
+    /// Ready-made buildings replace houses in the tiles of a prepared route. The first model of a class becomes its template.
     /// </summary>
     void InitializePremadeBuildings(PremadeBuildingConfiguration? premadeBuildingConfiguration)
     {

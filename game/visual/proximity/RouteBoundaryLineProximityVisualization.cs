@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Shows the walls around a job's area, which the truck can't leave.</summary>
+/// <summary>Shows the walls along the boundary of a prepared route, which the truck can't leave.</summary>
 public sealed class RouteBoundaryLineProximityVisualization(
     float processDistanceSquared,
     int objectsProcessedPerFrame,

@@ -58,7 +58,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
     }
 }
 
-/// <summary>Shows doors, balconies and premade buildings.</summary>
+/// <summary>Shows doors, balconies and ready-made buildings.</summary>
 public sealed class BuildingDecorationsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<PolygonalSpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)

@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
-// Tiles of a prepared route have separate slots for features that lie inside the job's outline, but not beside the route.
+// Tiles of a prepared route have separate slots for features that lie inside the route's boundary, but not beside the route.
 
-/// <summary>Buildings inside the outline always have colliders, because the truck can get to all of them.</summary>
+/// <summary>Buildings inside the boundary always have colliders, because the truck can get to all of them.</summary>
 public sealed class BuildingWithinBoundsProximityVisualization(float distanceSquared, float lod0Squared, int perFrame,
     MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
     : BuildingProximityVisualization(distanceSquared, lod0Squared, perFrame, meshPool, objectPool, parent, configuration)

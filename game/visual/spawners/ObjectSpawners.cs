@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>A place where an object is shown while the driver is near.</summary>
+/// <summary>A place where an object is shown while the truck is near.</summary>
 public class SpawnObject(Vector3 position, SpawnClass spawnClass) : IProximityObject
 {
     public Vector3 position = position;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>An object that doesn't come from the map, and is shown only while the driver is near.</summary>
+/// <summary>An object that doesn't come from the map, and is shown only while the truck is near.</summary>
 public interface IProximityObject
 {
     Vector3 GetCurrentPosition { get; }

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Manages street names that are part of the scene: it turns and fades them, and announces the street along which the driver looks.
+/// Manages street names that are part of the scene: it turns and fades them, and announces the street along which the cockpit's camera
+/// looks.
 /// </summary>
 public sealed class StreetNameManager : ProximityProcessorBehaviour<StreetNameManager.StreetName>
 {

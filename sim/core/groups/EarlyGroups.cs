@@ -39,7 +39,7 @@ public sealed class MainThreadEventPlaybackGroup : SystemGroup;
 [RunsBefore<CleanupGroup>]
 public sealed class TrafficAreaSimulationGroup : SystemGroup;
 
-/// <summary>Removes references to destroyed entities.</summary>
+/// <summary>Removes references to destroyed entities, and releases what they had reserved.</summary>
 [RunsIn<StructuralSystemGroup>(OrderLast = true)]
 [RunsAfter<MainThreadEventPlaybackGroup>]
 public sealed class CleanupGroup : SystemGroup;
@@ -69,7 +69,7 @@ public sealed class CullSimulationGroup : SystemGroup;
 [RunsIn<PreEarlyJobGroup>(OrderFirst = true)]
 public sealed class EarlyEventGroup : SystemGroup;
 
-/// <summary>Enters cars and pedestrians into spatial hash maps, which later systems search.</summary>
+/// <summary>Enters cars, pedestrians, nodes and paths into spatial hash maps, which later systems search.</summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class HashMapGroup : SystemGroup;
 

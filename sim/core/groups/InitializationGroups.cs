@@ -24,7 +24,9 @@ public sealed class DummyGroup : SystemGroup;
 [RunsBefore<EndInitialization>]
 public sealed class LateInitGroup : SystemGroup;
 
-/// <summary>Prepares scene objects for their entities.</summary>
+/// <summary>
+/// Passes what entities need from scene objects, such as the camera's view, and what scene objects need from entities, such as animations.
+/// </summary>
 [RunsIn<LateInitGroup>]
 public sealed class MainThreadInitGroup : SystemGroup;
 

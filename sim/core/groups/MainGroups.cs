@@ -26,7 +26,9 @@ public sealed class CarSimulationGroup : SystemGroup;
 [RunsIn<LateSimulationSystemGroup>]
 public sealed class LateSimulationGroup : SystemGroup;
 
-/// <summary>Measures how far each vehicle has moved, and records events for the start of the next frame.</summary>
+/// <summary>
+/// Checks how far each vehicle has come on its path, sets its next waypoint, and records events for the start of the next frame.
+/// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class TrafficLateSimulationGroup : SystemGroup;
 

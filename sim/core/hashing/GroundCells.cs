@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// The keys of all grid cells in a rectangle on the ground, to search a spatial hash map for what is near. Positions that differ only in
-/// height are in the same cell.
+/// The keys of all grid cells in a rectangle on the ground, to search a spatial hash map for what is near. All cells are those at height 0,
+/// so the map must be filled with positions at this height.
 /// </summary>
 public readonly struct GroundCells
 {

@@ -25,7 +25,7 @@ public struct ShaderAnimSpeed { public float Value; }
 
 public struct ShaderTargetPlaybackTime { public float Value; }
 
-/// <summary>Number of seconds before the end of the current clip over which the target clip is blended in.</summary>
+/// <summary>Number of seconds before the end of the present clip over which the target clip is blended in.</summary>
 public struct ShaderTransitionTime { public float Value; }
 
 public struct ShaderTargetFrameStepInvData { public float Value; }
