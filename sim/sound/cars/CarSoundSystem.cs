@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Sound;
 [RunsIn<HashMapGroup>(OrderLast = true)]
 public sealed class CarSoundSystem : EntitySystem
 {
-    /// <summary>How much higher the lowest pitch of the top gear is than that of the first, as a share of the pitch range.</summary>
+    /// <summary>From gear to gear, the lowest pitch rises. Over all gears it rises by nearly this share of the pitch range.</summary>
     const float RiseOverGears = 0.35f;
 
     Query cars = null!;

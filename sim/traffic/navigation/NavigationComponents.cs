@@ -140,7 +140,8 @@ public struct TrafficNextTrafficNodeRequestTag;
 public struct TrafficEnteringTriggerNodeTag;
 public struct TrafficEnteredTriggerNodeTag;
 
-// Enabled as long as the vehicle is at a node, stands still for a reason, or changes lanes.
+// The first of these tags is enabled while the vehicle is at a node, the second while it stands still for a reason, and the third while it
+// changes lanes.
 public struct TrafficAtLightNodeTag;
 public struct TrafficIdleTag;
 public struct TrafficChangingLaneEventTag;

@@ -11,7 +11,7 @@ public abstract class JoystickBase : SceneComponent
     /// <summary>How far the knob can be dragged, as a share of the base's radius.</summary>
     public float handleRange = 1;
 
-    /// <summary>A smaller deflection than this counts as zero.</summary>
+    /// <summary>A smaller deflection than this counts as zero. At the edge of the base, the deflection is 1.</summary>
     public float deadZone;
     public Axis axisOptions;
 

@@ -19,7 +19,7 @@ public sealed class PlayerInitializer : InitializerBase
     IShootTargetProvider targetProvider = null!;
     PlayerSession playerSession = null!;
 
-    /// <summary>Never called, because the listener only reacts to events.</summary>
+    /// <summary>No code calls this listener, because it only reacts to events.</summary>
     IPlayerSceneInteractListener? playerSceneInteractListener;
 
     public void Construct(

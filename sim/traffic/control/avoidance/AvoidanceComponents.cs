@@ -6,7 +6,7 @@ public struct TrafficAvoidanceTag;
 /// <summary>Added to a car that has hit something, until it drives on.</summary>
 public struct TrafficCollidedTag;
 
-/// <summary>Used to detect a car that gives full throttle but doesn't move.</summary>
+/// <summary>Used to detect a car that tries to drive but doesn't move.</summary>
 public struct TrafficSceneStuckInfoComponent
 {
     /// <summary>Simulation time since which the car has been watched; 0 while it isn't.</summary>

@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Detects a car that tries to drive but doesn't move.</summary>
 static class StuckWatch
 {
-    /// <summary>A careful driver gives less than full throttle.</summary>
+    /// <summary>
+    /// From this throttle on, a car counts as trying to drive. Full throttle isn't required, because careful drivers give less.
+    /// </summary>
     const float LeastThrottle = 0.2f;
 
     /// <summary>Braking never takes this much negative throttle. Only a car that drives backwards has it.</summary>

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Chooses how a car gets past an obstacle: by waiting, backing up first, changing lanes, or swinging out to one side.</summary>
 readonly struct ObstacleDetour
 {
-    const float ReactionTime = 1; // s
+    const float ReactionTime = 1; // seconds
     const int NoLane = -1;
 
     /// <summary>The size assumed for an obstacle without bounds.</summary>
