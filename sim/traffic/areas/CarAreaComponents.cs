@@ -11,8 +11,9 @@ public struct TrafficAreaLinked : IOutlivesEntity
     public Entity AreaEntity;
 
     /// <summary>
-    /// Whether the car found no parking place and drove out again. Such a car doesn't count for <see
-    /// cref="TrafficAreaComponent.MaxSkipOrderCount"/>. Otherwise waiting cars would be let in so often that parked cars could never leave.
+    /// Whether the car drove out again because it found no parking place. Such a car doesn't count for
+    /// <see cref="TrafficAreaComponent.MaxSkipOrderCount"/>. Otherwise waiting cars would be let in so often that parked cars could never
+    /// leave.
     /// </summary>
     public bool HasOnlyPassed;
 }

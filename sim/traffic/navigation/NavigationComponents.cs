@@ -65,7 +65,7 @@ public struct TrafficPathComponent
     public PathForwardType PathDirection;
     public int Priority;
 
-    /// <summary>Metres. Only values above 0 move waypoints.</summary>
+    /// <summary>Metres to the left. Waypoints are only moved by values above 0.</summary>
     public float LateralOffset;
 
     /// <summary>The direction in which to steer during the alignment at a parking node; zero for none.</summary>

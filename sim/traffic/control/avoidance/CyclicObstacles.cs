@@ -3,7 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds cars that wait for each other, directly or through others, and makes one of them back up.</summary>
+/// <summary>
+/// Finds rings of cars, in which each waits for the next and the last one for the first, and makes one of these cars back up.
+/// </summary>
 readonly struct CyclicObstacles(
     EntityManager entities,
     PathGraphSystem.Singleton graph,

@@ -5,8 +5,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// The road pieces that are part of the city. The parts of a road piece are added and removed in an order in which none needs one that is
-/// missing.
+/// The road pieces that are part of the city. This class adds and removes the lights, lanes, paths and walkways of a piece in the necessary
+/// order.
 /// </summary>
 sealed class PlacedRoads
 {
