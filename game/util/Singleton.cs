@@ -10,7 +10,7 @@ public abstract class Singleton<T> : SceneComponent where T : Singleton<T>, new(
     public bool dontDestroy;
     public bool useSceneLoadEvents;
 
-    /// <summary>Doesn't create a manager, so it can be used while the game is quitting.</summary>
+    /// <summary>Whether there is a manager. This doesn't create one, so it can be asked while the game is quitting.</summary>
     public static bool Exists => Registered is not null;
 
     public static T Instance => Registered ?? Make();

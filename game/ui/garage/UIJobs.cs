@@ -152,7 +152,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
             return;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
-        details.Transform.SiblingIndex = 0; // from above the row, the next line always moves them to just below it
+        // From the top, the second line moves the details to just below the row. From below the row, it would move them above it.
+        details.Transform.SiblingIndex = 0;
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
         References.buttonDrive.AddButtonCallback(DriveStart.Begin);
         References.tmp_textDetails.Text = Details(mission, data);

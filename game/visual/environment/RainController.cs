@@ -25,7 +25,7 @@ public sealed class RainController : SceneComponent
     float startSpeed, targetSpeed, speedSeconds, fullRate;
     Color fullColor;
 
-    /// <summary>How hard it is raining now.</summary>
+    /// <summary>How hard it is raining now, from 0 to 1.</summary>
     public float currentRainStrength { get; private set; }
 
     protected override void Wake()

@@ -12,7 +12,7 @@ public sealed class WeatherParameters
     /// <summary>The weather can begin when a random number from 0 to 1 isn't above this value.</summary>
     public float chance;
 
-    /// <summary>How hard it rains.</summary>
+    /// <summary>How hard it rains, from 0 to 1.</summary>
     public float weatherStrength = 1;
 
     /// <summary>0 for a clear sky, 1 for a grey one.</summary>

@@ -20,7 +20,9 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>Streets can be shown as flat ribbons or bent along splines. One of the two must be turned off.</summary>
+    /// <summary>
+    /// Whether streets aren't bent along splines, and whether they aren't shown as flat ribbons. One of the two must be true.
+    /// </summary>
     public bool noSplineRoadVisualization, noRoadVisualization;
 
     List<StreamedKind> kinds = [];

@@ -24,7 +24,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         /// <summary>False if the feature was far away at its last check, so that most checks needn't access the feature itself.</summary>
         public bool MayBeNear;
 
-        /// <summary>Only a feature that was near can have something to remove.</summary>
+        /// <summary>Whether the feature has ever been near. Otherwise there is nothing to remove.</summary>
         public bool WasNear;
     }
 

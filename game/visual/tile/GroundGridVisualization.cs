@@ -7,10 +7,10 @@ using static StringHelper;
 /// <summary>Holds flat squares of ground, which are placed and taken back as the truck moves from tile to tile.</summary>
 public sealed class GroundGridVisualization(MyMeshPool meshPool)
 {
-    /// <summary>Thick enough that fast objects can't fall through.</summary>
+    /// <summary>In metres: thick enough that fast objects can't fall through.</summary>
     const float ColliderDepth = 4;
 
-    /// <summary>Lies below all other flat surfaces.</summary>
+    /// <summary>In metres: just below all other flat surfaces.</summary>
     const float Height = -0.01f;
 
     readonly Stack<SceneObject> pool = [];

@@ -25,7 +25,10 @@ public struct BlendAnimatorData
     public int ToAnimationHash;
     public float TransitionDuration; // seconds
 
-    /// <summary>Playback time at which an immediate blend ends.</summary>
+    /// <summary>
+    /// For an immediate blend, the playback time at which it ends. For a blend at the end of a clip, seconds that are added to the time of
+    /// the new clip.
+    /// </summary>
     public float TransitionOffset;
     public AnimationTransitionType AnimationTransitionType;
 

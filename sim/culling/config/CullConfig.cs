@@ -21,7 +21,7 @@ public class CullConfig : AssetRecord
 {
     CullRange range = CullRange.Usual, behind = CullRange.Usual;
 
-    /// <summary>Without culling, all entities count as visible.</summary>
+    /// <summary>Whether entities are culled. If not, all of them count as visible.</summary>
     public bool hasCull = true;
 
     /// <summary>Whether distances are measured on the ground, without the height.</summary>
@@ -42,7 +42,7 @@ public class CullConfig : AssetRecord
 
     // The camera methods alone use the settings below.
 
-    /// <summary>Size of the area that counts as in view, relative to the screen.</summary>
+    /// <summary>Size of the area that counts as in view; 1 is the screen.</summary>
     public float viewPortSquareSize = 1.2f;
     public bool overrideBehindCamera;
     public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }
