@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets pedestrians sidestep others who are in their way, in cities without crowd avoidance.</summary>
+/// <summary>Lets pedestrians sidestep others who are in their way, and keep apart, in cities without crowd avoidance.</summary>
 readonly struct PassOthers(EntityManager entities, float deltaTime)
 {
     const float Ahead = 1.5f, Behind = 0.2f; // metres
@@ -10,27 +10,51 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
     const float SideSpeed = 0.7f; // metres a second
     const float MaxHeightDifference = 2; // metres
 
+    /// <summary>Metres a second at which people who are too close to each other move apart, for each metre that is missing.</summary>
+    const float Apartness = 3;
+
+    /// <summary>Metres a second. People who stand make room without steps, so they would slide if they were faster.</summary>
+    const float FastestApart = 0.3f;
+
     readonly MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people =
         entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
 
-    /// <summary>Returns the step to the side. Those who meet head-on both step to their right.</summary>
-    public Vector3 StepAside(Entity walker, in LocalTransform transform)
+    /// <summary>
+    /// Returns the step to the side, and away from those who are too close. Those who meet head-on both step to their right.
+    /// </summary>
+    public Vector3 MakeRoom(Entity person, in LocalTransform transform, bool walks)
     {
         if (people is null)
             return Vector3.Zero;
         float nearest = Ahead, aside = 0;
+        var apart = Vector3.Zero;
         foreach (var key in GroundCells.Around(transform.Position))
             foreach (ref readonly var other in people[key])
             {
                 var offset = other.Position - transform.Position;
+                if (other.Entity == person || MathF.Abs(offset.Y) > MaxHeightDifference)
+                    continue;
+                // Those who walk go round those who stand, and don't shove them along.
+                if (!other.HasCustomMovement && (walks || !other.Walks))
+                    apart += Away(offset.Flat(), isFirst: person.Index < other.Entity.Index);
                 var ahead = Vector3.Dot(offset, transform.Forward);
                 var right = Vector3.Dot(offset, transform.Right);
-                if (other.Entity == walker || ahead > nearest || ahead < -Behind || MathF.Abs(right) > Width
-                    || MathF.Abs(offset.Y) > MaxHeightDifference)
+                if (!walks || ahead > nearest || ahead < -Behind || MathF.Abs(right) > Width)
                     continue;
                 nearest = ahead;
                 aside = right > 0.1f ? -1 : 1;
             }
-        return transform.Right * (aside * SideSpeed * deltaTime);
+        var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
+        return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed) * deltaTime;
+    }
+
+    /// <summary>Returns the direction away from somebody else, as long as the distance that is missing between the two.</summary>
+    static Vector3 Away(Vector3 offset, bool isFirst)
+    {
+        var distance = offset.Length();
+        if (distance >= Width)
+            return Vector3.Zero;
+        var away = distance > 0.001f ? offset / -distance : isFirst ? Vector3.UnitX : -Vector3.UnitX;
+        return away * (Width - distance);
     }
 }

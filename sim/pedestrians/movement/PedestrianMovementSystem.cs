@@ -61,11 +61,14 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
-                if (settings[i].CurrentMovementSpeed <= 0)
+                var walks = settings[i].CurrentMovementSpeed > 0;
+                var step = Others.MakeRoom(chunk.Entities[i], transforms[i], walks);
+                if (walks)
+                    step += Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                if (step == Vector3.Zero)
                     continue;
                 var start = transforms[i].Position;
-                var position = start + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered)
-                    + Others.StepAside(chunk.Entities[i], transforms[i]);
+                var position = start + step;
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;
             }

@@ -243,6 +243,21 @@ public class CrowdTest
         Assert.InRange(world.Entities.Read<LocalTransform>(person).Forward.Z, 0.99f, 1);
     }
 
+    /// <summary>Everybody who comes to a bus stop from the same side stops at the same place.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void People_who_stop_in_one_another_make_room(bool isCrowd)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        var people = Enumerable.Range(0, 5).Select(i => new Vector3(0.02f * i, 0, 0.01f * i * i))
+            .Select(place => world.AddPerson(place, place + Vector3.UnitZ, speed: 0, ActionState.Idle)).ToList();
+        world.Step(5);
+        foreach (var one in people)
+            foreach (var other in people)
+                Assert.True(one == other || Vector3.Distance(world.PlaceOf(one), world.PlaceOf(other)) > 1.5f * HalfPerson);
+    }
+
     /// <summary>Such people used to slide along in front of the car, with still legs.</summary>
     [Theory]
     [InlineData(0, 0.8f)]
