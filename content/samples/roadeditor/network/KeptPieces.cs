@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
@@ -8,8 +9,25 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class KeptPieces
 {
+    /// <summary>
+    /// Marks a piece of which a walkway was parted, to join another piece's parking places there. When these go, only a new piece has the
+    /// whole walkway again.
+    /// </summary>
+    sealed class HasPartedWalkway : SceneComponent;
+
+    /// <summary>Has to be called after parking places were joined to the nearest walkway, which may belong to another piece.</summary>
+    public static void MarkNeighbours(RoadSegmentCreator piece)
+    {
+        var neighbours = piece.CornerNodes.Object.GetInChildren<PedestrianNode>()
+            .SelectMany(static node => node.DefaultConnectedPedestrianNodes)
+            .Select(EditedNetwork.PieceOf)
+            .OfType<RoadSegmentCreator>();
+        foreach (var neighbour in neighbours.Where(other => other != piece).Distinct().ToArray())
+            neighbour.Object.GetOrAdd<HasPartedWalkway>();
+    }
+
     /// <summary>Returns the numbers of the pieces that are the same in both texts, and that no other part has changed.</summary>
-    public static HashSet<int> Find(JsonObject before, JsonObject after, IEnumerable<NetworkPart> parts)
+    public static HashSet<int> Find(EditedNetwork network, JsonObject before, JsonObject after, IEnumerable<NetworkPart> parts)
     {
         NetworkPart[] changing = [.. parts.Where(static part => part.ChangesPieces)];
         if (changing.Any(part => part.ChangesAllPieces(before[part.Key]) || part.ChangesAllPieces(after[part.Key])))
@@ -18,6 +36,7 @@ static class KeptPieces
         var now = PiecesOf(after);
         HashSet<int> kept = [.. now.Select(static piece => piece.Number)];
         kept.ExceptWith(old.Except(now).Concat(now.Except(old)).Select(static piece => piece.Number));
+        kept.ExceptWith(network.Pieces.Where(static piece => piece.Get<HasPartedWalkway>() is not null).Select(EditedNetwork.NumberOf));
         foreach (var part in changing)
         {
             kept.ExceptWith(PiecesNamedIn(before[part.Key]));

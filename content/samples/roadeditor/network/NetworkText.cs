@@ -29,7 +29,7 @@ static class NetworkText
     public static string[] Read(JsonObject record, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts, JsonObject? before)
     {
         CheckParts(record, parts);
-        network.Clear(before is null ? [] : KeptPieces.Find(before, record, parts));
+        network.Clear(before is null ? [] : KeptPieces.Find(network, before, record, parts));
         Read(record, network, parts.Where(static part => !part.RefersToPieces));
         network.Join();
         Read(record, network, parts.Where(static part => part.RefersToPieces));

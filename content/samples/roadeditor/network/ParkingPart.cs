@@ -151,6 +151,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             TownBusStop.Furnish(piece, line);
         else if (line.ParkingLineSettings.PlaceTrafficNodeType == TrafficNodeType.Parking)
             TownParking.LeadWalkwayRound(piece, line);
+        KeptPieces.MarkNeighbours(piece);
     }
 
     /// <summary>Finds open ends at which cars would hit parked ones when they turn round.</summary>

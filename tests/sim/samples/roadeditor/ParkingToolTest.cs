@@ -193,6 +193,25 @@ public sealed class ParkingToolTest : EditorTest
         Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
     }
 
+    /// <summary>It once stayed parted there until the editor was opened again.</summary>
+    [Fact]
+    public void A_walkway_to_which_parking_places_of_another_road_are_joined_is_whole_again_when_they_are_gone()
+    {
+        AddRoad(RoadSegmentType.StraightRoad);
+        AddRoad(RoadSegmentType.StraightRoad, east: 30);
+        var walkways = CountWalkways();
+        editor.Choose(tool);
+        Click(At(2, 0));
+        Click(At(6, 0));
+        Drag(tool, editor.Network.Pieces[0].Transform.ToWorld(Plan.LineStartPointLocal), At(18, 0));
+        Press("Build");
+        Assert.NotEqual(walkways, CountWalkways());
+
+        Click(Places()[0]);
+        Press("Remove");
+        Assert.Equal(walkways, CountWalkways());
+    }
+
     /// <summary>Cars keep to the lane until they turn off, and pedestrians don't walk over it.</summary>
     [Fact]
     public void Parking_places_beside_a_bend_are_reached_along_its_lane()
@@ -490,12 +509,12 @@ public sealed class ParkingToolTest : EditorTest
         editor.ApplyChanges();
     }
 
-    RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25)
+    RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25, float east = 0)
     {
         var road = editor.Pieces.Read(new()
         {
             Type = type,
-            Position = middle,
+            Position = At(east, 0),
             Rotation = Rotations.Yaw(Yaw),
             Settings = new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
