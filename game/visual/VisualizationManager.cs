@@ -14,7 +14,8 @@ public abstract class VisualizationManager : SceneComponent
     public VisualizationPools pools = null!;
 
     /// <summary>
-    /// If true, visualizers read in every tile the feature slots of <see cref="defaultConsumedSlotsRoutine"/>, whichever routine built it.
+    /// If true, visualizers read the feature slots of <see cref="defaultConsumedSlotsRoutine"/> in every tile, whichever routine built the
+    /// tile.
     /// </summary>
     public bool overrideRoutinesSlots;
     public eTileRoutine defaultConsumedSlotsRoutine;

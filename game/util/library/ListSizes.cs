@@ -5,7 +5,7 @@ namespace Streethaul.Util;
 // Bringing lists and arrays to a given length, and creating what is missing.
 public static partial class ZVUtils
 {
-    /// <summary>Existing items are kept.</summary>
+    /// <summary>Brings the list to the new size. Items that still fit are kept.</summary>
     public static void UpdateList<T>([NotNull] ref List<T>? it, int newSize, Func<T> newInstance)
     {
         it ??= [];
