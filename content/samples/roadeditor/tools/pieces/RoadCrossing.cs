@@ -10,9 +10,9 @@ sealed class RoadLine
     readonly Bounds bounds;
 
     /// <param name="piece">The road, or null for one that isn't laid yet.</param>
-    /// <param name="others">The ends of all pieces.</param>
+    /// <param name="ends">The ends of all pieces.</param>
     /// <param name="beyond">Metres by which the road is led on behind its free ends.</param>
-    public RoadLine(RoadSegmentCreator? piece, Vector3[] points, ILookup<RoadSegmentCreator, Vector3> others, float beyond)
+    public RoadLine(RoadSegmentCreator? piece, Vector3[] points, (RoadSegmentCreator Piece, Vector3 Place)[] ends, float beyond)
     {
         Piece = piece;
         Points = points;
@@ -26,8 +26,9 @@ sealed class RoadLine
         bounds = Bounds.Around(LeadOn);
         bounds.Size += new Vector3(beyond);
 
-        bool IsFreeAt(Vector3 end) => !others.Any(other =>
-            other.Key != piece && other.Any(node => Vector3.Distance(node, end) < EditedNetwork.MergeDistance));
+        // PERF: while a road is dragged, this is called for every road in each frame.
+        bool IsFreeAt(Vector3 place) =>
+            !Array.Exists(ends, end => Vector3.Distance(end.Place, place) < EditedNetwork.MergeDistance && end.Piece != piece);
     }
 
     public RoadSegmentCreator? Piece { get; }
@@ -116,9 +117,8 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
 
     const int MostAtOnce = 20;
 
-    static ILookup<RoadSegmentCreator, Vector3> EndsOf(EditedNetwork network) => network.Pieces
-        .SelectMany(static piece => piece.createdTrafficNodes.Select(node => (piece, node.Transform.Position)))
-        .ToLookup(static end => end.piece, static end => end.Position);
+    static (RoadSegmentCreator Piece, Vector3 Place)[] EndsOf(EditedNetwork network) =>
+        [.. network.Pieces.SelectMany(static piece => piece.createdTrafficNodes.Select(node => (piece, node.Transform.Position)))];
 
     /// <summary>Returns all roads that can be crossed.</summary>
     public static RoadLine[] LinesOf(EditedNetwork network)
