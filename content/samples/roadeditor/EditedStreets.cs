@@ -4,9 +4,14 @@ namespace Streethaul.Content.Samples;
 sealed class EditedStreets(EditedNetwork network)
 {
     SceneObject? drawn;
+    string? drawnNetwork;
 
-    public void Draw()
+    /// <param name="text">Describes the network. The streets of the same text needn't be drawn again.</param>
+    public void Draw(string? text)
     {
+        if (text == drawnNetwork)
+            return;
+        drawnNetwork = text;
         drawn?.DestroyNow();
         var root = network.Placer.Object;
         drawn = root.Scene.Create("Streets", root);

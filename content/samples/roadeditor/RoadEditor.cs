@@ -187,7 +187,7 @@ sealed class RoadEditor
         if (finished.MustBeDrivable)
             UndrivableRoadsException.ThrowIfNew(session.Network, now);
         if (finished.AreRoadsChanged)
-            streets.Draw();
+            streets.Draw(now);
         session.SaveStep(now);
         var open = OpenCrossings.Count;
         var loose = LooseEnds.Count;
@@ -236,7 +236,7 @@ sealed class RoadEditor
         Tool.Stop();
         if (session.Network is { } last)
             Read(NetworkText.Parse(last), now);
-        streets.Draw();
+        streets.Draw(session.Network);
         BeginRevision();
     }
 
@@ -280,7 +280,7 @@ sealed class RoadEditor
             Network.Join();
             session.SaveStep(NetworkText.Write(Network, parts).ToJsonString());
         }
-        streets.Draw();
+        streets.Draw(session.Network);
         BeginRevision();
     }
 
