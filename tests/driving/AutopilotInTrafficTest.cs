@@ -136,6 +136,25 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
+    /// <summary>That car stays for as long as the light is green. The autopilot used to wait for it until its own light was red.</summary>
+    [Fact]
+    public void The_autopilot_does_not_wait_at_green_for_a_car_that_has_a_red_light()
+    {
+        const float others = 150 + Lane;
+        Park(new(14, 0, others), -Vector3.UnitX);
+        drive.Host.SetService<ICityTraffic>(new FixedTraffic
+        {
+            Place = new(Lane, 0, 140),
+            Signal = JunctionSignal.Green,
+            Next = new(new(11, 0, others), -Vector3.UnitX, JunctionSignal.Red, 20)
+        });
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.RunUntil(() => drive.Body.Velocity.Length() > 5, 20);
+        drive.RunUntil(() => pilot.HasArrived || drive.Body.Velocity.Length() < 0.1f, 60);
+        Assert.True(pilot.HasArrived, $"The truck stands at {drive.Body.Position}.");
+        Assert.Equal(0, touches.Hardest);
+    }
+
     /// <summary>
     /// The autopilot used to overtake cars that waited before a turn while it swung out, and then blocked the junction in front of them.
     /// </summary>

@@ -199,7 +199,9 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
                 return true; // MayTurn checks this junction
 
         // In a sharp bend the truck needs more than its lane. A car that stands there drives on as long as the truck doesn't block it.
-        if (stop.Signal == JunctionSignal.None && waited < LastPatience && ground.IsTurnBlocked(line, at, at + Clear))
+        if (stop.Signal == JunctionSignal.None
+            && waited < LastPatience
+            && ground.IsTurnBlocked(line, at, at + Clear, othersWait: false, stopLines))
             return false;
         return IsFree(
             line,
@@ -224,7 +226,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             return false;
         if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last))
             return false;
-        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last))
+        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last, othersWait, stopLines))
             return false;
         if (waited > MostPatience)
             return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);

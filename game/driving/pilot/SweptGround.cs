@@ -41,11 +41,16 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <summary>
     /// Whether a car stands where truck or trailer swing out. Cars ahead in the same direction don't count, because they will have left.
     /// </summary>
-    public bool IsTurnBlocked(DrivingLine line, int first, int last)
+    /// <param name="othersWait">
+    /// Whether cars from the sides have a red light for as long as the truck may drive. Then it would wait in vain for those that stand at
+    /// such a light.
+    /// </param>
+    /// <param name="lights">All stop lines around the truck.</param>
+    public bool IsTurnBlocked(DrivingLine line, int first, int last, bool othersWait, List<StopLine> lights)
     {
         foreach (var (car, _) in CarsAround(line, first, last))
         {
-            if (car.Velocity.Length() >= MovingSpeed)
+            if (car.Velocity.Length() >= MovingSpeed || othersWait && lights.Exists(light => WaitsAtRed(car, light)))
                 continue;
             var room = course.DistanceBefore(GroundBox.Of(car), Beside);
             if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= SameDirection)
@@ -120,16 +125,17 @@ sealed class SweptGround(Body truck, TruckCourse course)
     {
         var last = exit + (int)((withTrailer ? Length : VehicleBox.Of(truck).Size.Z) / DrivingLine.Spacing);
         foreach (var (car, _) in CarsAround(line, exit, last))
-            if (car.Velocity.Length() < CrawlingSpeed && !lights.Exists(light => SetsOffSoon(car, light)))
+            if (car.Velocity.Length() < CrawlingSpeed
+                && !lights.Exists(light => WaitsAtRed(car, light) && light.SecondsLeft <= SecondsToGreen))
                 for (var i = exit; i <= last; i++)
                     if (Vector3.Distance(line[i], car.Position) < MinDistance && Vector3.Dot(line.Direction(i), car.Transform.Forward) > 0)
                         return false;
         return true;
     }
 
-    static bool SetsOffSoon(Body car, StopLine light)
+    static bool WaitsAtRed(Body car, StopLine light)
     {
-        if (light.Signal != JunctionSignal.Red || light.SecondsLeft > SecondsToGreen)
+        if (light.Signal != JunctionSignal.Red)
             return false;
         var offset = (light.Place - car.Position).OnGround();
         var ahead = Vector3.Dot(offset, light.Direction);
