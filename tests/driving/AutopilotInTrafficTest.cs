@@ -169,6 +169,22 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
+    /// <summary>
+    /// The car ahead may be giving way to cars from the sides. When the autopilot stopped those for its turn, all waited for each other.
+    /// </summary>
+    [Fact]
+    public void The_autopilot_does_not_stop_others_for_its_turn_while_a_car_is_ahead_of_it()
+    {
+        var street = new FixedTraffic { Place = new(0, 0, 500) };
+        drive.Host.SetService<ICityTraffic>(street);
+        var car = Park(new(Lane, 0, 118), Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.Run(30);
+        Assert.False(street.KeepsFree);
+        AssertGoesOnWithout(car, seconds: 60);
+        Assert.True(street.KeepsFree);
+    }
+
     /// <summary>The autopilot used to take such a car for one that would drive on ahead, and waited for it.</summary>
     [Fact]
     public void The_autopilot_gets_past_a_car_beside_it_in_a_turn_without_a_penalty()
@@ -316,7 +332,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
                 found.Add(new(place, WalkerVelocity, CrossesRoad: true));
         }
 
-        public void KeepFree(IReadOnlyList<Vector3> places) { }
+        public bool KeepsFree { get; private set; }
+
+        public void KeepFree(IReadOnlyList<Vector3> places) => KeepsFree = true;
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }
     }

@@ -142,13 +142,14 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     /// <summary>
     /// Keeps cars away from a turn without a light. Otherwise they would come one after the other to where the truck swings out, and stop
-    /// in front of it. They have to wait as soon as the truck itself can drive on behind the turn.
+    /// in front of it. They have to wait as soon as the truck itself can drive on behind the turn, and no car is left between it and the
+    /// turn: that car may be waiting for those from the sides.
     /// </summary>
     void KeepFree(DrivingLine line, int first, int last, int at, float front, float speed)
     {
         var isTurning = IsPassed(at, front, speed);
         var isNear = front <= last && at - front < Announced;
-        if (isNear && (isTurning || HasRoomBehind(line, at, last) && !ground.IsQueueAhead(line, first, last)))
+        if (isNear && (isTurning || HasRoomBehind(line, at, last) && !ground.IsQueueAhead(line, Math.Min((int)front, first), last)))
             ground.KeepFree(line, first, last);
     }
 
