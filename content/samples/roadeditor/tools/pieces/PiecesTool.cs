@@ -12,6 +12,9 @@ sealed class PiecesTool : EditorTool
     /// <summary>Distance in metres from the middle of a lane within which a click selects its piece.</summary>
     const float HalfLane = TownPieces.LaneWidth / 2 + 0.5f;
 
+    /// <summary>The same distance while no piece is being placed. Then a click on the pavement, or between two lanes, counts too.</summary>
+    const float LaneAndPavement = TownPieces.LaneWidth / 2 + 3;
+
     /// <summary>Half the length in metres of a new road. A bus stop has room beside it, and a crossroad in its middle.</summary>
     const float HalfRoad = 30;
 
@@ -135,7 +138,7 @@ sealed class PiecesTool : EditorTool
         if (PieceMarks.PieceAt(at, Network) is { } held)
             return held;
         Path? nearest = null;
-        var least = HalfLane;
+        var least = chosen is null ? LaneAndPavement : HalfLane;
         foreach (var path in Network.Paths.Where(static path => !path.IsExternal))
         {
             var distance = Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());
@@ -219,9 +222,23 @@ sealed class PiecesTool : EditorTool
 
     public override void Delete()
     {
-        foreach (var piece in Selection.Of<RoadSegmentCreator>())
+        var removed = Selection.Of<RoadSegmentCreator>();
+        Vector3[] ends = [.. removed.SelectMany(static piece => piece.createdTrafficNodes).Select(static end => end.Transform.Position)];
+        foreach (var piece in removed)
             Editor.Recreate(() => Network.Remove(piece));
         Selection.Clear();
+        if (ends.Length > 0)
+            Editor.AfterJoining(() => TellOfJoinedGap(ends));
+    }
+
+    /// <summary>Where roads face each other across the gap, they are joined at once, as if nothing had been removed.</summary>
+    void TellOfJoinedGap(Vector3[] ends)
+    {
+        if (Network.Paths.Any(path => path.IsExternal && IsAtEnd(path.SourceTrafficNode) && IsAtEnd(path.ConnectedTrafficNode)))
+            Editor.Say("Removed. The roads on both sides face each other, so they are joined across the gap now.");
+
+        bool IsAtEnd(TrafficNode? node) =>
+            node is not null && ends.Any(end => Vector3.Distance(end, node.Transform.Position) < EditedNetwork.MergeDistance);
     }
 
     public override bool Deselect()
