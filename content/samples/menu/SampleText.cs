@@ -34,7 +34,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         ["tile-editor"] = new("Road tiles", "Lay a road tile by tile, and cars take it at once", Icons.Form),
         ["road-editor"] = new("Road editor", "Lay a town with the mouse, and drive through it", Icons.Paint)
         {
-            Goal = "Lay roads with the mouse, then drive on them"
+            Goal = "Lay roads with the mouse, then drive on them. They are kept when you leave"
         },
         ["road-debugger"] = new("Who goes first?", "Small cases of traffic, played again and again", Icons.Clock),
         ["custom-roads"] = new("The old town", "Crooked streets that come from a file", Icons.Road),

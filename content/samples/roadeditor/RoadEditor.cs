@@ -195,7 +195,7 @@ sealed class RoadEditor
         if (OpenCrossings.Count > open)
             Say("The roads aren't joined there: a crossroad needs more room. Cross them farther from their ends.");
         else if (LooseEnds.Count > loose)
-            Say("That end isn't joined: it lies beside the arms of the junction. Let it meet the end of an arm.");
+            Say("That end isn't joined: it lies on another piece. Let it meet an open end, or draw a street between them.");
     }
 
     void BeginRevision()

@@ -96,8 +96,8 @@ static class DrivenTown
         var camera = SampleStage.Add(
             scene,
             RoadEditorScene.Name,
-            "F5  tools     E  take the wheel, or let go     WASD  fly, drive     Up  nose down     Down  nose up     Space  rise, brake     G  lanes     Esc  leave",
-            "Sticks  fly, drive     Y  take the wheel, or let go     View  lanes     Menu  leave");
+            "F5  tools     E  drive a car, or let go     WASD  fly, drive     Up  nose down     Down  nose up     Space  rise, brake     G  lanes     Esc  leave",
+            "Sticks  fly, drive     Y  drive a car, or let go     View  lanes     Menu  leave");
         var place = session.ViewPlace ?? RoadEditorScene.Middle;
         camera.Transform.Place(place + new Vector3(0, EyeHeight, EyeHeight / EyeSlope), Rotations.Look(new(0, EyeSlope, 1)));
         FreeFlight.Add(camera);

@@ -37,7 +37,7 @@ sealed class RouteCourses(EditedNetwork network)
                 route.Restore(course, changes.Where(change => course.Contains(change.SourcePath) && course.Contains(change.TargetPath)));
             if (IsWhole(route, before[i]))
             {
-                yield return $"Route {i + 1} leads over the new junction now.";
+                yield return $"Route {i + 1} leads over the changed roads now.";
                 continue;
             }
             route.Restore(cut, changes);

@@ -78,7 +78,7 @@ sealed class EditorScreen
         if (editor.Tool.Keys != shownKeys)
         {
             shownKeys = editor.Tool.Keys;
-            var line = HintPanel.HighlightKeys($"{shownKeys}     Right drag  view     G  lanes     F5  drive");
+            var line = HintPanel.HighlightKeys($"{shownKeys}     Right drag  view     Wheel  zoom     G  lanes");
             keys.Change(line, line);
         }
     }

@@ -3,7 +3,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Short texts above positions on the ground. They have to be written again in every frame.</summary>
 sealed class GroundLabels
 {
-    const float Width = 120, Height = 18, TextSize = 13;
+    const float Width = 200, Height = 18, TextSize = 13;
 
     readonly SceneObject root;
     readonly Camera camera;

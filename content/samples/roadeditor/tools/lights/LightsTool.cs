@@ -25,7 +25,7 @@ sealed class LightsTool : EditorTool
     public override string Name => "Lights";
 
     public override string Keys => selected.Piece is null
-        ? "Click  a crossroad with lights"
+        ? "Click  a crossroad to change its lights"
         : "Click  an end, then its group     Click  a path for an arrow     Drag  posts     Delete  remove";
 
     public override IReadOnlyList<ToolButton> Buttons => selected.Piece is null ? [] :
@@ -47,7 +47,11 @@ sealed class LightsTool : EditorTool
         if (NodeAt(at) is { } node)
             Selection.Choose(node, at.Adds);
         else if (NearestPath(at) is not { } path)
+        {
+            if (Selection.IsEmpty)
+                Editor.Say("No lights are there. Crossroads have them: click the middle of one.");
             Selection.Clear();
+        }
         else if (EditedNetwork.PieceOf(path) is { } piece && piece != selected.Piece)
             Selection.Choose(piece);
         else if (DistanceTo(path, at) < PathReach)

@@ -102,7 +102,10 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         else if (Chosen is { } chosen && LineSegmentAt(chosen, at) is var stretch and >= 0)
             AddPoint(chosen, stretch + 1, GroundAt(at));
         else if (All.FirstOrDefault(line => LineSegmentAt(line, at) >= 0) is { } other)
+        {
             Choose(other, point: -1);
+            Editor.Say("This street is selected. To begin another one here, press New first.");
+        }
         else if (Selection.IsEmpty)
         {
             isDrawing = true;
@@ -240,6 +243,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     void Build()
     {
         EndLine();
+        pointer = null; // it is on the button, and the mark of the last place would stay
         if (All.Length == 0)
         {
             Editor.Say("Draw a line first: click where the street begins, and where it leads.");

@@ -25,6 +25,9 @@ sealed class ParkingPlan
     /// <summary>Start of the finished row that this plan replaces. Null for a new row.</summary>
     public Vector3? Opened { get; private init; }
 
+    /// <summary>Whether the row consists of parking places. Otherwise it is a stop.</summary>
+    public bool IsForParking => Settings.PlaceTrafficNodeType == TrafficNodeType.Parking;
+
     // ---- beginning ----
 
     /// <summary>Plans a new row. If there is no room beside the lane, it returns null and a refusal that tells the user why.</summary>
@@ -87,8 +90,8 @@ sealed class ParkingPlan
         var room = road.Length - before - after;
         if (room < 0)
         {
-            return $"This road is {road.Length:0} m long, and needs {before + after:0} m for that. "
-                + "Drag its end with tool 2, Nodes, to make it longer.";
+            return $"That needs {before + after:0} m of road, and this one has {road.Length:0} m. "
+                + "Click a longer road, or drag the end of this one with tool 2, Nodes.";
         }
         var spacing = MathF.Max(settings.GetLocalLineOffset(1).Length(), 0.1f); // the user can lay all places on the first one
         settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / spacing));
@@ -213,7 +216,7 @@ sealed class ParkingPlan
             return;
         Settings.NodeDirection = direction;
         TownParking.ShareLines(Settings);
-        if (Settings.PlaceTrafficNodeType == TrafficNodeType.Parking)
+        if (IsForParking)
             Settings.ParkingNodeOffset = ParkingPaths.ToWalkwayBehind(Settings, road);
         CreatePaths(road);
     }

@@ -27,7 +27,7 @@ sealed class ParkingTool : EditorTool
     public override string Keys =>
         plan is not null ? "Drag  points and places     Click  a place for its own paths, a path to bend it     Delete  remove"
         : !Selection.IsEmpty ? $"Click  where the {PlaceName} lies     Esc  let go"
-        : "Click  a lane or nodes for something new, or places to open them again";
+        : "Click  a lane, or nodes, to build beside it     Click  places to change them";
 
     string PlaceName => presets.Chosen.PlaceTrafficNodeType == TrafficNodeType.Parking ? "first place" : "stop";
 
@@ -101,7 +101,7 @@ sealed class ParkingTool : EditorTool
         plan = begun;
         clickedPoint = null;
         Selection.Clear();
-        Editor.Say("Press Build when the places lie as they should.");
+        Editor.Say($"Press Build when the {(begun.IsForParking ? "places lie" : "stop lies")} right.");
     }
 
     (ParkingLineData Line, TrafficNode Place)? PlaceAt(PointerPlace at)
@@ -198,7 +198,7 @@ sealed class ParkingTool : EditorTool
             return;
         }
         Editor.RecreateWalkways(() => Build(road, plan));
-        Editor.Say(plan.Settings.PlaceTrafficNodeType == TrafficNodeType.Parking
+        Editor.Say(plan.IsForParking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop. Now draw a bus line that leads there, with tool 7, Routes: without one, no bus comes.");
         plan = null;

@@ -22,7 +22,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     public override string Keys => Chosen is null
         ? "Click  a stop or a lane to begin a route, or a route to select it"
-        : "Click  where it leads next, or a lane again to remove it     Drag  where a lane change starts and ends";
+        : "Click  where it leads next, or a lane again to remove it     Drag  the ends of lane changes";
 
     public override IReadOnlyList<ToolButton> Buttons =>
     [
@@ -36,7 +36,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     // ---- the selected route ----
 
-    const string Prefix = "route ", RoundIsClosed = "The round is closed. Press Drive, and its vehicles come.";
+    const string Prefix = "route ";
 
     TrafficPublicRoute[] All => RoutesPart.Of(Network);
 
@@ -124,7 +124,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             route.AddPath(lane);
         Editor.Say(
             RouteGaps.FindGaps(route).Contains(last) ? $"No way leads there. {RouteGaps.DescribeGap(route, last)}"
-            : IsRound(route) ? RoundIsClosed
+            : IsRound(route) ? DescribeRound(route)
             : "Click the next stop or lane, or press \"Close the round\".");
     }
 
@@ -132,6 +132,11 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         route.Restore([.. route.Routes, .. way], [.. route.RouteChangeLaneTransitions]);
 
     static bool IsRound(TrafficPublicRoute route) => !RouteGaps.FindGaps(route).Contains(route.Routes[^1]);
+
+    static string DescribeRound(TrafficRoute route) => "The round is closed. Press Drive, and its vehicles come."
+        + (route.Routes.Any(LeadsToStop) ? "" : " They stop nowhere yet: build stops with tool 4, Parking.");
+
+    static bool LeadsToStop(Path lane) => lane.ConnectedTrafficNode is { TrafficNodeType: TrafficNodeType.TrafficPublicStop };
 
     /// <summary>Leads the route back to its first lane.</summary>
     void Close()
@@ -144,15 +149,14 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         }
         Append(route, way.SkipLast(1));
         Editor.MarkRoadsChanged();
-        Editor.Say(RoundIsClosed);
+        Editor.Say(DescribeRound(route));
     }
 
     /// <summary>Seen from far above, a lane is so narrow that the pointer may miss it by a little.</summary>
     Path? LaneAt(PointerPlace at) => LaneAt(at, LaneReach) ?? LaneAt(at, at.Reach) ?? LaneToStopAt(at);
 
     Path? LaneToStopAt(PointerPlace at) => Network.Paths
-        .Where(lane => lane.ConnectedTrafficNode is { TrafficNodeType: TrafficNodeType.TrafficPublicStop } stop
-            && at.IsNear(stop.Transform.Position, StopReach))
+        .Where(lane => LeadsToStop(lane) && at.IsNear(lane.ConnectedTrafficNode!.Transform.Position, StopReach))
         .MinBy(lane => Vector3.DistanceSquared(lane.ConnectedTrafficNode!.Transform.Position, at.Ground));
 
     /// <summary>
