@@ -13,7 +13,7 @@ static class DrivenTown
     const int FewestCars = 4, MostCars = 60;
 
     /// <summary>Most mistakes that the user is told. A tangle of streets has thousands.</summary>
-    const int MostMistakes = 20;
+    public const int MostMistakes = 20;
 
     const float MetresForEachCar = 55; // length of lanes, without those of junctions, because these overlap
     const float EyeHeight = 30, EyeSlope = -0.52f; // height of the camera in metres, and slope of its view
@@ -24,7 +24,7 @@ static class DrivenTown
     public static bool TryFill(Scene scene, EditorSession session, string text)
     {
         var (town, network, parts) = LayRoads(scene, text);
-        session.Mistakes = FindMistakes(town, network, parts);
+        session.Mistakes = [.. FindMistakes(town, network, parts).Take(MostMistakes)];
         if (session.Mistakes.Count > 0 || !TryFinish(town, network, parts, session))
         {
             town.Root.DestroyNow();
@@ -52,9 +52,9 @@ static class DrivenTown
     }
 
     static TownMistake[] FindMistakes(Town town, EditedNetwork network, NetworkPart[] parts) =>
-        [.. town.FindMistakes().Concat(parts.SelectMany(part => part.FindMistakes(network))).Take(MostMistakes)];
+        [.. town.FindMistakes().Concat(parts.SelectMany(part => part.FindMistakes(network)))];
 
-    /// <summary>Returns the mistakes that the user would be told when trying to drive on these roads.</summary>
+    /// <summary>Returns all mistakes that prevent driving on these roads.</summary>
     public static TownMistake[] FindMistakes(string text)
     {
         TownMistake[] found = [];

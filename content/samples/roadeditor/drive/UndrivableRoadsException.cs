@@ -15,7 +15,7 @@ sealed class UndrivableRoadsException(IReadOnlyList<TownMistake> mistakes) : For
         if (found.Length == 0)
             return;
         HashSet<string> known = before is null ? [] : [.. DrivenTown.FindMistakes(before).Select(static mistake => mistake.Advice)];
-        var added = found.Where(mistake => !known.Contains(mistake.Advice)).ToArray();
+        var added = found.Where(mistake => !known.Contains(mistake.Advice)).Take(DrivenTown.MostMistakes).ToArray();
         if (added.Length > 0)
             throw new UndrivableRoadsException([.. added.Select(mistake => mistake with { Advice = WithoutNewNames(mistake.Advice) })]);
 

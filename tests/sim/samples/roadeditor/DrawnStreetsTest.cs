@@ -79,6 +79,20 @@ public sealed class DrawnStreetsTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Only the first mistakes were compared once, so others seemed new when one of these was gone.</summary>
+    [Fact]
+    public void A_tangle_of_roads_has_no_new_mistakes_when_one_of_them_is_removed()
+    {
+        editor.StartOver();
+        for (var i = 0; i < 7; i++)
+            Add(RoadSegmentType.DefaultCrossRoad, i * 6, i * 6);
+        editor.ApplyChanges();
+        Assert.True(DrivenTown.FindMistakes(EditorSession.Of(host).Network!).Length > DrivenTown.MostMistakes);
+        editor.Recreate(() => editor.Network.Remove(editor.Network.Pieces[3]));
+        editor.RequireDrivableRoads();
+        Assert.True(editor.ApplyChanges(), editor.News);
+    }
+
     [Theory]
     [InlineData("-40,12 -40,-60")]
     [InlineData("0,-60 60,-60 5,-62")]
