@@ -191,7 +191,8 @@ public sealed class TakingCarsTest : IDisposable
         var other = Cars.Where(car => car.Index > own.Index == hasHigherNumber).MinBy(DistanceToPlayer);
         var at = Entities.Read<LocalTransform>(other);
         Entities.Write<LocalTransform>(own) = LocalTransform.At(at.Position - at.Forward * 7, at.Rotation);
-        Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * 12 };
+        var speed = Entities.Read<PhysicsVelocity>(other).Linear.Length() + 12;
+        Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * speed };
         host.ExpectWithin(5, () => Entities.Read<CarCollisionComponent>(other).LastCollisionEntity == own);
 
         float DistanceToPlayer(Entity car) =>
