@@ -56,9 +56,7 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
                 poses[i] = FigurePose.None;
                 continue;
             }
-            var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % length;
-            if (now < 0)
-                now += length;
+            var now = Repeat(LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time), length);
             var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
             var pose = blends.IsBlending(i)
                 ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels)
@@ -66,6 +64,12 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
             poses[i] = pose with { Size = size };
         }
     }
+
+    /// <summary>
+    /// The time since the clip last began. PERF: the remainder operator is a slow function of the C library. With doubles, this is just as
+    /// exact.
+    /// </summary>
+    static float Repeat(float time, float length) => (float)(time - Math.Floor((double)time / length) * length);
 
     readonly ref struct ClipFrames(Chunk chunk)
     {
