@@ -16,9 +16,12 @@ static partial class TrafficObstacleUtils
     {
         foreach (var exit in graph.GetConnectedPaths(turn))
         {
+            var isShort = graph.GetPathData(exit).PathLength < car.Bounds.Size.Z + 2 * GapInJam;
+            if (!isShort && !cars.HasCars(exit))
+                continue;
             var queue = new QueueBehindJunction(graph, exit, car.MainEntity);
             queue.Add(cars[exit]);
-            if (graph.GetPathData(exit).PathLength < car.Bounds.Size.Z + 2 * GapInJam)
+            if (isShort)
                 foreach (var behind in graph.GetConnectedPaths(exit))
                     queue.Add(cars[behind]);
             if (queue.Last == Entity.Null)
