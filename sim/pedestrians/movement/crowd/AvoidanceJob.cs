@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -11,6 +12,7 @@ struct AvoidanceJob : IChunkJob
     public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
     public CarAvoidance Cars;
+    public OccupiedCells CellsWithCars;
     public WallAvoidance Walls;
     public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> NpcMap;
 
@@ -62,21 +64,16 @@ struct AvoidanceJob : IChunkJob
         // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
         StrongestForce carSteer = default, carPush = default;
         var isHit = false;
+        var (first, last) = walker.CellsWithin(Config.EffectiveRadius);
+        foreach (var cell in CellsWithCars.Between(first, last))
+            isHit |= Cars.Avoid(HashMapHelper.GetHashMapPositionWithCell(cell), walker, ref carSteer, ref carPush, ref collision);
+
         var reach = 2 * walker.Radius;
         var farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
-        for (var x = -1; x <= 1; x++)
-            for (var z = -1; z <= 1; z++)
-            {
-                // PERF: pedestrians matter only at a shorter distance than cars, so most cells needn't be searched for them.
-                var distance = walker.DistanceToCell(x, z);
-                if (distance > Config.EffectiveRadius && distance >= farthest)
-                    continue;
-                var key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(walker.Cell.X + x, 0, walker.Cell.Z + z));
-                if (distance <= Config.EffectiveRadius)
-                    isHit |= Cars.Avoid(key, walker, ref carSteer, ref carPush, ref collision);
-                if (distance < farthest)
-                    AvoidPeople(key, walker, reach, farthest, ref steer, ref push);
-            }
+        (first, last) = walker.CellsWithin(farthest);
+        for (var x = first.X; x <= last.X; x++)
+            for (var z = first.Z; z <= last.Z; z++)
+                AvoidPeople(HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z)), walker, reach, farthest, ref steer, ref push);
         passesCar = carSteer.Value != Vector3.Zero;
         steer += carSteer.Value;
         push += carPush.Value;

@@ -37,16 +37,18 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
     {
         var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
         People.RunParallel(new IntentJob());
+        var cars = Entities.Singleton<CarHashMapSystem.Singleton>();
         var job = new AvoidanceJob
         {
             Entities = Entities,
             Config = config,
             Cars = new CarAvoidance
             {
-                CarMap = Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!,
+                CarMap = cars.CarHashMap!,
                 Config = config,
                 CalculateCollision = Entities.Singleton<MiscConversionSettingsReference>().Config.CollisionType == CollisionType.Calculate,
             },
+            CellsWithCars = cars.OccupiedCells,
             Walls = new WallAvoidance { Queries = Queries, Config = config },
             NpcMap = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap,
         };

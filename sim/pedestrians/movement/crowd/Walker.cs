@@ -36,15 +36,12 @@ readonly struct Walker
         Cell = HashMapHelper.GetHashPosition(position with { Y = 0 });
     }
 
-    /// <summary>Returns the distance to a cell, given by its offset from the pedestrian's own cell.</summary>
-    public float DistanceToCell(int x, int z) => new Vector2(Gap(x, Cell.X, Position.X), Gap(z, Cell.Z, Position.Z)).Length();
-
-    static float Gap(int step, int cell, float position) => step switch
+    /// <summary>The first and the last cell within this distance, at most the neighbours of the pedestrian's own cell.</summary>
+    public (HashCell First, HashCell Last) CellsWithin(float distance)
     {
-        > 0 => (cell + 1) * HashMapHelper.DEFAULT_CELL_RADIUS - position,
-        < 0 => position - cell * HashMapHelper.DEFAULT_CELL_RADIUS,
-        _ => 0,
-    };
+        var reach = new Vector3(MathF.Min(distance, HashMapHelper.DEFAULT_CELL_RADIUS));
+        return (HashMapHelper.GetHashPosition(Position - reach), HashMapHelper.GetHashPosition(Position + reach));
+    }
 }
 
 /// <summary>Keeps the strongest of several forces, and the first of equal ones.</summary>
