@@ -16,13 +16,15 @@ sealed class UndrivableRoadsException(IReadOnlyList<TownMistake> mistakes) : For
             return;
         HashSet<string> known = before is null ? [] : [.. DrivenTown.FindMistakes(before).Select(static mistake => mistake.Advice)];
         var added = found.Where(mistake => !known.Contains(mistake.Advice)).Take(DrivenTown.MostMistakes).ToArray();
-        if (added.Length > 0)
-            throw new UndrivableRoadsException([.. added.Select(mistake => mistake with { Advice = WithoutNewNames(mistake.Advice) })]);
+        if (added.Length == 0)
+            return;
+        var old = before is null ? [] : KindsOf(before);
+        var newPieces = KindsOf(now).Where(piece => !old.ContainsKey(piece.Key)).ToArray();
+        throw new UndrivableRoadsException([.. added.Select(mistake => mistake with { Advice = WithoutNewNames(mistake.Advice) })]);
 
         string WithoutNewNames(string advice)
         {
-            var old = before is null ? [] : KindsOf(before);
-            foreach (var (number, kind) in KindsOf(now).Where(piece => !old.ContainsKey(piece.Key)))
+            foreach (var (number, kind) in newPieces)
             {
                 var name = kind == RoadSegmentType.CustomStraightRoad ? "the new street" : "the new junction";
                 advice = Regex.Replace(advice, $@"\b{EditorPieces.NameOf(kind)} {number}\b", name);
