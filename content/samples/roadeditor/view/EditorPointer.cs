@@ -11,6 +11,8 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     /// <summary>Distance in pixels within which the pointer touches something.</summary>
     const float PointerReach = 12;
 
+    const string LeaveWarning = "Press Esc again to leave. Your roads are kept.";
+
     PointerPlace? pressed;
     Vector2 pressedAt;
 
@@ -126,7 +128,8 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     }
 
     /// <summary>
-    /// Called for Escape. It cancels a running drag, or deselects. Returns false if there was nothing to do: then Escape leaves the scene.
+    /// Called for Escape. It cancels a running drag, or deselects. If there is nothing to do, it warns, because many press Escape once more
+    /// than they need to. It returns false for another press while the warning is shown: then Escape leaves the scene.
     /// </summary>
     public bool Escape()
     {
@@ -135,6 +138,10 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
             CancelDrag();
             return true;
         }
-        return wasTyping || editor.Tool.Deselect();
+        if (wasTyping || editor.Tool.Deselect())
+            return true;
+        var isWarned = editor.News == LeaveWarning;
+        editor.Say(LeaveWarning);
+        return !isWarned;
     }
 }

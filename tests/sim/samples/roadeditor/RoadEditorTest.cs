@@ -524,4 +524,19 @@ public sealed class RoadEditorTest : IDisposable
     static string Describe(Path path) =>
         $"{EditedNetwork.NameOf(path)} → {path.ConnectedLaneIndex} {path.PathRoadType} {path.Priority}: "
         + string.Join(" ", path.WayPoints.Select(w => $"{w.Transform.Position.X:0.00},{w.Transform.Position.Z:0.00} {w.SpeedLimit:0}"));
+
+    /// <summary>Escape also lets go of what is selected, and many press it once more than they need to.</summary>
+    [Fact]
+    public void Escape_leaves_the_editor_only_when_it_is_pressed_again()
+    {
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
+        host.StepFor(0.2f);
+        host.Hit(Key.Escape);
+        Assert.DoesNotContain(host.LogLines.Errors, IsLeaving);
+        host.Hit(Key.Escape);
+        Assert.Contains(host.LogLines.Errors, IsLeaving);
+
+        // The menu doesn't exist in this test.
+        static bool IsLeaving(string error) => error.Contains("Request scene");
+    }
 }
