@@ -146,7 +146,7 @@ public sealed class TruckAsObstacleTest : IDisposable
             left += before.Except(Between()).Count();
         }
         Assert.InRange(left, 1, 60);
-        Assert.Empty(Between().Where(car => car.Velocity.Length() < 0.1f));
+        Assert.DoesNotContain(Between(), car => car.Velocity.Length() < 0.1f);
 
         List<Body> Between() => [.. Cars.Where(car =>
             car.Transform.Position is { X: > 0 and < Asphalt, Z: > Block - 40 and < Block - Asphalt } && car.Transform.Forward.Z > 0.9f)];
