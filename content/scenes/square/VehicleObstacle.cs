@@ -1,4 +1,5 @@
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
@@ -33,6 +34,22 @@ public sealed class VehicleObstacle : SceneComponent
         if (Host.Time.Delta > 0)
             Entities.Write<VelocityComponent>(entity).Value = (Transform.Position - transform.Position) / Host.Time.Delta;
         transform = LocalTransform.At(Transform.Position, Transform.Rotation);
+    }
+
+    /// <summary>Whether the vehicle would soon drive into somebody.</summary>
+    public bool HasSomebodyAhead(bool isBackwards)
+    {
+        const float ahead = 2, beside = 0.5f; // metres
+        var way = new Bounds(
+            box.Center + Vector3.UnitZ * (isBackwards ? -ahead : ahead) / 2,
+            box.Size + new Vector3(2 * beside, 0, ahead));
+        if (!Entities.TryGetSingleton(out NpcHashMapSystem.Singleton people))
+            return false;
+        foreach (var cell in GroundCells.Around(Transform.Position))
+            foreach (ref readonly var person in people.NpcMultiHashMap[cell])
+                if (way.Contains(Transform.ToLocal(person.Position + Vector3.UnitY)))
+                    return true;
+        return false;
     }
 
     protected override void TurnedOff() => Entities.Destroy(entity);

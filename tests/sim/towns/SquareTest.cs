@@ -63,6 +63,30 @@ public class SquareTest
         Assert.Equal(0, watch.TakenPlaces);
     }
 
+    /// <summary>They used to run over whoever walked where they returned to.</summary>
+    [Fact]
+    public void Delivery_vans_wait_for_people_in_their_way()
+    {
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(1);
+        var van = host.FindAll<LeavesAndReturns>().MinBy(van => van.leavesAt)!;
+        host.StepFor(van.leavesAt - 1.5f);
+        var place = van.Transform.Position;
+        var behind = place + van.Transform.Forward * (van.Get<VehicleObstacle>()!.box.Min.Z - 1);
+        var entities = DefaultWorldUtils.EntityManager;
+        var person = entities.Query().All<StateComponent, LocalTransform>().ToArray()[0];
+        for (var frame = 0; frame < 5 * 50; frame++)
+        {
+            entities.Write<LocalTransform>(person).Position = behind;
+            host.Step(PeopleWorld.FrameTime);
+        }
+        Assert.InRange(Vector3.Distance(place, van.Transform.Position), 0, 0.01f);
+        entities.Write<LocalTransform>(person).Position = place + new Vector3(0, 0, 20);
+        host.StepFor(12);
+        Assert.InRange(Vector3.Distance(place, van.Transform.Position), 2, 11);
+    }
+
     [Fact]
     public void Pedestrians_who_are_scene_objects_also_get_up_from_benches()
     {
