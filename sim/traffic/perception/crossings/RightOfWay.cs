@@ -163,7 +163,7 @@ ref struct RightOfWay
         if (car.Priority != target.Priority)
             return car.Priority < target.Priority ? ObstacleType.Intersect_3_OtherHasPriority : ObstacleType.Undefined;
         if (config.PriorityToRight)
-            return !target.HasState(State.HasCalculatedObstacle) && IsInFrontOnTheRight(target)
+            return (!target.HasState(State.HasCalculatedObstacle) || target.HasState(State.GivesWay)) && IsInFrontOnTheRight(target)
                 ? ObstacleType.Intersect_5_PriorityToRight
                 : ObstacleType.Undefined;
         var waitsAtLight = target.HasState(State.InRangeOfSemaphore) && target.HasState(State.HasCalculatedObstacle);
