@@ -22,10 +22,6 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     /// <summary>The truck may still stop if it has passed the place to wait by no more than this, in metres.</summary>
     const float Overshoot = 2.5f;
-    const float Firm = 3, Braking = 1.5f; // hardest and usual braking in m/s²
-
-    /// <summary>Metres from where the truck waits before a turn to where its trailer has passed the corner.</summary>
-    const float WholeTurn = 70;
 
     const float Pace = 5; // speed in m/s across a junction
 
@@ -88,7 +84,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
         if (time.Now - lastCheck < CheckSeconds)
             return;
         lastCheck = time.Now;
-        course.Predict(line, at, rearAxle, speed, speed * speed / (2 * Braking) + WholeTurn, sideOffset: 0);
+        course.Predict(line, at, rearAxle, speed, speed * speed / (2 * TrafficSense.Braking) + TrafficSense.WholeTurn, sideOffset: 0);
         FindStopLines(line, (int)front);
         Hold = FirstHold(line, front, speed);
     }
@@ -111,7 +107,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     int? FirstHold(DrivingLine line, float front, float speed)
     {
-        var farthest = front + (speed * speed / (2 * Braking) + 40) / DrivingLine.Spacing;
+        var farthest = front + (speed * speed / (2 * TrafficSense.Braking) + 40) / DrivingLine.Spacing;
         int? hold = null;
         foreach (var (first, last) in line.Swings)
         {
@@ -181,7 +177,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
         var isBeyond = stop.Signal == JunctionSignal.None
             ? metres < -Overshoot
             : stop.IsPassedBy(truck.Transform.ToWorld(new(0, 0, frontEnd)));
-        return isBeyond || speed > 1 && speed * speed / (2 * Firm) > metres + Overshoot;
+        return isBeyond || speed > 1 && speed * speed / (2 * TrafficSense.Firm) > metres + Overshoot;
     }
 
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)

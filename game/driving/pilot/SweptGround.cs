@@ -7,7 +7,6 @@ sealed class SweptGround(Body truck, TruckCourse course)
 {
     /// <summary>A car whose middle is nearer to the middle of the truck's path, in metres, is in its way.</summary>
     const float MinDistance = 2.35f;
-    const float TrailerLength = 7.75f; // metres from the kingpin to the axles
 
     /// <summary>Metres that must stay free beside the truck.</summary>
     const float Beside = 0.1f;
@@ -162,13 +161,13 @@ sealed class SweptGround(Body truck, TruckCourse course)
     void Sweep(DrivingLine line, int first, int last)
     {
         sweptPoints.Clear();
-        var axles = line[first] - line.Direction(first) * TrailerLength;
+        var axles = line[first] - line.Direction(first) * TruckCourse.TrailerLength;
         for (var i = first; i <= last; i++)
         {
             sweptPoints.Add(line[i]);
             if (truck.Partners.Count == 0)
                 continue;
-            axles = line[i] + (axles - line[i]).Normalized() * TrailerLength;
+            axles = line[i] + (axles - line[i]).Normalized() * TruckCourse.TrailerLength;
             sweptPoints.Add(axles);
             sweptPoints.Add((axles + line[i]) / 2);
         }

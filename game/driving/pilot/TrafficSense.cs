@@ -15,12 +15,12 @@ sealed class TrafficSense
     const float DistanceToOthers = 6, DistanceBeside = 0.5f;
 
     /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
-    const float Braking = 1.5f, Firm = 3;
+    public const float Braking = 1.5f, Firm = 3;
 
     /// <summary>
     /// Metres from where the truck waits before a turn, or before the junction ahead of it, to where its trailer has passed the corner.
     /// </summary>
-    const float WholeTurn = 70;
+    public const float WholeTurn = 70;
 
     /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
     const float PushingSpeed = 1;

@@ -12,7 +12,7 @@ sealed class TruckCourse(Body truck, float tightest)
     public const float Step = 1; // metres between two predicted places
 
     /// <summary>Metres from the kingpin to the trailer's axles.</summary>
-    const float TrailerLength = 7.75f;
+    public const float TrailerLength = 7.75f;
 
     /// <summary>
     /// Metres by which a gap must become smaller than it is now to count. Otherwise the truck could never drive on past a vehicle that is

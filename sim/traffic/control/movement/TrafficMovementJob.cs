@@ -134,7 +134,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     static Vector3 GiveRoom(Vector3 forward, int side, float speed)
     {
         const float share = 0.8f, fastest = 0.8f; // of the car's speed, and in metres per second
-        return new Vector3(forward.Z, 0, -forward.X) * (side * MathF.Min(speed * share, fastest));
+        return forward.RightOnGround() * (side * MathF.Min(speed * share, fastest));
     }
 
     internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)
