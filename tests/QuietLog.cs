@@ -3,7 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Keeps log lines off the console, where those of all tests would bury a failure. Tests read the lines from their host.</summary>
+/// <summary>
+/// The log writes to the console only while nobody else listens. There the lines of all tests would bury a failure. Tests read them from
+/// their host.
+/// </summary>
 static class QuietLog
 {
     [ModuleInitializer]

@@ -21,7 +21,9 @@ public sealed class SplineObject : SceneComponent
     internal MonitorSplineObject? monitor;
     internal SplineObjectType type = SplineObjectType.NOT_SET;
 
-    /// <summary>The worker that is processing the object, or 0 if there is none. Such an object isn't given to a worker again.</summary>
+    /// <summary>
+    /// The worker that is processing the object, or 0 if there is none. An object that has a worker isn't given to another one.
+    /// </summary>
     internal ulong assignedWorkerId;
 
     /// <summary>The group of objects that is processed in the same frame; -1 until the object is added to a spline.</summary>

@@ -49,7 +49,7 @@ public sealed class ContentTablesTest : IDisposable
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
                 continue;
-            // Rewards are only paid for the level that is reached.
+            // If one job brought two levels, the player would only get the reward for the second.
             foreach (var job in open)
                 Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
         }

@@ -30,7 +30,7 @@ sealed class PipeClearance(float threshold)
         SplineUtilityNative.CreateNativeArray([.. Enumerable.Range(0, spline.SegmentCount).Select(spline.GetSegmentAtIndex)], Space.World);
 
     /// <summary>
-    /// Compares the newest piece with the older ones. Pieces next to their common joint are left out, because they always touch.
+    /// Compares the newest piece with the older ones. The parts next to their common joint are left out, because they always touch.
     /// </summary>
     void CompareWithItself(Spline active, NativeSegment[] records)
     {

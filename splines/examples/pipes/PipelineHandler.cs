@@ -120,7 +120,10 @@ public sealed class PipelineHandler : SceneComponent
         return (SegmentType.NONE, null);
     }
 
-    /// <summary>Measures the active pipeline as it was in the last frame. <paramref name="point"/> isn't used.</summary>
+    /// <summary>
+    /// Returns the distance of the newest piece from the older ones and from all other pipelines. The piece still ends where the mouse was
+    /// in the last frame. <paramref name="point"/> isn't used.
+    /// </summary>
     public float GetDistanceToClosestPipeline(Vector3 point)
     {
         clearance = new PipeClearance(distanceThreshold);
@@ -181,7 +184,7 @@ public sealed class PipelineHandler : SceneComponent
             active.CreateSegment(point);
     }
 
-    /// <summary>The first piece of a pipeline stays where it is, unless none may be laid there.</summary>
+    /// <summary>Stops building the pipeline. If it has only one piece, which is too close to another pipeline, it is removed.</summary>
     void LetGo(Pipeline active, bool isRefused)
     {
         var isFirstPiece = active.spline.SegmentCount == 2;

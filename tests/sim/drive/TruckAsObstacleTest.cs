@@ -130,7 +130,8 @@ public sealed class TruckAsObstacleTest : IDisposable
     }
 
     /// <summary>
-    /// These cars used to wait too until the lanes behind the junction were no longer needed, and the truck waited behind them.
+    /// Cars between the truck and the junction used to wait too until the lanes behind the junction were no longer needed, and the truck
+    /// waited behind them.
     /// </summary>
     [Fact]
     public void Cars_between_a_long_vehicle_and_the_junction_drive_on_while_it_needs_the_lanes_behind_it()
