@@ -13,7 +13,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Metres per second at which a car closes up to another one, until it would touch it.</summary>
     const float Creeping = 0.8f;
 
-    /// <summary>The highest speed of a creeping car, since few keep to theirs exactly, and metres in which it stops.</summary>
+    /// <summary>
+    /// Metres per second up to which a car counts as creeping, since few cars keep exactly to <see cref="Creeping"/>. And metres in which
+    /// such a car stops.
+    /// </summary>
     const float MaybeCreeping = 1.2f, StepToStop = 0.3f;
 
     /// <summary>Seconds until two cars side by side touch, below which the rear one falls back.</summary>
@@ -116,7 +119,9 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     static bool FaceEachOther(in BodyOnGround other, Vector3 forward) => Vector3.Dot(other.Forward, forward) <= Oncoming;
 
-    /// <summary>PERF: not inlined, because the line would be cleared for every car, also on a straight road.</summary>
+    /// <summary>
+    /// PERF: not inlined. Otherwise the memory for <see cref="LineAhead"/> would be cleared for every car, even on a straight road.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     bool TouchesInBend(in BodyOnGround own, in Meeting meeting, in TrafficPathComponent path, int nextPath, float distance) =>
         new LineAhead(graph, path, nextPath, own, distance).Touches(own, meeting.Other, meeting.Time);
@@ -144,8 +149,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         var otherSpeed = Vector3.Dot(velocity, forward);
         var together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
 
-        // Cars that come towards this one or cross its line are out of the way again before it gets there, or wait for it. Only cars that
-        // back up may go on until they touch it.
+        // Cars that come towards this one or cross its line are gone before it gets there, or wait for it. So only the ground on which they
+        // are now counts. But a car that backs up may go on until it touches this one.
         var backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
         if (!together && !backsUp)
         {

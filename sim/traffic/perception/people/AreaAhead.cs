@@ -70,7 +70,7 @@ readonly struct AreaAhead
         bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
-    /// <summary>The car is about to back up, so people in front of it don't matter.</summary>
+    /// <summary>True if the car is about to back up. Then people in front of it don't matter.</summary>
     public bool LeadsAway { get; init; }
 
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
