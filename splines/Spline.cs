@@ -6,8 +6,8 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect in the next frame, or at once by
-/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. Extension methods in the folder queries find points and objects on
-/// a spline; those in the folder shape change its form.
+/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. The extension methods in <c>queries/</c> find points and objects on
+/// a spline, and those in <c>shape/</c> change its form.
 /// </summary>
 public sealed class Spline : SceneComponent
 {
