@@ -204,10 +204,10 @@ public sealed class Spline : SceneComponent
     public void InvokeAfterJobs() => afterJobs?.Invoke();
     public void InvokeBeforeSplineDestroy() => beforeSplineDestroy?.Invoke();
 
-    /// <summary>Bends all objects at once, whether they have changed or not.</summary>
+    /// <summary>Bends all objects immediately, whether they have changed or not.</summary>
     public void DeformSplineObjectsNow() => jobs.BendAllNow();
 
-    /// <summary>Bends or places one object at once.</summary>
+    /// <summary>Bends or places one object immediately.</summary>
     public void DeformNow(SplineObject so, bool updateExternalComponents) => jobs.DeformNow(so, updateExternalComponents);
 
     /// <summary>Makes a running job discard its result for this object.</summary>

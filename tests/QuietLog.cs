@@ -4,8 +4,8 @@ using Streethaul.Engine;
 namespace Streethaul.Tests;
 
 /// <summary>
-/// The log writes to the console only while nobody else listens. There the lines of all tests would bury a failure. Tests read them from
-/// their host.
+/// Keeps the log's lines out of the console, where those of all tests would bury a failure: the log writes there only while nobody listens
+/// to it. Tests read the lines from their host.
 /// </summary>
 static class QuietLog
 {

@@ -15,8 +15,10 @@ public sealed class AllRoads
     [JsonInclude]
     public List<PackedRoad> allRoads = [];
 
-    /// <param name="areBuilt">False if the lines are only drawn and no roads are built from them. Then they may lie as densely as they
-    /// like.</param> <exception cref="JsonException">The text is faulty. The message says why.</exception>
+    /// <param name="areBuilt">
+    /// False if the lines are only drawn and no roads are built from them. Then they may lie as densely as they like.
+    /// </param>
+    /// <exception cref="JsonException">The text is faulty. The message says why.</exception>
     public static AllRoads Parse(string text, bool areBuilt = true)
     {
         var roads = JsonSerializer.Deserialize<AllRoads>(text) ?? throw new JsonException("There are no roads.");

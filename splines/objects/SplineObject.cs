@@ -65,7 +65,7 @@ public sealed class SplineObject : SceneComponent
     /// <summary>If true, positions along the spline are measured from its end.</summary>
     public bool AlignToEnd { get => alignToEnd; set => Set(ref alignToEnd, value); }
 
-    /// <summary>If true, the vertices of the bent mesh are moved down onto the surface below them.</summary>
+    /// <summary>If true, the bent mesh is moved down onto the surface below it, and follows the surface's shape.</summary>
     public bool ProjectToSurface { get => projectToSurface; set => Set(ref projectToSurface, value); }
     public int ProjectToSurfaceMask { get => projectToSurfaceMask; set => Set(ref projectToSurfaceMask, value); }
     public bool MirrorDeformation { get => mirrorDeformation; set => Set(ref mirrorDeformation, value); }

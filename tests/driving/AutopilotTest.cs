@@ -57,8 +57,8 @@ public class AutopilotTest
     }
 
     /// <summary>
-    /// Drives round a corner at which the street turns by this angle. Returns how many metres truck or trailer got away from its middle
-    /// line.
+    /// Drives round a corner at which the street turns by this angle. Returns how many metres the truck or its trailer got away from the
+    /// street's middle line.
     /// </summary>
     static float Sweep(float degrees)
     {

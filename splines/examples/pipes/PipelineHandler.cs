@@ -35,7 +35,10 @@ public sealed class PipelineHandler : SceneComponent
     public Vector3 coverOffset, holderOffset;
     public List<PipeObject> pipeObjects = [];
 
-    /// <summary>Which results of the distance measurement are drawn as debug lines.</summary>
+    /// <summary>
+    /// What is drawn as debug lines: A the older pieces of the pipeline, B its newest piece, C all of it, and then the two points nearest
+    /// to each other.
+    /// </summary>
     public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
 
     readonly List<Pipeline> pipelines = [];
@@ -121,8 +124,8 @@ public sealed class PipelineHandler : SceneComponent
     }
 
     /// <summary>
-    /// Returns the distance of the newest piece from the older ones and from all other pipelines. The piece still ends where the mouse was
-    /// in the last frame. <paramref name="point"/> isn't used.
+    /// Returns the smallest distance of the pipeline from all others, and of its newest piece from the older ones. This piece still ends
+    /// where the mouse was in the last frame. <paramref name="point"/> isn't used.
     /// </summary>
     public float GetDistanceToClosestPipeline(Vector3 point)
     {
