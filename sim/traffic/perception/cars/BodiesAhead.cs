@@ -60,7 +60,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>Returns infinity if nothing is in the way.</summary>
     /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
-    /// <param name="aside">Where the car has to give room to another one that it passes closely: 1 for right, -1 for left.</param>
+    /// <param name="aside">The side to which the car has to steer because it passes another one closely: 1 for right, -1 for left; 0 for
+    /// straight on.</param>
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
