@@ -36,8 +36,8 @@ public sealed class PipelineHandler : SceneComponent
     public List<PipeObject> pipeObjects = [];
 
     /// <summary>
-    /// What is drawn as debug lines: A the older pieces of the pipeline, B its newest piece, C all of it, and then the two points nearest
-    /// to each other.
+    /// What is marked with two spheres for debugging: the ends of the pipeline's older pieces (A), of its newest piece (B) and of the whole
+    /// pipeline (C), and the two points at which the pipeline comes closest to another one or to itself.
     /// </summary>
     public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
 
