@@ -1,8 +1,7 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Shows a part of <see cref="Content"/>, which may be higher than the list. The player scrolls it by mouse wheel, by dragging, or by
-/// moving the focus to a row that is out of view.
+/// Shows a part of <see cref="Content"/>, which may be higher than the list. It scrolls by mouse wheel, finger and focus.
 /// </summary>
 public sealed class ScrollList : UiComponent
 {

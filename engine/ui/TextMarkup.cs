@@ -83,10 +83,7 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
                 letter = '\n';
                 return true;
             case "size":
-                if (!float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var size))
-                    return false;
-                Style.Size = size;
-                return true;
+                return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out Style.Size);
             case "/size":
                 Style.Size = plain.Size;
                 return true;

@@ -48,8 +48,7 @@ public struct SnapData
     public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;
 
     /// <summary>
-    /// Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle keeps its
-    /// position.
+    /// Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle does.
     /// </summary>
     public readonly float Stretch(float z)
     {

@@ -75,16 +75,14 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
-    /// <summary>The car for which this one has backed up, and until when this one waits for it to drive past.</summary>
+    /// <summary>The car for which this one backs up, and until when this one waits for it to drive past.</summary>
     public Entity LetsPass;
     public float LetsPassUntil;
 
-    /// <summary>Until this time, the other cars of a ring have to back up rather than this one, which has just done so.</summary>
-    public float HasMadeRoomUntil;
+    /// <summary>Until this time, the car drives on without heeding others, because they make room for it.</summary>
+    public float GoesFirstUntil;
 
-    /// <summary>
-    /// Until this time, the car drives on as far as the road in front of it is free, to open a ring of cars that wait for each other.
-    /// </summary>
+    /// <summary>Until this time, the car drives on as far as the road in front of it is free, to pass a vehicle in its lane.</summary>
     public float ClosesUpUntil;
 
     public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);

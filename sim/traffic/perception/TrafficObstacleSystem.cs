@@ -44,7 +44,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
         var changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
         ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
-        visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported, (float)World.Time.ElapsedTime));
+        visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
         var config = Entities.Singleton<TrafficObstacleConfigReference>().Config;
         drivenCars.RunParallel(new ObstacleCalcJob(carHashMap)
         {
@@ -109,6 +109,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
                 ref var guest = ref carHashMap.PlaceOf(chunk.Entities[i]);
                 guest = seen[i].Seen;
                 guest.Entity = chunk.Entities[i];
+                guest.States |= State.IsGuest;
                 carHashMap.ShowRear(guest);
             }
         }

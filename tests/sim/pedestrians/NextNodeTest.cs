@@ -29,10 +29,7 @@ public class NextNodeTest
         Assert.Equal([from], ChosenFrom(from, here));
     }
 
-    /// <summary>
-    /// Lets thousands of pedestrians choose the next node. Returns all nodes that were chosen, in the order in which the test has added
-    /// them.
-    /// </summary>
+    /// <summary>The nodes that some of many pedestrians choose, in the order in which they were added.</summary>
     Entity[] ChosenFrom(Entity from, Entity here)
     {
         var chosen = new HashSet<Entity>();

@@ -35,28 +35,40 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// Two cars used to stand on a junction for good, because always the same one backed up, although that didn't help the other.
+    /// The one that backed up drove on at once, blocked the other again, and so on. A bus had to back up for each car that came towards it.
     /// </summary>
     [Fact]
     public void Cars_that_block_each_other_take_turns_in_backing_up()
     {
-        var first = WhoBacksUp(lastOne: null);
-        Assert.NotEqual(first, WhoBacksUp(lastOne: first));
-
-        static int WhoBacksUp(int? lastOne)
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        var before = Array.ConvertAll(cars, car => (traffic.Entities.Read<LocalTransform>(car),
+            traffic.Entities.Read<TrafficPathComponent>(car), traffic.Entities.Read<TrafficDestinationComponent>(car)));
+        var first = WhoBacksUp();
+        for (var i = 0; i < cars.Length; i++)
         {
-            using var traffic = new TrafficWorld();
-            var cars = AddCarsThatBlockEachOther(traffic);
-            if (lastOne is { } last)
-                traffic.Entities.Write<TrafficAvoidanceComponent>(cars[last]).HasMadeRoomUntil = float.MaxValue;
-            for (var i = 0; i < 5 * Second; i++)
+            traffic.Entities.Write<SpeedComponent>(cars[i]) = default;
+            (traffic.Entities.Write<LocalTransform>(cars[i]), traffic.Entities.Write<TrafficPathComponent>(cars[i]),
+                traffic.Entities.Write<TrafficDestinationComponent>(cars[i])) = before[i];
+        }
+        Assert.NotEqual(first, WhoBacksUp());
+
+        int WhoBacksUp()
+        {
+            var found = new List<int>();
+            var wasBackingUp = new bool[cars.Length];
+            for (var i = 0; i < 12 * Second; i++)
             {
                 traffic.Step();
-                var who = Array.FindIndex(cars, car => traffic.Entities.Read<SpeedComponent>(car).Value < -0.5f);
-                if (who != -1)
-                    return who;
+                for (var car = 0; car < cars.Length; car++)
+                {
+                    var backsUp = traffic.Entities.Read<SpeedComponent>(cars[car]).Value < -0.5f;
+                    if (backsUp && !wasBackingUp[car])
+                        found.Add(car);
+                    wasBackingUp[car] = backsUp;
+                }
             }
-            throw new InvalidOperationException("No car has backed up.");
+            return Assert.Single(found);
         }
     }
 
@@ -131,7 +143,7 @@ public class GettingFreeTest
         Assert.InRange(nearest, TestCar.Length, TestCar.Length + 3);
     }
 
-    /// <summary>The car used to go on steering in the direction of its parking place, and so turned out into the street.</summary>
+    /// <summary>It kept steering for the direction of its place, and so turned round and out into the street.</summary>
     [Fact]
     public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()
     {
@@ -152,9 +164,7 @@ public class GettingFreeTest
         Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
     }
 
-    /// <summary>
-    /// The car used to head for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.
-    /// </summary>
+    /// <summary>It headed for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.</summary>
     [Fact]
     public void A_car_that_had_to_leave_its_path_returns_to_a_point_to_which_it_can_steer()
     {
@@ -180,9 +190,7 @@ public class GettingFreeTest
         Assert.InRange(worst, 0.7f, 1);
     }
 
-    /// <summary>
-    /// On the first metres into a car park, cars beside the middle of their lane used to turn aside, and touched the barrier's post.
-    /// </summary>
+    /// <summary>On the first metres into a car park, such a car turned aside and touched the barrier's post.</summary>
     [Fact]
     public void A_car_that_keeps_to_one_side_of_its_lane_drives_straight_on_when_rails_begin()
     {

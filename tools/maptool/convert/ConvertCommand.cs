@@ -2,10 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Tools;
 
-/// <summary>
-/// The command "map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]". It converts downloaded
-/// map data to a built-in city. With --complete, it adds houses and the sea, which some sources lack.
-/// </summary>
+/// <summary>The command "map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]".</summary>
 static class ConvertCommand
 {
     public static void Run(string[] arguments)

@@ -48,7 +48,8 @@ readonly struct ApproachJob(
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
             // waits, and don't wait for it forever. If the car stands between two lanes, or is to open a ring of cars that wait for each
             // other, it creeps on although the two touch.
-            var creepsOn = changesLane[i] || !avoidances.IsEmpty && now < avoidances[i].ClosesUpUntil;
+            var creepsOn = changesLane[i]
+                || !avoidances.IsEmpty && now < MathF.Max(avoidances[i].ClosesUpUntil, avoidances[i].GoesFirstUntil);
             if (blocking != Entity.Null && !creepsOn && obstacles[i].ObstacleEntity == Entity.Null)
             {
                 obstacles[i].ObstacleEntity = blocking;

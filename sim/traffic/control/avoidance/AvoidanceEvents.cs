@@ -7,13 +7,10 @@ static class AvoidanceEvents
 {
     const float NoTimeLimit = -1;
 
-    /// <summary>Backs the car up to make room for one that waits for it.</summary>
-    internal static AvoidanceEventData CyclicReverse(Entity car, Vector3 destination, TrafficAvoidanceConfig config) =>
-        Reverse(car, destination, config.CustomAchieveDistance, duration: 0);
-
-    /// <summary>Drives a car back into the parking place from which it was backing out.</summary>
-    internal static AvoidanceEventData ReturnToPlace(Entity car, Vector3 place) =>
-        Move(car, place, achieveDistance: 0, duration: 0, VehicleBoundsPoint.SourcePosition);
+    /// <summary>Makes room for another car. A car that backs out of its parking place returns there, and all others back up.</summary>
+    /// <param name="point">A point beyond the place at which the car may stop, so that it doesn't turn for a point close beside it.</param>
+    internal static AvoidanceEventData MakeRoom(Entity car, Vector3 point, float beyond, bool forwards) =>
+        Move(car, point, beyond, duration: 0, VehicleBoundsPoint.SourcePosition) with { ReverseMovement = !forwards };
 
     /// <summary>
     /// Moves the car a short distance away from what it has hit: back if <paramref name="reversing"/> is true, otherwise forward.

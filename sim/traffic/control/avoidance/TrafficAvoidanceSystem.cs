@@ -1,4 +1,3 @@
-using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -13,49 +12,39 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficAvoidanceSystem : EntitySystem
 {
     Query cars = null!;
+    WaitingRings rings = null!;
 
     protected override void OnCreate()
     {
         cars = Entities.Query()
             .All<HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>()
             .None<TrafficChangingLaneEventTag>();
+        rings = new WaitingRings(Entities);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
 
     protected override void OnUpdate()
     {
-        var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
-        cars.RunParallel(new AvoidanceJob(events, new CyclicObstacles(Entities, Entities.Singleton<PathGraphSystem.Singleton>(),
-            Entities.Singleton<TrafficObstacleSystem.Singleton>(), Entities.Singleton<TrafficAvoidanceConfigReference>().Config, events,
-            (float)World.Time.ElapsedTime)));
+        cars.RunParallel(new AvoidanceJob(Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>()));
+        rings.Update(World.Time);
     }
 
-    readonly struct AvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events, CyclicObstacles cyclicObstacles) : IChunkJob
+    readonly struct AvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events) : IChunkJob
     {
         public void Execute(Chunk chunk)
         {
             var avoidances = chunk.Write<TrafficAvoidanceComponent>();
             var obstacles = chunk.Write<TrafficObstacleComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
-            var stuck = chunk.Read<TrafficStuckInfoComponent>();
-            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             foreach (var i in chunk)
             {
                 ref var state = ref avoidances[i].State;
-                if (state == AvoidanceState.Default)
-                {
-                    if (!cyclicObstacles.MayWait(obstacles[i], casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity))
-                        continue;
-                    if (!cyclicObstacles.BackUp(chunk.Entities[i], ref obstacles[i], ref avoidances[i]) && !stuck.IsEmpty)
-                        cyclicObstacles.CloseUp(chunk.Entities[i], obstacles[i], stuck[i].SavedTimestamp, ref avoidances[i]);
-                }
-                else if (state == AvoidanceState.CyclicObstacleAvoidance && !customDestinations.IsEmpty && customDestinations[i].Passed)
-                {
-                    events.RemoveEventTag(chunk.Entities[i]);
-                    obstacles[i].IgnoreType = IgnoreType.None;
-                    state = AvoidanceState.Default;
-                }
+                if (state != AvoidanceState.CyclicObstacleAvoidance || customDestinations.IsEmpty || !customDestinations[i].Passed)
+                    continue;
+                events.RemoveEventTag(chunk.Entities[i]);
+                obstacles[i].IgnoreType = IgnoreType.None;
+                state = AvoidanceState.Default;
             }
         }
     }

@@ -143,8 +143,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Whether the vehicle has to stop because no path leads on. A vehicle that hasn't arrived yet will request its next node again, and a
-    /// vehicle that is removed at its destination needs none.
+    /// A vehicle that hasn't arrived yet will request its next node again, and a vehicle that is removed at its destination needs none.
     /// </summary>
     bool IsStranded(in TrafficDestinationComponent destination) =>
         !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)

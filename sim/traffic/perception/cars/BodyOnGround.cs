@@ -8,6 +8,10 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
 
     Vector3 Right => new(Forward.Z, 0, -Forward.X);
 
+    /// <summary>The car as it stands.</summary>
+    internal static BodyOnGround Of(in CarHashData car) =>
+        new(car.Position.Flat(), car.Forward.Flat().Normalized(), car.Bounds.Extents, Vector3.Zero);
+
     /// <summary>Whether the two touch within a time if both drive straight on: then they overlap along all four axes at once.</summary>
     internal bool Touches(in BodyOnGround other, float time)
     {
@@ -28,8 +32,21 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
         return next.DistanceTo(other) < MathF.Min(DistanceTo(other), 0);
     }
 
+    /// <summary>
+    /// Whether the other one is nearer than the gap, and nearer than before. Two that nearly touch already may stay so close, but those
+    /// that overlap have to get apart.
+    /// </summary>
+    /// <param name="before">Where the car is now.</param>
+    internal bool ComesTooCloseTo(in BodyOnGround other, in BodyOnGround before, float gap)
+    {
+        const float inexactness = 0.05f; // metres
+        var distance = DistanceTo(other);
+        var overlap = distance < -2 * inexactness;
+        return distance < gap && distance < before.DistanceTo(other) + (overlap ? inexactness : -inexactness);
+    }
+
     /// <summary>Metres between the two, or below 0 by how much they overlap.</summary>
-    float DistanceTo(in BodyOnGround other) => MathF.Max(
+    internal float DistanceTo(in BodyOnGround other) => MathF.Max(
         MathF.Max(DistanceAlong(Forward, other), DistanceAlong(Right, other)),
         MathF.Max(DistanceAlong(other.Forward, other), DistanceAlong(other.Right, other)));
 

@@ -68,17 +68,14 @@ public enum State : ushort
     /// <summary>The car stands only because another car goes first.</summary>
     GivesWay = 1024,
 
-    /// <summary>The car has backed up for its obstacle, and waits for it to drive past.</summary>
-    MakesRoom = 2048,
-
     /// <summary>The car backs up, or waits until it can.</summary>
-    BacksUp = 4096,
-
-    /// <summary>The car has backed up for others a short time ago. If that didn't help, it is somebody else's turn.</summary>
-    HasMadeRoom = 8192,
+    BacksUp = 2048,
 
     /// <summary>The car stands before a junction because there is no room for it on the other side.</summary>
-    WaitsForRoom = 16384,
+    WaitsForRoom = 4096,
+
+    /// <summary>This is a <see cref="TrafficGuestComponent"/>: the player's truck, or ground that is kept free for it.</summary>
+    IsGuest = 8192,
 }
 
 public static class CarHashDataExtension

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Writes the state of each car at the start of this frame into the map, with its obstacle in the last frame.</summary>
-readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float now) : IChunkJob
+readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChunkJob
 {
     /// <summary>Obstacle types for which a car only gives way, although its path isn't blocked.</summary>
     const ObstacleType GivingWay = ObstacleType.Intersect_3_OtherHasPriority | ObstacleType.Intersect_4_SamePriority
@@ -20,7 +20,6 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float 
         var obstacles = chunk.Read<TrafficObstacleComponent>();
         var lights = chunk.Read<TrafficLightDataComponent>();
         var casts = chunk.Read<TrafficRaycastObstacleComponent>();
-        var avoidances = chunk.Read<TrafficAvoidanceComponent>();
         var trailers = chunk.Read<TrailerDataComponent>();
         var laneChanges = changeLaneSupported ? chunk.Read<TrafficChangeLaneComponent>() : default;
         var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
@@ -55,8 +54,6 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float 
                 car.States |= State.WaitsForRoom;
             if (path.PathDirection == Roads.PathForwardType.Backward)
                 car.States |= State.BacksUp;
-            if (!avoidances.IsEmpty)
-                car.States |= RoomFor(avoidances[i], car.ObstacleEntity);
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;
             cars.ShowRear(car);
@@ -78,12 +75,6 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported, float 
         if (chunk.Has<TrailerOwnerComponent>())
             states |= State.HasTrailer;
         return states;
-    }
-
-    State RoomFor(in TrafficAvoidanceComponent avoidance, Entity obstacle)
-    {
-        var states = now < avoidance.HasMadeRoomUntil ? State.HasMadeRoom : State.None;
-        return avoidance.LetsPass != Entity.Null && avoidance.LetsPass == obstacle ? states | State.MakesRoom : states;
     }
 
     static State OwnStates(in CarHashData car, in TrafficStateComponent state, in TrafficLightDataComponent light)

@@ -87,8 +87,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// In a ring of cars that wait for each other, a car that has made room waits although its way is free, and one that closes up drives
-    /// on although another one is near.
+    /// In a ring of cars that wait for each other, a car that makes room waits although its way is free, and the one for which it does so
+    /// drives on.
     /// </summary>
     ObstacleResult OpenRing(
         ObstacleResult found,
@@ -101,11 +101,15 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             avoidance.LetsPass = Entity.Null;
         if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
             found = new ObstacleResult(avoidance.LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
-        if (!found.HasObstacle || Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path))
+        var goesFirst = Now < avoidance.GoesFirstUntil && !IsGuest(found.ObstacleEntity);
+        if (!found.HasObstacle || !goesFirst && (Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path)))
             return found;
         approach = new ApproachData { ApproachType = ApproachType.Default };
         return ObstacleResult.None;
     }
+
+    /// <summary>No car goes first where the player's truck is, or needs the ground.</summary>
+    bool IsGuest(Entity obstacle) => cars.TryGetValue(obstacle, out var found) && found.HasState(State.IsGuest);
 
     /// <summary>A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.</summary>
     bool HasRoomToCloseUp(in CarHashData car, in TrafficPathComponent path) =>
@@ -138,7 +142,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return result;
     }
 
-    /// <summary>Whether the car is so close to the junction ahead that it has to decide now whether to stop before it.</summary>
+    /// <summary>Whether the car can still stop before the junction ahead.</summary>
     /// <param name="turn">Its path through that junction.</param>
     bool IsAboutToEnter(in CarHashData car, in TrafficDestinationComponent destination, out int turn)
     {

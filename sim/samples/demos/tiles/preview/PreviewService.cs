@@ -1,8 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>
-/// Shows the road tiles that the player is about to place. Each frame, the same renderers are assigned to the previews anew.
-/// </summary>
+/// <summary>Draws the previews. The renderers are assigned to the previews again in every frame.</summary>
 public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
 {
     public int renderLayer;

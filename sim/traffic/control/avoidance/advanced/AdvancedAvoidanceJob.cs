@@ -24,7 +24,6 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
     internal required TrafficObstacleSystem.Singleton Obstacles { get; init; }
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
-    internal required CyclicObstacles CyclicObstacles { get; init; }
     internal required FreeGround Ground { get; init; }
     internal required float FrameTime { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
@@ -48,6 +47,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                     : CheckStuck(car, inputs[i].Throttle);
             if (state == AvoidanceState.Default && car.Ray.HasObstacle && Now < car.Avoidance.ClosesUpUntil)
                 car.Ray.IgnoreTarget = HasRoomAhead(car);
+            if (Now < car.Avoidance.GoesFirstUntil && Obstacles.CarHashMap.TryGetValue(car.Ray.ObstacleEntity, out _))
+                car.Ray.IgnoreTarget = true;
         }
     }
 
@@ -92,11 +93,6 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     MoveResult Drive(in AvoidingCar car, bool passed)
     {
-        var mayWait = CyclicObstacles.MayWait(car.Obstacle, car.Ray.ObstacleEntity);
-        if (mayWait && CyclicObstacles.BackUp(car.Entity, ref car.Obstacle, ref car.Avoidance))
-            return new(AvoidanceState.CyclicObstacleAvoidance, LooksAhead: false);
-        if (mayWait)
-            CyclicObstacles.CloseUp(car.Entity, car.Obstacle, car.StandsSince, ref car.Avoidance);
         var bothWait = Obstacles.CarObstacleHashMap.TryGetValue(car.Entity, out _)
             && Obstacles.CarObstacleHashMap.TryGetValue(car.Obstacle.ObstacleEntity, out _);
         if (passed && !bothWait)

@@ -14,6 +14,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
 {
     Query cars = null!;
+    WaitingRings rings = null!;
 
     protected override void OnCreate()
     {
@@ -23,6 +24,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             .All<TrafficDestinationComponent, BoundsComponent, VehicleInputReader>()
             .Present<TrafficCustomRaycastTargetTag, TrafficAvoidanceTag>()
             .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag, TrafficCollidedTag>();
+        rings = new WaitingRings(Entities);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
@@ -53,13 +55,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Manoeuvres = manoeuvres,
             Ground = new FreeGround(Entities),
             FrameTime = World.Time.DeltaTime,
-            CyclicObstacles = new CyclicObstacles(
-                Entities,
-                graph,
-                obstacles,
-                Entities.Singleton<TrafficAvoidanceConfigReference>().Config,
-                events,
-                manoeuvres.CurrentTimestamp),
         });
+        rings.Update(World.Time);
     }
 }

@@ -1,0 +1,50 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>What a car that is to get out of a ring needs to know: the streets, and all vehicles on them.</summary>
+/// <param name="Guests">Vehicles that don't belong to the traffic, such as the player's truck.</param>
+readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Singleton Graph, CarHashMap Cars, Query Guests)
+{
+    /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
+    const float Moves = 0.5f;
+
+    /// <summary>
+    /// Finds the vehicles that stand within some metres, as they cover the ground. A trailer is a body of its own, but belongs to its
+    /// vehicle.
+    /// </summary>
+    internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres)
+    {
+        var found = new List<(Entity, BodyOnGround)>();
+        foreach (var chunk in Guests)
+            foreach (ref readonly var guest in chunk.Read<TrafficGuestComponent>())
+                if (Vector3.Distance(guest.Seen.Position, place) < metres)
+                    found.Add((guest.Seen.MainEntity, BodyOnGround.Of(guest.Seen)));
+        if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
+            return found;
+        var reach = new Vector3(metres, 0, metres);
+        foreach (var key in GroundCells.Between(place.Flat() - reach, place.Flat() + reach))
+            foreach (ref readonly var car in cars.CarHashMap[key])
+                if (car.Velocity.LengthSquared() < Moves * Moves && MathF.Abs(car.Position.Y - place.Y) < FreeGround.HeightDifference)
+                    found.Add((VehicleOf(car.Entity), BodyOf(car)));
+        return found;
+    }
+
+    /// <summary>
+    /// Finds the vehicle that the car would touch at once if it made room. One that backs out of its parking place makes room forwards: it
+    /// doesn't matter then who stands behind it.
+    /// </summary>
+    internal Entity FindInTheWay(Entity car, bool forwards, float frameTime)
+    {
+        var transform = Entities.Read<LocalTransform>(car);
+        if (forwards)
+            transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+        return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, Entities.Read<BoundsComponent>(car), speed: 0, frameTime);
+    }
+
+    Entity VehicleOf(Entity part) => Entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner : part;
+
+    static BodyOnGround BodyOf(in CarHashEntityComponent car) =>
+        new(car.Position.Flat(), Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat(), car.BoundsExtents, Vector3.Zero);
+}

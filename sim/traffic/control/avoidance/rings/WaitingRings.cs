@@ -1,0 +1,195 @@
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Opens rings of cars that wait for each other, directly or through others. One car drives on, and whoever stands in its way backs up for
+/// it. All hold to this until the car has passed.
+/// </summary>
+sealed class WaitingRings(EntityManager entities)
+{
+    const int LongestRing = 40;
+
+    /// <summary>Metres per second below which a car stands.</summary>
+    const float Stands = 0.3f;
+
+    /// <summary>
+    /// Seconds in which most rings open because one car notices that the others wait for it, and seconds between two tries.
+    /// </summary>
+    const float SecondsToOpenByItself = 0.3f, SecondsUntilNextTry = 1;
+
+    /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
+    const float SecondsUntilCarsTouch = 15;
+
+    /// <summary>Seconds for which it counts what a car has done in a ring, and for whom it has waited.</summary>
+    const float SecondsRemembered = 30, SecondsOfWaiting = 1;
+
+    /// <summary>
+    /// By how many metres it is worse if a car has to back up that has just done so, or if a car is to go that has tried in vain. Others
+    /// should have their turn.
+    /// </summary>
+    const float MetresForSecondTime = 12;
+
+    /// <summary>The metres that others back up more willingly for the player's truck.</summary>
+    const float PriorityOfGuests = 1000;
+
+    /// <summary>After more tries, a car doesn't get still more room.</summary>
+    const int MostVainTries = 3;
+
+    /// <param name="VainTries">How often the car was to go and got no farther.</param>
+    record struct Past(int VainTries, bool HasBackedUp, float Time);
+
+    /// <param name="Since">When it was found.</param>
+    /// <param name="NextTry">When to try next to open it.</param>
+    readonly record struct Ring(float Since, float NextTry);
+
+    readonly Query waitingCars = entities.Query()
+        .All<TrafficTag, Vehicles.HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
+    readonly Query guests = entities.Query().All<TrafficGuestComponent>();
+    readonly List<Standoff> standoffs = [];
+
+    /// <summary>What cars have done in rings a short time ago.</summary>
+    readonly Dictionary<Entity, Past> pasts = [];
+
+    /// <summary>
+    /// For whom each standing car has waited last, and when. Cars that give way to each other may change their minds in every frame, and
+    /// yet none of them gets away.
+    /// </summary>
+    readonly Dictionary<Entity, (Entity Vehicle, float Time)> waitedFor = [];
+    readonly HashSet<Entity> followed = [];
+    readonly List<CarHashData> chain = [];
+
+    /// <summary>The rings of the last check, and those of this one, by their first car.</summary>
+    Dictionary<Entity, Ring> known = [], found = [];
+    IntervalTimer checks = new(seconds: 0.2);
+    CarHashMap cars = null!;
+    PathGraphSystem.Singleton graph = null!;
+
+    internal void Update(WorldTime time)
+    {
+        if (!checks.TryRestart(time.ElapsedTime))
+            return;
+        var now = (float)time.ElapsedTime;
+        cars = entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+        graph = entities.Singleton<PathGraphSystem.Singleton>();
+        var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
+        ContinueStandoffs(now, time.DeltaTime);
+        if (config.ResolveCyclicObstacle)
+            FindRings(config.CountSeenObstacles, now);
+    }
+
+    void ContinueStandoffs(float now, float frameTime)
+    {
+        var events = entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
+        for (var i = standoffs.Count - 1; i >= 0; i--)
+        {
+            if (standoffs[i].Continue(events, now, frameTime))
+                continue;
+            Remember(standoffs[i], now);
+            standoffs.RemoveAt(i);
+        }
+        foreach (var (car, past) in pasts)
+            if (now - past.Time > SecondsRemembered)
+                pasts.Remove(car);
+        foreach (var (car, last) in waitedFor)
+            if (now - last.Time > SecondsOfWaiting)
+                waitedFor.Remove(car);
+    }
+
+    void Remember(Standoff standoff, float now)
+    {
+        var past = PastOf(standoff.Car);
+        var vainTries = standoff.HasSucceeded ? 0 : Math.Min(past.VainTries + 1, MostVainTries);
+        pasts[standoff.Car] = past with { VainTries = vainTries, Time = now };
+        foreach (var other in standoff.Others)
+            pasts[other] = PastOf(other) with { HasBackedUp = true, Time = now };
+    }
+
+    Past PastOf(Entity car) => pasts.GetValueOrDefault(car);
+
+    void FindRings(bool countSeen, float now)
+    {
+        followed.Clear();
+        found.Clear();
+        foreach (var chunk in waitingCars)
+            foreach (var i in chunk)
+                Follow(chunk.Entities[i], countSeen, now);
+        (known, found) = (found, known);
+    }
+
+    /// <summary>Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before.</summary>
+    void Follow(Entity first, bool countSeen, float now)
+    {
+        chain.Clear();
+        var next = first;
+        while (cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
+        {
+            chain.Add(car);
+            next = ObstacleOf(car, countSeen, now);
+        }
+        var start = chain.FindIndex(car => car.Entity == next);
+        if (start == -1 || chain.Count - start > LongestRing)
+            return;
+        chain.RemoveRange(0, start);
+        first = chain.MinBy(static car => car.Entity.Index).Entity;
+        if (!known.TryGetValue(first, out var ring))
+            ring = new Ring(now, now + SecondsToOpenByItself);
+        if (now >= ring.NextTry
+            && !chain.Exists(car => standoffs.Exists(standoff => standoff.Concerns(car.Entity)))
+            && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
+            ring = ring with { NextTry = now + SecondsUntilNextTry };
+        found[first] = ring;
+    }
+
+    /// <summary>Lets the car go for which the others have to do least. Returns false if none can get away.</summary>
+    bool Open(float now, bool mayTouch)
+    {
+        var surroundings = new Surroundings(entities, graph, cars, guests);
+        RoomPlan? best = null;
+        var goes = Entity.Null;
+        var least = float.MaxValue;
+        foreach (var car in chain)
+        {
+            if (!graph.Exist(car.PathIndex)
+                || entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided))
+                continue;
+            var isGuest = entities.Has<TrafficGuestComponent>(car.Entity);
+            var vainTries = PastOf(car.Entity).VainTries;
+            var plan = isGuest
+                ? RoomPlan.ForGuest(surroundings, car, VehicleOf(car.ObstacleEntity), vainTries)
+                : RoomPlan.For(surroundings, car, vainTries, mayTouch);
+            if (plan is null)
+                continue;
+            var cost = isGuest ? -PriorityOfGuests : vainTries * MetresForSecondTime - plan.Metres / 10;
+            foreach (var other in plan.Others)
+                cost += other.Metres + (PastOf(other.Car).HasBackedUp ? MetresForSecondTime : 0);
+            if (cost >= least)
+                continue;
+            least = cost;
+            best = plan;
+            goes = car.Entity;
+        }
+        if (best is not null)
+            standoffs.Add(new Standoff(surroundings, goes, best, now));
+        return best is not null;
+    }
+
+    Entity ObstacleOf(in CarHashData car, bool countSeen, float now)
+    {
+        var obstacle = countSeen || SeesHalfwayOut(car) ? car.CurrentObstacleEntity : car.ObstacleEntity;
+        if (obstacle != Entity.Null)
+            waitedFor[car.Entity] = (VehicleOf(obstacle), now);
+        return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
+    }
+
+    /// <summary>
+    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place: it
+    /// stands across the other one's lane, where the road graph doesn't show it.
+    /// </summary>
+    bool SeesHalfwayOut(in CarHashData car) =>
+        cars.TryGetValue(car.RayObstacleEntity, out var seen)
+        && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
+
+    /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
+    Entity VehicleOf(Entity obstacle) => cars.TryGetValue(obstacle, out var part) ? part.MainEntity : obstacle;
+}
