@@ -63,7 +63,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     }
 
     /// <summary>
-    /// Starts a background thread. An error there is only logged, since the game also runs without this, though less smoothly.
+    /// Starts a background thread. An error there is only logged, since the game also runs without early compilation, though less smoothly.
     /// </summary>
     static Thread StartThread(Action compile)
     {
@@ -129,11 +129,12 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void Add(MethodBase method)
     {
-        if (!method.ContainsGenericParameters && !method.IsAbstract && IsNew(method))
+        if (!method.ContainsGenericParameters && !method.IsAbstract && Remember(method))
             waiting.Value!.Enqueue(method);
     }
 
-    bool IsNew(MethodBase method) =>
+    /// <summary>Returns false if the method was already known.</summary>
+    bool Remember(MethodBase method) =>
         seenMethods.TryAdd((method.Module, method.MetadataToken, CodeKeyOf(method.DeclaringType!.GetGenericArguments()),
             method.IsGenericMethod ? CodeKeyOf(method.GetGenericArguments()) : ""), true);
 
@@ -193,7 +194,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     void AddImplementations(MethodInfo interfaceMethod)
     {
-        if (!IsNew(interfaceMethod))
+        if (!Remember(interfaceMethod))
             return;
         foreach (var type in types.Where(type =>
             type is { IsInterface: false, ContainsGenericParameters: false } && type.IsAssignableTo(interfaceMethod.DeclaringType)))

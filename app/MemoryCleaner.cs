@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Streethaul.App;
 
 /// <summary>
-/// Chooses when the garbage collector cleans all memory. When the loading screen ends it does so thoroughly, since a pause of a tenth of a
-/// second isn't noticed there. During the drive it works in the background.
+/// Makes the garbage collector clean all memory: thoroughly when the loading screen ends, where nobody notices a pause of a tenth of a
+/// second, and in the background during the drive.
 /// </summary>
 sealed class MemoryCleaner
 {

@@ -65,7 +65,7 @@ static partial class SettingsFile
     }
 
     /// <summary>
-    /// A name or an address, perhaps with a port and a folder. Whatever else an address can have, such as a query, would be lost.
+    /// A host's name or IP address, perhaps with a port and a folder. Other parts of a web address, such as a query, would be lost.
     /// </summary>
     [GeneratedRegex(@"^(\[[0-9a-fA-F:.]+\]|[^/\\?#@:\s\[\]]+)(:[0-9]+)?(/[^/\\?#\s]+)*$")]
     private static partial Regex HostForm();

@@ -39,8 +39,8 @@ static partial class ThreadClock
     }
 
     /// <summary>
-    /// Returns also the milliseconds for which the thread was ready but had no processor, because other programs or virtual machines used
-    /// it. This is only known on Linux.
+    /// The thread's processor time, and the time for which it was ready but had no processor, because other programs or virtual machines
+    /// used it. Both are in milliseconds. The second is only known on Linux, and 0 elsewhere.
     /// </summary>
     public static (double Own, double Lost) Times
     {

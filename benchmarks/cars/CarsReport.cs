@@ -3,9 +3,9 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Checks whether the streets around a fast truck are busy, and whether cars are spawned and removed out of view. Then runs the towns of
-/// cars, measures what cars cost, and checks what they leave behind.
-/// ONLY=Astana, ONLY=90, ONLY=cars-wheels, ONLY=cost or ONLY=left selects parts.
+/// Checks whether the streets around a fast truck are busy, and whether cars are spawned and removed out of view. Then runs the scenes
+/// <c>cars-…</c>, measures what cars cost, and checks what they leave behind. ONLY=Astana, ONLY=90, ONLY=cars-wheels, ONLY=cost or
+/// ONLY=left selects parts.
 /// </summary>
 static class CarsReport
 {

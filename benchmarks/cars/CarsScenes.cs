@@ -9,7 +9,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs the town of cars with each type of car physics.</summary>
+/// <summary>Runs the scenes <c>cars-…</c>: the same town with each type of car physics.</summary>
 static class CarsScenes
 {
     const float FrameSeconds = 1 / 50f;

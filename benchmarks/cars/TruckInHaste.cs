@@ -14,7 +14,7 @@ namespace Streethaul.Bench;
 /// </summary>
 sealed class TruckInHaste
 {
-    /// <summary>The truck stays within this distance of its start, in metres.</summary>
+    /// <summary>When the truck is farther than this from its start, in metres, it turns back.</summary>
     const float Range = 2000;
 
     readonly Host host;
@@ -76,7 +76,10 @@ sealed class TruckInHaste
         return metresPerSecond * seconds - MathF.Max(0, left);
     }
 
-    /// <summary>Chooses the path that leads straightest ahead, or the lane back where the street ends.</summary>
+    /// <summary>
+    /// Chooses the next path that leads straightest ahead, or back to the start if the truck is too far away. Where the street ends, all
+    /// paths near by can be chosen, such as the opposite lane.
+    /// </summary>
     bool ChoosePath(PathGraphSystem.Singleton graph)
     {
         int[] paths = graph.Exist(path) ? [.. graph.GetConnectedPaths(path)] : [];
@@ -87,15 +90,15 @@ sealed class TruckInHaste
         var wanted = Vector3.Distance(truck.Position, start) < Range ? heading : Vector3.Normalize((start - truck.Position).OnGround());
         path =
             paths.MaxBy(p => Vector3.Dot(Vector3.Normalize((graph.GetEndPosition(p) - graph.GetStartPosition(p)).OnGround()), wanted));
-        next = NextNode(graph.GetRouteNodes(path));
+        next = NextWaypoint(graph.GetRouteNodes(path));
         return true;
     }
 
     /// <summary>
-    /// Returns the index of the node after the nearest one. The truck may be in the middle of the path, because a job begins halfway
+    /// Returns the index of the waypoint after the nearest one. The truck may be in the middle of the path, because a job begins halfway
     /// between two junctions.
     /// </summary>
-    int NextNode(ReadOnlySpan<RouteNodeData> nodes)
+    int NextWaypoint(ReadOnlySpan<RouteNodeData> nodes)
     {
         var nearest = 0;
         for (var i = 1; i < nodes.Length; i++)

@@ -9,7 +9,8 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Each drive creates a new city. Checks that the last city has as many cars as the first, and that all of them are removed in the end.
+/// Each drive creates a new city. Checks that the last city has as many cars as the first, and that nothing of any city is left in the
+/// garage.
 /// </summary>
 sealed class CitiesOfJobs(Host host)
 {
@@ -54,7 +55,7 @@ sealed class CitiesOfJobs(Host host)
 
     /// <summary>
     /// The first and the last of these drives must lead through the same streets, since other streets can have half as many cars. Drives on
-    /// prepared routes are compared only with each other, because they have a quarter of the cars.
+    /// prepared routes are compared only with each other, because they have only a quarter of the streamed city's cars.
     /// </summary>
     static void Compare(string kind, List<City> cities)
     {

@@ -44,7 +44,7 @@ static class EveningReport
             return;
         game.FinishJob();
         cities.Report();
-        // After two jobs, both kinds of driving have created the objects that they keep.
+        // After two jobs, both the streamed city and the prepared route have created the objects that they keep.
         Figures.Show("memory after the last job, relative to that after the second", last.Megabytes / first.Megabytes, 1.25, "");
 
         // The same job is played at the beginning and at the end, because cars and memory can only be compared on the same streets.

@@ -5,7 +5,9 @@ using Streethaul.Shell;
 
 namespace Streethaul.Bench;
 
-/// <summary>Creates many jobs of each length in every place, and prints their durations and how many a careful driver can do.</summary>
+/// <summary>
+/// Creates many jobs of each length in every place, and prints how long they take, and in how many a careful driver would be late.
+/// </summary>
 static class JobLengthReport
 {
     const int Jobs = 10;

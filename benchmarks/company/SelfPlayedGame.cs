@@ -28,7 +28,7 @@ sealed class SelfPlayedGame : IDisposable
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
 
-    /// <param name="xp">What the company has earned before. With more experience, jobs are longer and have other trailers.</param>
+    /// <param name="xp">The experience that the company already has. With more experience, jobs are longer and have other trailers.</param>
     public SelfPlayedGame(eLocation city, int seed, int xp)
     {
         Sounds.Prepare(); // as at the start of the game; otherwise the first drive would load for a second longer
@@ -71,12 +71,12 @@ sealed class SelfPlayedGame : IDisposable
     }
 
     /// <summary>Plays one job. Returns null if the game is stuck.</summary>
-    /// <param name="isStored">Takes the one job that each city always has, and that never changes.</param>
+    /// <param name="isStored">If true, the pilot takes the one job that each city always has, and that never changes.</param>
     public JobRecord? PlayJob(bool onPreparedRoute, Action? eachFrame = null, int leastTiles = 0, bool isStored = false)
     {
         pilot.canTake = job =>
             (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
-        // Long routes are rare. The pilot renews the offers until there is one.
+        // Long routes are rare. The pilot renews the offers until there is one, so the game may stay on the same screen for minutes.
         Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
         pilot.Enabled = true;

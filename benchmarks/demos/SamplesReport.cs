@@ -9,7 +9,7 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Runs two copies of a street side by side, one frame of each in turn. In one copy, the player's mates and the police shoot.
+/// Runs two copies of a street side by side, one frame of each in turn. In one copy, the player, his mates and the police shoot.
 /// </summary>
 static class SamplesReport
 {

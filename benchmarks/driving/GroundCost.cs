@@ -25,7 +25,10 @@ static class GroundCost
         Figures.Show($"adding a ground of {Side * Side * 2} triangles to the physics", Figures.Median(costs), 0.3, "ms");
     }
 
-    /// <summary>Pauses between two frames, so that the worker can continue. Returns the milliseconds of the frames.</summary>
+    /// <summary>
+    /// Runs a few frames, with pauses between them in which the worker task can continue. Returns how long the frames took, in
+    /// milliseconds.
+    /// </summary>
     static double Steps(Host host)
     {
         var sum = 0.0;

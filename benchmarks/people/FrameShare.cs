@@ -50,7 +50,7 @@ sealed class FrameShare
         return Figures.Median(with) / Figures.Median(without);
     }
 
-    /// <summary>Uses the time of all processors, since the software renderer draws on every one.</summary>
+    /// <summary>Returns the milliseconds that all threads worked together, since the software renderer draws on every core.</summary>
     double Play(int frames)
     {
         using var process = Process.GetCurrentProcess();

@@ -57,7 +57,7 @@ sealed class PavementWatch
         }
     }
 
-    /// <summary>Uses the last known position, because the fall may have thrown the person elsewhere.</summary>
+    /// <summary>Uses the position at the last check, because the fall may have thrown the person elsewhere.</summary>
     void CountFall(Entity person)
     {
         if (before.Contains(person))

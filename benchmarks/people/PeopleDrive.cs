@@ -65,7 +65,7 @@ sealed class PeopleDrive : IDisposable
         }
     }
 
-    /// <summary>Runs in real time, so that workers that prepare the map have as long as in play.</summary>
+    /// <summary>Runs one frame. While worker tasks prepare the map, it takes as long as in play, so that they can keep up.</summary>
     void Step()
     {
         var start = Stopwatch.GetTimestamp();

@@ -50,7 +50,7 @@ record struct FrameCost
     /// <summary>The delay of the next frame, from when it was due until it began.</summary>
     public Piece Late;
 
-    public double OnTheWall;
+    public double Elapsed;
 
     /// <summary>Whether roads are being added to the city or removed.</summary>
     public bool RoadsChange;

@@ -74,15 +74,15 @@ sealed class FrameCosts : IFrameWatch
         times = ThreadClock.Times;
         compiled = JitInfo.GetCompilationTime(currentThread: true);
         collections = GC.CollectionCount(0);
-        var onTheWall = Stopwatch.GetElapsedTime(pieceStart, end).TotalMilliseconds;
-        var own = Math.Clamp(times.Own - before.Own, 0, onTheWall);
-        var lost = Math.Clamp(times.Lost - before.Lost, 0, onTheWall);
+        var elapsed = Stopwatch.GetElapsedTime(pieceStart, end).TotalMilliseconds;
+        var own = Math.Clamp(times.Own - before.Own, 0, elapsed);
+        var lost = Math.Clamp(times.Lost - before.Lost, 0, elapsed);
         var piece = new Piece(
             who,
             pieceStart,
             end,
             (compiled - compiledBefore).TotalMilliseconds,
-            Math.Max(0, onTheWall - own - lost),
+            Math.Max(0, elapsed - own - lost),
             lost);
         if (who is GameRun.Drawing)
             frame.Drawing = piece;
@@ -106,7 +106,7 @@ sealed class FrameCosts : IFrameWatch
         return bytes;
     }
 
-    public FrameCost End() => frame with { OnTheWall = Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds };
+    public FrameCost End() => frame with { Elapsed = Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds };
 
     /// <summary>The steps of a routine are named after the method that yields them.</summary>
     public static string NameOf(object? who) => who switch

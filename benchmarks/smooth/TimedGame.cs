@@ -49,7 +49,7 @@ sealed class TimedGame : IDisposable
         }
     }
 
-    /// <param name="hurries">Starts the next frame at once if no worker needs the time.</param>
+    /// <param name="hurries">If true, the next frame begins at once, unless worker tasks are busy.</param>
     public FrameCost Frame(float seconds = FrameSeconds, bool hurries = false)
     {
         costs.Begin();
@@ -58,9 +58,9 @@ sealed class TimedGame : IDisposable
         if (hurries && !AreWorkersBusy)
             return cost;
 
-        // If a pause begins during this wait, only the part beyond the wait delays the next frame.
+        // If garbage collection stops this thread during the wait, only what exceeds the wait delays the next frame.
         var start = Stopwatch.GetTimestamp();
-        var rest = (int)(1000 * FrameSeconds - cost.OnTheWall);
+        var rest = (int)(1000 * FrameSeconds - cost.Elapsed);
         if (rest <= 0)
             return cost;
         Thread.Sleep(rest);

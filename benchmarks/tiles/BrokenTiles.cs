@@ -23,7 +23,7 @@ sealed class BrokenTiles : IDisposable
     /// <summary>Roads are kept for this time, so that cars drive on them.</summary>
     const int FramesOnRoads = 30;
 
-    /// <summary>The search for dead links takes long, so it only runs after this many tiles.</summary>
+    /// <summary>The search for dead links takes long, so it only runs once in this many additions.</summary>
     const int AdditionsPerCheck = 5;
 
     readonly CityTile[] intact = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];

@@ -11,7 +11,7 @@ sealed class CityDrive : IDisposable
 {
     const float FrameSeconds = 1 / 60f;
 
-    /// <summary>Until this tile the runtime is still compiling.</summary>
+    /// <summary>This many tiles are entered before the measurement, because the runtime is still compiling then.</summary>
     const int WarmUp = 3;
 
     readonly Host host = new();
@@ -48,7 +48,7 @@ sealed class CityDrive : IDisposable
 
     public double MostMemory => memory.Max();
 
-    /// <summary>Loads three tiles side by side at a time.</summary>
+    /// <summary>Loads a tile and its neighbours to the north and south, and removes all tiles that are more than one column away.</summary>
     void Enter(int column, int row)
     {
         TileData.ForAllTiles((Tile tile) =>

@@ -73,7 +73,7 @@ static class LineReport
         Figures.AtLeast($"{scene}: shortest stay at a stop", buses.Concat(trains).SelectMany(vehicle => vehicle.Stays).Min(), 6, "s");
         Figures.Show(
             $"{scene}: vehicles with a wrong number of passengers",
-            buses.Concat(trains).Count(v => v.HasSeatsForNobody),
+            buses.Concat(trains).Count(v => v.HadWrongNumberOfSeats),
             0,
             "");
         Figures.Show(

@@ -24,7 +24,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 
     public int Laps => laps;
     public int LaneChanges { get; private set; }
-    public bool HasSeatsForNobody { get; private set; }
+    public bool HadWrongNumberOfSeats { get; private set; }
 
     /// <summary>In metres, like <see cref="WorstGap"/>.</summary>
     public float FarthestOffRail { get; private set; }
@@ -73,7 +73,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
         if (isAtStop)
             stays[^1] = (stop.NodeEntity, stays[^1].Seconds + frameTime);
         var seats = entities.Read<CarCapacityComponent>(vehicle);
-        HasSeatsForNobody |= seats.AvailableCapacity < 0 || seats.AvailableCapacity > seats.MaxCapacity;
+        HadWrongNumberOfSeats |= seats.AvailableCapacity < 0 || seats.AvailableCapacity > seats.MaxCapacity;
     }
 
     void CheckLanes()

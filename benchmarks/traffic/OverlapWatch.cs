@@ -6,7 +6,7 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts how often cars without bodies drive into each other. Cars with bodies can only touch.</summary>
+/// <summary>Counts how often cars drive into each other. Cars without bodies then overlap; those with bodies only touch.</summary>
 sealed class OverlapWatch(TrafficWorld traffic)
 {
     const float CellSize = 8;

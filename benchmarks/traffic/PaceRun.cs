@@ -42,7 +42,7 @@ sealed class PaceRun : IDisposable
             situation.Clear();
         town.Step(frameTime);
         situations[played++ % situations.Length].Spawn();
-        // The random part makes cars start at a different moment between two frames each time.
+        // The random part keeps a situation from running exactly alike each time.
         nextSituation = town.Seconds + Situation + town.Random.NextSingle();
     }
 

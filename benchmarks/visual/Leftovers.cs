@@ -11,7 +11,7 @@ sealed class Leftovers
     const float WeighEvery = 20;
 
     /// <summary>
-    /// Weak references to a tile, and to some of its features. These are followed too, because visualizers refer to them directly.
+    /// Weak references to a tile, and to some of its features. The features are followed too, because visualizers refer to them directly.
     /// </summary>
     sealed record Followed(string Id, WeakReference Tile, WeakReference[] Features);
 

@@ -41,7 +41,9 @@ sealed class PictureWatch(CityRun run)
             CheckSurroundings(manager, camera.Transform.Position);
     }
 
-    /// <summary>Returns null after a job, when the map is removed behind a loading screen.</summary>
+    /// <summary>
+    /// Returns null while the loading screen hides the city: until it is first filled, and when it is removed after a job.
+    /// </summary>
     static FeatureProximityVisualizationManager? Shown() =>
         VisualizationManager.instance is FeatureProximityVisualizationManager { IsFirstFillOver: true } manager
         && Shell.MissionVisualizationManager.instance is not { terminating: true } ? manager : null;

@@ -47,7 +47,7 @@ sealed class BorderSurvey
         }
     }
 
-    /// <summary>Whether the street ends within a few metres of the border on the map too, and meets no other street there.</summary>
+    /// <summary>Whether the map's street itself ends within a few metres of the border, and meets no other street there.</summary>
     static bool EndsThere(Vector3[] line, List<Vector3[]> streets, TileSquare square) =>
         Array.TrueForAll(line, point => Vector3.Distance(point, line[0]) < OneStreet)
         && (Vector3.Distance(line[0], line[^1]) < 1

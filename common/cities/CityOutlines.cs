@@ -3,7 +3,9 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tests.Geometry;
 
-/// <summary>A ring of the built-in cities in metres around its own middle, clockwise, without its closing point.</summary>
+/// <summary>
+/// A ring of a polygon of the built-in cities, in metres around its own middle. Its last point isn't a copy of the first.
+/// </summary>
 public sealed record CityOutline(string Tile, string Layer, string Class, Vector2[] Ring);
 
 public static class CityOutlines

@@ -11,7 +11,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Four blocks or more, with pavements and traffic lights, and no cars.</summary>
+/// <summary>A town of pedestrians without cars: four blocks or more, with pavements and traffic lights.</summary>
 sealed class PeopleTown : IDisposable
 {
     public const int People = 120;

@@ -70,7 +70,7 @@ sealed class SeamsTown : IDisposable
     /// <summary>All cars without their trailers and wagons.</summary>
     public Entity[] Cars => Entities.Query().All<TrafficTag, TrafficStateComponent, LocalTransform>().Absent<TrailerEntityTag>().ToArray();
 
-    /// <summary>In a sample game the camera has to stay with the player, or he would lose his car.</summary>
+    /// <summary>Whether the scene is a sample game with a player. Its camera has to stay with him, or he would lose his car.</summary>
     public bool HasPlayer => player is not null;
 
     // While the camera or the truck is away, it isn't moved again, or it would later return to the wrong place.

@@ -44,8 +44,8 @@ sealed class DeadLinks
     }
 
     /// <summary>
-    /// Whether the entity's links have to be valid. Templates are never on a road, and entities with the enabled tag are about to be
-    /// removed.
+    /// Whether the entity's links have to be valid. Templates are never on a road, and entities whose <see cref="PooledEventTag"/> is
+    /// enabled are about to be removed.
     /// </summary>
     bool IsThere(Entity entity) => !entities.Has<EntityTemplate>(entity) && !entities.IsEnabled<PooledEventTag>(entity);
 

@@ -108,7 +108,7 @@ sealed class TownSight(SeamsTown town) : Sight
             Entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.TrafficPublicEntry
             && Vector3.Distance(Entities.Read<LocalToWorld>(node).Position, place) < AtDoor);
 
-    /// <summary>The animations of people out of view are paused.</summary>
+    /// <summary>The animations of people out of view are paused, so only their movement tells whether the legs would move.</summary>
     public override bool MovesLegs(in Seen one) =>
         Entities.IsEnabled<InViewOfCameraTag>(one.Who)
         && Entities.IsEnabled<HasSkinTag>(one.Who)

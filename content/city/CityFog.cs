@@ -3,8 +3,8 @@ using Streethaul.Visual;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sets how far one can see through the fog of the map's city, which is built around the player. The fog hides the edge up to which it is
-/// built. With a higher graphics quality that edge lies farther away. The fog of a town never changes.
+/// Sets how far one can see through the fog of the map's city, which is built around the player. The fog hides the edge up to which the
+/// city is built. With a higher graphics quality that edge lies farther away. The fog of a town never changes.
 /// </summary>
 public sealed class CityFog : SceneComponent
 {

@@ -4,8 +4,8 @@ namespace Streethaul.Content;
 public static class CityMaterials
 {
     /// <summary>
-    /// The ground also has a bias, so that it is drawn after the water. The renderer then leaves it out where there is water, which lies
-    /// lower.
+    /// The ground also has a bias, so that it is drawn after the water. The renderer then leaves out the ground wherever there is water,
+    /// although the water lies lower.
     /// </summary>
     enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Beam, Names }
 

@@ -14,7 +14,8 @@ static class PeopleDisturbances
 {
     const int Harmless = 1, Deadly = 99999;
     const int Shot = 7; // any kind of damage that doesn't knock people down
-    const float GroupRadius = 8, FrightRadius = 5, LongestTakeover = 15;
+    const float GroupRadius = 8, FrightRadius = 5; // metres
+    const float LongestTakeover = 15; // seconds
 
     public static readonly Disturbance[] All =
     [

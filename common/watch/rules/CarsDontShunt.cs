@@ -5,16 +5,16 @@ namespace Streethaul.Bench;
 /// <summary>No car drives to and fro again and again.</summary>
 sealed class CarsDontShunt : SightRule
 {
-    /// <summary>
-    /// In metres. A car that drives back as far as the first has changed its direction. One that is farther away than the second has got
-    /// away, and the count begins anew.
-    /// </summary>
-    const float Step = 0.5f, Away = 12;
+    /// <summary>A car that drives back by this many metres has changed its direction.</summary>
+    const float Step = 0.5f;
+
+    /// <summary>When a car has got this many metres away, the count begins anew.</summary>
+    const float Away = 12;
 
     /// <summary>A car that leaves a narrow parking place changes its direction two or three times.</summary>
     const int TooOften = 6;
 
-    /// <param name="Anchor">Where the car last got away.</param>
+    /// <param name="Anchor">The place from which the car has to get away.</param>
     /// <param name="Farthest">The farthest place in the present direction.</param>
     record struct Track(Vector3 Anchor, Vector3 Farthest, bool IsForward, int Changes, double Since);
 

@@ -8,10 +8,10 @@ sealed class PeopleGetSomewhere : SightRule
     const float Spot = 1, Circle = 3, FarToWalk = 15; // metres
     const double LongestOnSpot = 4; // seconds
 
-    /// <param name="Anchor">Where the person last got on.</param>
-    /// <param name="Walked">Metres since then.</param>
-    /// <param name="Trodden">Where the legs have moved for the last time without getting anywhere.</param>
-    /// <param name="Since">The seconds at which they began to.</param>
+    /// <param name="Anchor">The middle of a circle of 3 m that the person hasn't left since.</param>
+    /// <param name="Walked">Metres that the person has walked in this circle.</param>
+    /// <param name="Trodden">The middle of a circle of 1 m that the person hasn't left since.</param>
+    /// <param name="Since">The time, in seconds, at which the person was in the middle of the smaller circle.</param>
     record struct Track(Vector3 Last, Vector3 Anchor, float Walked, Vector3 Trodden, double Since);
 
     readonly Memory<Track> tracks = new();

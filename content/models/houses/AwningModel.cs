@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>One awning of a house. Its upper edge runs along the wall from one corner to the other.</summary>
+/// <summary>One awning of a house. Its upper edge runs along the wall from <paramref name="From"/> to <paramref name="To"/>.</summary>
 public readonly record struct Awning(int Number, Vector3 From, Vector3 To, Vector3 Outward, Color Cloth)
 {
     /// <summary>Metres by which an awning stands out. It must stay small, as houses may stand half a metre from the asphalt.</summary>

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The corners of a house, clockwise from above. Wall i runs from corner i to corner i + 1, and the last wall back to corner 0.
+/// The corners of a house, clockwise as seen from above. Wall i runs from corner i to corner i + 1, and the last wall back to corner 0.
 /// </summary>
 public readonly ref struct HouseFootprint(ReadOnlySpan<Vector2> corners)
 {

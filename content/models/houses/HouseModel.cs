@@ -2,7 +2,9 @@ namespace Streethaul.Content;
 
 public enum Roof { Flat, Hip }
 
-/// <summary>A house whose size is a number of windows, so that no window is cut off at a corner. Its front faces +z.</summary>
+/// <summary>
+/// A house that is a whole number of windows wide and deep, so that no window is cut off at a corner. Its front faces +z.
+/// </summary>
 public sealed class HouseModel
 {
     public const float Bay = 3.2f, Storey = 3, Depth = 4 * Bay;

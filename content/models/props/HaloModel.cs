@@ -11,7 +11,7 @@ static class HaloModel
     static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
     /// <summary>
-    /// The streak's triangles face away from the camera. By this the shader tells them from the glow. It doesn't draw them on lawns, which
+    /// The streak's triangles face away from the camera. By this the shader tells them from the glow, and leaves them out on lawns, which
     /// reflect nothing.
     /// </summary>
     static readonly int[] glow = [0, 1, 2, 0, 2, 3], streak = [0, 2, 1, 0, 3, 2];

@@ -17,7 +17,7 @@ public static class SignModels
         return m.ToMesh(name);
     }
 
-    /// <summary>Adds a disc with the given number of corners, and a grey back.</summary>
+    /// <summary>Adds a disc with the given number of corners. The rearmost disc of a sign also gets a grey back.</summary>
     static void Plate(MeshBuilder m, float radius, int corners, float z, Color color)
     {
         m.Lathe([new(radius, 0, color), new(0, 0, color)], corners, LatheShape.Along(new(0, Middle, z), Vector3.UnitZ));
