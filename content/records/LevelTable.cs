@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// The company's levels. One job is enough for the second level, which unlocks all that the tutorial shows in the garage. Each later level
-/// takes longer, up to some 80 minutes, and brings new jobs. What else there is to unlock is spread over them.
+/// takes longer, up to some 80 minutes, and brings new jobs. Cities and paints are spread over the levels.
 /// </summary>
 static class LevelTable
 {

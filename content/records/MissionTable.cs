@@ -10,8 +10,8 @@ using static eMissionDifficulty;
 static class MissionTable
 {
     /// <summary>
-    /// The distance decides how many tiles away the delivery point lies. If the route takes longer than <paramref name="Seconds"/>, another
-    /// delivery point is chosen.
+    /// The distance decides how many tiles away the delivery point lies. <paramref name="Seconds"/> is the time until the deadline. If the
+    /// route is too long for it, another delivery point is chosen.
     /// </summary>
     readonly record struct Reach(float MinKm, float MaxKm, int Seconds);
 

@@ -14,7 +14,7 @@ static class PlainStage
 
     public static void AddAsphalt(Scene scene) => AddGround(scene, 200, height: 0, Color.Hex("8b8f94"));
 
-    /// <summary>Lies a little lower than 0, so that flat things can lie on it.</summary>
+    /// <summary>Adds a lawn a little below height 0, so that flat things at height 0 lie on it.</summary>
     public static void AddLawn(Scene scene) => AddGround(scene, 400, height: -0.1f, Color.Hex("8fb560"));
 
     /// <param name="size">Metres from the origin to the edge. In the north, where cameras look, it is half as much again.</param>

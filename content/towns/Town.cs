@@ -219,8 +219,8 @@ public sealed class Town
     }
 
     /// <summary>
-    /// Adds a bench on which people sit facing the yaw. The nearest walkway has to be in front of it: otherwise people would walk through
-    /// its back.
+    /// Adds a bench. People on it look in the direction of the yaw. The nearest walkway has to be in front of the bench: otherwise people
+    /// would walk through its back.
     /// </summary>
     public void Bench(float x, float z, float yaw = 0) => Plans.Benches.Add((At(x, z), yaw));
 

@@ -15,8 +15,8 @@ namespace Streethaul.Content;
 class TownCity
 {
     /// <summary>
-    /// How fast a car without wheel physics turns, by its share of its top speed. Below 15 % it turns more slowly. Otherwise it would turn
-    /// on the spot when it starts.
+    /// How fast a car without wheel physics turns, by its speed as a share of its top speed. Below 15 % it turns more slowly. Otherwise it
+    /// would turn on the spot when it starts.
     /// </summary>
     static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
 

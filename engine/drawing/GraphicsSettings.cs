@@ -32,7 +32,9 @@ public sealed class GraphicsSettings
     /// <summary>Whether each frame waits for the screen. Then there are never more frames than the screen shows.</summary>
     public bool HasVerticalSync = true;
 
-    /// <summary>After so many seconds without input, the screen may be dimmed or switched off. Until a city starts, it never is.</summary>
+    /// <summary>
+    /// After this many seconds without input, the system may dim the screen or switch it off. Until a city starts, it may not.
+    /// </summary>
     public float ScreenSleepTimeout = float.PositiveInfinity;
 
     public static GraphicsSettings Of(Host host) => host.ServiceOrNew<GraphicsSettings>();

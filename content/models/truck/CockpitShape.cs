@@ -3,8 +3,10 @@ namespace Streethaul.Content;
 /// <summary>Positions of the cockpit's moving parts, relative to the truck.</summary>
 public static class CockpitShape
 {
-    /// <summary>The steering wheel, which rotates about its own z axis and is tilted back by so many degrees.</summary>
+    /// <summary>The middle of the steering wheel, which rotates about its own z axis.</summary>
     public static readonly Vector3 SteeringWheel = new(TruckShape.DriverEye.X, 1.97f, 2.2f);
+
+    /// <summary>Degrees by which the steering wheel is tilted back.</summary>
     public const float SteeringWheelTilt = 28;
 
     /// <summary>

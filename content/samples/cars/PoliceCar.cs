@@ -66,8 +66,8 @@ static class PoliceCar
     }
 
     /// <summary>
-    /// The distance at which the car starts to follow is shorter than the one at which it chases again, so that it doesn't switch to and
-    /// fro.
+    /// The car chases the player until it is near him. Then it follows him, and stops when he stops. When he gets away, it chases him
+    /// again.
     /// </summary>
     static StateBase AddStates(SceneObject o, ChasingCarBehaviour car)
     {

@@ -8,11 +8,11 @@ namespace Streethaul.Content.Samples;
 /// <summary>Lets a player who flies through a scene take over a car by pressing a key, and leave it again.</summary>
 sealed class TakenWheel : SceneComponent
 {
-    /// <summary>
-    /// Position of the camera behind the car in metres, its downward angle in degrees, and how fast it swings behind the car.
-    /// </summary>
-    const float Behind = 9;
-    const float Above = 0.8f, Down = 17, Swing = 4;
+    // The camera's distance behind the car and above it in metres, and the angle in degrees by which it looks down.
+    const float Behind = 9, Above = 0.8f, Down = 17;
+
+    /// <summary>How fast the camera turns in the car's direction. With a higher value it turns faster.</summary>
+    const float Swing = 4;
 
     /// <summary>Top speed backwards in m/s. The engine alone would reach 80 km/h within seconds.</summary>
     const float MostBackwards = 7;
@@ -27,7 +27,7 @@ sealed class TakenWheel : SceneComponent
     /// </summary>
     Label speed = null!;
 
-    /// <summary>The camera follows the first object while the player flies, and the second while the player drives.</summary>
+    /// <summary>The camera follows <see cref="flight"/> while the player flies, and <see cref="seat"/> while the player drives.</summary>
     Transform? flight;
     Transform? seat;
 

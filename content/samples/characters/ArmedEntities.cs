@@ -11,7 +11,10 @@ static class ArmedEntities
     /// <summary>Mass in kilograms. It is so small that a running person knocks nothing over.</summary>
     const float Mass = 0.5f;
 
-    /// <summary>Metres by which a person who runs against a wall sinks into it.</summary>
+    /// <summary>
+    /// Metres by which a person who runs against a wall sinks into it. The collider is larger by as much, so that the wall doesn't hide the
+    /// person.
+    /// </summary>
     const float WallDepth = 0.08f;
 
     /// <summary>
@@ -79,7 +82,7 @@ static class ArmedEntities
             ArmedPerson.SetShape(c);
             c.Radius += WallDepth;
         });
-        // With friction, a person would stick to every wall. A sleeping body wouldn't move away from it again.
+        // With friction, a person would stick to every wall. A sleeping body wouldn't start to move again.
         o.Add<Body>(b =>
         {
             b.Mass = Mass;

@@ -7,8 +7,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Lets bullets damage the cars of a city. Cars that are entities twitch at each hit, smoke after 1, 4 and 12 of 20 hits, and then explode.
-/// Cars that are scene objects only explode.
+/// Lets bullets damage the cars of a city. Cars that are entities twitch at each hit. They smoke after the first, more after the 4th and
+/// the 12th, and explode at the 20th. Cars that are scene objects only explode.
 /// </summary>
 static class DamagedCars
 {

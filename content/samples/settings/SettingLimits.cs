@@ -9,7 +9,7 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class SettingLimits
 {
-    /// <summary>Every lane of a crossroad is connected to all others, so more of them take long.</summary>
+    /// <summary>Every lane of a crossroad is connected to all others, so one with more lanes would take long to build.</summary>
     const float MostLanes = 12;
 
     static readonly Dictionary<string, (float Least, float Most)> all = new()
@@ -157,7 +157,7 @@ static class SettingLimits
         ["MinSpawnNodeOffset"] = (1, 1000),
     };
 
-    /// <summary>Moves every number of the settings that lies outside its limits to the nearest of them, also in nested settings.</summary>
+    /// <summary>Changes every number that lies outside its limits to the nearest limit, also in nested settings.</summary>
     public static void Apply(object settings)
     {
         foreach (var field in PublicSettings.Of(settings.GetType()))

@@ -86,7 +86,10 @@ public sealed class TilesAround : SceneComponent
 
     Vector3 Center => SceneOrigin.TileCenter(current.Column, current.Row) - TileData.ReferencePoint;
 
-    /// <summary>Distance from the object to the tile that lies so many columns and rows away.</summary>
+    /// <summary>
+    /// Metres from the object to the tile that lies <paramref name="dx"/> columns east and <paramref name="dz"/> rows north of the current
+    /// one.
+    /// </summary>
     float Distance(int dx, int dz)
     {
         var square = new Bounds(Center + new Vector3(dx, 0, dz) * TileSize, new(TileSize, 0, TileSize));

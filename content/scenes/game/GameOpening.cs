@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Content;
 
-/// <summary>Loads the garage beside the shell. Can skip the title, or start the first job at once.</summary>
+/// <summary>Loads the garage beside the <see cref="ShellScene"/>. Can skip the title, or start the first job at once.</summary>
 public sealed class GameOpening : SceneComponent
 {
     public enum Stop

@@ -44,7 +44,9 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         return quarter;
     }
 
-    /// <summary>Must not run while a worker joins the lanes of new streets, as that changes the lanes that are drawn.</summary>
+    /// <summary>
+    /// Must not run while a worker task joins the lanes of new streets, because the worker changes the same lanes that this draws.
+    /// </summary>
     void ShowStreets()
     {
         streets?.Destroy();

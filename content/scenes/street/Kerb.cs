@@ -15,7 +15,8 @@ readonly record struct Kerb(Vector3 Start, Vector3 Along, float Length)
     public float RoadYaw => Rotations.Degrees(MathF.Atan2(ToRoad.X, ToRoad.Z));
 
     /// <summary>
-    /// The place so many metres along the kerb and so many metres from it. A negative distance from the kerb is on the road.
+    /// Returns a place beside the kerb. Both distances are in metres. If <paramref name="fromKerb"/> is positive, the place is on the
+    /// pavement, otherwise on the road.
     /// </summary>
     public Vector3 At(float along, float fromKerb) =>
         Start + Along * along - ToRoad * fromKerb + new Vector3(0, fromKerb > 0 ? KerbHeight : 0, 0);

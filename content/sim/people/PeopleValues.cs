@@ -24,7 +24,8 @@ static class PeopleValues
         runningSpeed = new(2.56f, 3.68f),
         animationSpeed = new(0.8f, 1.15f),
 
-        // People who start farther apart also meet at crossings, but there are only some 40 looks.
+        // Two people with the same look start at least this far apart. They may still meet later, but with only some 40 looks, the distance
+        // can't be larger.
         twinDistance = 80,
 
         // So much health that no one dies in a drive.

@@ -39,7 +39,7 @@ sealed class LaneLinks
     bool IsAtJunction(TrafficNodeData node) => PartnersOf(node).Any(static partner => !partner.Owner!.StraightRoad);
 
     /// <summary>
-    /// Returns whether cars get from one lane to the other without the closed one. PERF: the search advances from both ends by turns. If
+    /// Returns whether cars get from one lane to the other without the closed one. PERF: the search advances alternately from both ends. If
     /// there is no route, usually only a few lanes can be reached from one of the ends, while a search from the other end alone would visit
     /// the whole tile.
     /// </summary>

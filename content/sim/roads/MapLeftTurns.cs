@@ -10,7 +10,7 @@ static class MapLeftTurns
 {
     /// <summary>
     /// Distance in metres by which a path's control point moves towards the corner of its turn. At lights, two oncoming cars turn left at
-    /// the same time. Without lights they take turns, and mostly meet cars that turn right at that corner.
+    /// the same time. Without lights only one of them turns at a time, and mostly meets cars that turn right at that corner.
     /// </summary>
     const float AtLights = 0.5f, Elsewhere = -2.5f;
 

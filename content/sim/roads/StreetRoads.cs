@@ -17,8 +17,8 @@ public static class StreetRoads
     /// A corner is a kink in the street, where fast cars would slide over the kerb. Corners near the ends of a street don't count, because
     /// cars are slow there anyway.
     /// </summary>
-    const float Corner = 25;
-    const float CornerLength = 6;
+    const float Corner = 25; // degrees
+    const float CornerLength = 6; // metres
     const float CornerSpeed = 40; // km/h
     const float NearEnd = 15; // metres
 

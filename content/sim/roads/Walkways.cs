@@ -21,7 +21,7 @@ sealed class Walkways
     /// <summary>Largest number of points on a walkway from one node to the next, including the two nodes.</summary>
     const int MostPlaces = 6;
 
-    /// <summary>A node that is moved off one street may land on the next one, and is then moved again, up to this often.</summary>
+    /// <summary>A node that is moved off one street may land on the next one, and is then moved again, up to this many times.</summary>
     const int MostMoves = 3;
 
     readonly CentreLines streets = new();

@@ -42,7 +42,7 @@ static class PipeModels
         m.Box(new(-0.62f, Height - Radius - 0.16f, -0.14f), new(0.62f, Height - Radius - 0.02f, 0.14f), steel);
     });
 
-    /// <summary>A ring round a pipe that lies on its side.</summary>
+    /// <summary>A steel block that touches a pipe from the side.</summary>
     public static readonly Mesh Clamp = MeshBuilder.Build(
         "Clamp",
         m => m.Box(new(-0.16f, -0.2f, -0.25f), new(0.1f, 0.2f, 0.25f), steel, 0.04f));

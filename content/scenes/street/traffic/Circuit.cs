@@ -17,7 +17,7 @@ sealed class Circuit
 
     public float Length { get; }
 
-    /// <summary>The place so many metres from the start, and whether it lies in a bend.</summary>
+    /// <summary>Returns the place that is this many metres from the start, and whether it lies in a bend.</summary>
     public (Vector3 Place, bool IsBend) At(float metres)
     {
         metres = (metres % Length + Length) % Length;
@@ -36,7 +36,8 @@ sealed class Circuit
     }
 
     /// <summary>
-    /// The pose of a vehicle on the circuit. Both axles follow the circuit; they lie so many metres before and behind the middle.
+    /// The pose of a vehicle on the circuit. Both axles follow the circuit. <paramref name="toAxle"/> is the distance in metres from the
+    /// vehicle's middle to each of them.
     /// </summary>
     public (Vector3 Place, float Yaw) Pose(float metres, float toAxle)
     {

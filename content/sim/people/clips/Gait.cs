@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// Describes walking or running by the movement of the feet: each foot rolls over the ground, which moves back at the clip's speed, and
 /// then swings forward. The knees follow from that. The phase of a foot is 0 when its heel lands, and 1 when it lands again. Metres and
-/// seconds are for the slim man. Shorter legs step faster.
+/// seconds are those of a slim man of 1.8 m. Shorter legs step faster.
 /// </summary>
 sealed record Gait
 {
