@@ -35,7 +35,7 @@ static class TownEnds
         }
     }
 
-    /// <summary>Whether an end looks at another one from which lanes lead to it. Otherwise they would lead there askew.</summary>
+    /// <summary>Whether an end looks back at the end from which lanes lead to it. Otherwise the lanes would reach it askew.</summary>
     static bool LooksBack(TrafficNode end, TrafficNode other)
     {
         var offset = (other.Transform.Position - end.Transform.Position).OnGround();

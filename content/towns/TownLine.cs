@@ -9,7 +9,7 @@ namespace Streethaul.Content;
 static class TownLine
 {
     // All in metres. A lane change starts and ends at these distances along a road, so that a bus that waits for a gap has left the
-    // junction behind it. A line changes lanes only if that saves a detour longer than the cost.
+    // junction behind it. A line changes lanes only if that saves a detour longer than ChangeCost.
     const float ChangeStart = 12, ChangeEnd = 32, ChangeCost = 50;
 
     /// <param name="changesLanes">Whether vehicles change lanes where their own lane doesn't lead to the next stop.</param>

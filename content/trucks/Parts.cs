@@ -30,8 +30,8 @@ static class Parts
     }
 
     /// <summary>
-    /// Adds the light of the headlamps on the road, half of it as multiplied and half as added light. Multiplied light alone would make
-    /// a junction white that lamps light already, and added light alone would make the markings pale.
+    /// Adds the light of the headlamps on the road, half of it as multiplied and half as added light. Multiplied light alone would make a
+    /// junction white if lamps light it already, and added light alone would make the markings pale.
     /// </summary>
     public static SceneObject AddBeam(SceneObject truck, Mesh beam)
     {

@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Rolls up the awnings that a truck or trailer is about to touch, and hides canopies and balconies. They have no colliders, as the truck
-/// would get caught on them; without this they would be drawn inside its cab.
+/// would get caught on them; without this component they would be drawn inside its cab.
 /// </summary>
 public sealed class RollsUpAwnings : SceneComponent
 {

@@ -40,7 +40,7 @@ sealed class NoticeBanner
         {
             for (var age = 0f; age < Seconds; age += host.Time.UnscaledDelta)
             {
-                // A change of the scene has removed it.
+                // The banner is new, or a change of the scene has removed it.
                 if (!shown.Exists() && host.ActiveScene is { } scene)
                     Build(scene, message);
                 place?.Place(Anchor.Top, 0, host.Time.Scale == 0 ? EdgeInPause : Edge, Width, Height);

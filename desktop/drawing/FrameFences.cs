@@ -9,7 +9,7 @@ namespace Streethaul.Desktop;
 sealed class FrameFences(GL gl)
 {
     public const int FramesInFlight = 3;
-    const ulong LongestWait = 1_000_000_000;
+    const ulong LongestWait = 1_000_000_000; // nanoseconds
 
     readonly nint[] fences = new nint[FramesInFlight];
     int current;

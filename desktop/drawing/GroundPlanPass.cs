@@ -9,7 +9,9 @@ sealed class GroundPlanPass(GL gl)
 {
     const int TexelsPerMetre = 2, Rounds = 2;
 
-    /// <summary>The width of the blur. It covers some three metres: narrower lawns are paved.</summary>
+    /// <summary>
+    /// The width of the blur in pixels of the small picture. It reaches some three metres, so narrower lawns count as paved.
+    /// </summary>
     const float BlurWidth = 0.85f;
 
     readonly RenderTarget sharp = new(
@@ -32,7 +34,8 @@ sealed class GroundPlanPass(GL gl)
         gl.Enable(EnableCap.CullFace);
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.groundPlan);
         gl.BindTexture(TextureTarget.Texture2D, soft);
-        // The map stays in its texture unit for many frames. Another unit has to be active, since creating a texture would replace it.
+        // The blurred plan stays in its texture unit for many frames. Another unit has to be active, since creating a texture would replace
+        // it.
         gl.ActiveTexture(TextureUnit.Texture0 + (int)TextureUnitOf.picture);
     }
 }

@@ -11,7 +11,7 @@ sealed class MeshPlace
 
     /// <summary>The row of the object to which the mesh belongs, if it is drawn in a joined call.</summary>
     public int Row = -1;
-    public int ClaimedIn;
+    public int ClaimedInFrame;
 }
 
 /// <summary>
@@ -145,9 +145,9 @@ sealed unsafe class MeshHeap
             if (run.Batch.Users != 1)
                 continue;
             var place = Of(run.Batch.Mesh);
-            if (place.ClaimedIn == frame)
+            if (place.ClaimedInFrame == frame)
                 continue;
-            place.ClaimedIn = frame;
+            place.ClaimedInFrame = frame;
             var row = picture.Rows[run.First];
             if (place.Row == row)
                 continue;

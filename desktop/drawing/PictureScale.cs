@@ -9,7 +9,7 @@ namespace Streethaul.Desktop;
 sealed class PictureScale
 {
     const int FramesBetween = 40;
-    const double TooSlow = 0.030, HasRoom = 0.016;
+    const double TooSlow = 0.030, HasRoom = 0.016; // seconds a frame
 
     static readonly (int Height, int Samples)[] steps = [(360, 1), (360, 4), (450, 4), (540, 4), (720, 4), (1080, 4)];
 

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A framebuffer with colour and depth. Its edges are smooth if it has several samples per pixel.</summary>
+/// <summary>A framebuffer with colour and depth. The picture has smooth edges if there are several samples per pixel.</summary>
 sealed unsafe class RenderTarget : IDisposable
 {
     /// <summary>The id of the window's own framebuffer.</summary>

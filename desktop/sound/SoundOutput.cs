@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Streethaul.Desktop;
 
 /// <summary>
-/// Plays sound if there is a device. If there is none, or it was unplugged, it searches again every few seconds. That
-/// takes long, so it runs on a worker task.
+/// Plays sound if there is a device. If not, or if the device was unplugged, it searches for a new one every few seconds. A search takes
+/// long, so it runs on a worker task.
 /// </summary>
 public sealed class SoundOutput : IAudioDevice, IDisposable
 {

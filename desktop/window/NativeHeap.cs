@@ -6,7 +6,7 @@ namespace Streethaul.Desktop;
 static partial class NativeHeap
 {
     const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3;
-    const int Kept = 1 << 29, Reserve = 1 << 25, LargestInHeap = 1 << 25;
+    const int Kept = 1 << 29, Reserve = 1 << 25, LargestInHeap = 1 << 25; // bytes
 
     /// <summary>
     /// PERF: makes the C library of Linux keep freed memory. A software renderer allocates and frees many megabytes in every frame.

@@ -38,8 +38,8 @@ public sealed class Animator : SceneComponent
     public bool IsPaused => !AnimatesUnseen && !VisibleWorld.Of(Host).Sees(new Bounds(bones[0].Position, SizeOfFigure));
 
     /// <summary>
-    /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their first
-    /// values again; layers keep their weight.
+    /// Whether the animator is reset when its object is deactivated, as a figure from a pool needs. Parameters get their default values
+    /// again; layers keep their weight.
     /// </summary>
     public bool ResetsWhenInactive { get; set; }
 

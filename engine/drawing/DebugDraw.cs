@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Draws lines, shapes and pictures over the running game, mostly for one frame, to make its state visible. It is free of cost while off.
+/// Draws lines, shapes and pictures over the running game, mostly for one frame, to make its state visible. While off, it costs nothing.
 /// </summary>
 public static class DebugDraw
 {

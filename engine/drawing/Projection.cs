@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>
-/// Calculates view and projection matrices. Except for the renderer's rule for the front of a triangle, only this code
-/// depends on the left-handed coordinates.
-/// </summary>
+/// <summary>Calculates view and projection matrices for the game's left-handed coordinates.</summary>
 public static class Projection
 {
     /// <summary>The matrix from the world to the camera's space: x right, y up, z ahead.</summary>

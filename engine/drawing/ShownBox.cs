@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Calculates the box round everything visible of an object and those below it. It is null if nothing is visible.</summary>
+/// <summary>Calculates the box round everything visible of an object and of those below it. It is null if nothing is visible.</summary>
 public static class ShownBox
 {
     public static Bounds? InWorld(SceneObject o) => In(o, Matrix4x4.Identity);

@@ -102,8 +102,7 @@ public static class JobScheduler
     }
 
     /// <summary>
-    /// Waits without sleeping at first. A thread that gives up its processor may get it back only after
-    /// milliseconds, and most helpers finish at once.
+    /// Waits at first without giving up the processor: a thread may get it back only after milliseconds, and most helpers finish at once.
     /// </summary>
     static void WaitForHelpers()
     {

@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>A phone with the part of the reward that is left, and below it the message after a collision.</summary>
+/// <summary>A drawing of a phone, the part of the reward that is left, and below them the message after a collision.</summary>
 static class PenaltyPanel
 {
     public static void Add(SceneObject o)

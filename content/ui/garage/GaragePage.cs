@@ -14,7 +14,7 @@ static class GaragePage
         return panel;
     }
 
-    /// <summary>Adds a column for rows, whose height adapts to them.</summary>
+    /// <summary>Adds a column for rows. Its height adapts to them.</summary>
     public static SceneObject Rows(SceneObject parent, float y, float spacing)
     {
         var rows = parent.Box("Rows", Anchor.TopLeft, Inset, y, RowWidth, 0);

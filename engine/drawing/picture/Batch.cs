@@ -48,8 +48,8 @@ sealed class BatchTable
     public readonly List<Batch> InOrder = [];
 
     /// <summary>
-    /// The numbers of <see cref="InOrder"/>. PERF: a view shows only few of the thousands of batches. With
-    /// this list, the others needn't be read.
+    /// The numbers of the batches in <see cref="InOrder"/>. PERF: a view shows only few of the thousands of batches. With this list, the
+    /// others needn't be read.
     /// </summary>
     public readonly List<int> NumbersInOrder = [];
 

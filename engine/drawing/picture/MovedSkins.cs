@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// The meshes whose bones are scene objects. For each picture, the poses of the bones are written to a texture with the layout of a
-/// <see cref="PoseTexture"/>. So they are drawn like all other figures.
+/// The meshes whose bones are scene objects. For each picture, the poses of the bones are written to a texture with the layout of a <see
+/// cref="PoseTexture"/>. So the meshes are drawn like all other figures.
 /// </summary>
 sealed class MovedSkins
 {
