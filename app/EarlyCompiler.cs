@@ -26,7 +26,10 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
     /// <summary>The number of threads. One core stays free for the main thread.</summary>
     static readonly int Threads = Math.Clamp(Environment.ProcessorCount - 1, 1, 3);
 
-    /// <summary>The usual implementations of the runtime's interfaces for collections.</summary>
+    /// <summary>
+    /// For each interface of a collection, the class that usually implements it. If code calls the interface, the method of this class is
+    /// compiled.
+    /// </summary>
     static readonly Dictionary<Type, Type> collections = new()
     {
         [typeof(IReadOnlyDictionary<,>)] = typeof(Dictionary<,>),

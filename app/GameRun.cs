@@ -17,7 +17,7 @@ sealed class GameRun : IDisposable
 
     const float CaptureFrame = 1 / 30f, CaptureAfter = 1;
 
-    /// <summary>The longest time in seconds that a picture waits for its city. Without a map, the city never comes.</summary>
+    /// <summary>The longest time in seconds that --capture waits until the city is built. Without a map, it never is.</summary>
     const float MostBuilding = 120;
 
     readonly Options options;

@@ -44,7 +44,7 @@ sealed record Options
     /// </summary>
     public bool KeepsCompany => !Drives && City is null;
 
-    /// <summary>Hides the window, for benchmarks.</summary>
+    /// <summary>Whether the window is hidden, as benchmarks need it.</summary>
     public bool IsUnseen { get; init; }
 
     public static Options Read(IReadOnlyList<string> words)

@@ -43,7 +43,9 @@ static partial class SettingsFile
         }
     }
 
-    /// <summary>A misspelt name would otherwise count as a setting that isn't there.</summary>
+    /// <summary>
+    /// Throws if the file names a setting that doesn't exist. Otherwise a misspelt name would have no effect, and nobody would know why.
+    /// </summary>
     static void CheckNames(string file, string text)
     {
         var known = new[] { typeof(ServerSettings), typeof(GameLinks) }

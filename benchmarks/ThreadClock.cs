@@ -51,7 +51,10 @@ static partial class ThreadClock
         }
     }
 
-    /// <summary>A virtual machine doesn't notice that it was suspended, and counts that time for the thread that was running.</summary>
+    /// <summary>
+    /// Adds up the time for which the virtual machine was suspended. The machine doesn't notice that, and counts this time for the thread
+    /// that was running.
+    /// </summary>
     static void NoteStolen(double milliseconds)
     {
         heartbeat ??= new Heartbeat();

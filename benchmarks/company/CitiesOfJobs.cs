@@ -54,8 +54,8 @@ sealed class CitiesOfJobs(Host host)
     }
 
     /// <summary>
-    /// The first and the last of these drives must lead through the same streets, since other streets can have half as many cars. Drives on
-    /// prepared routes are compared only with each other, because they have only a quarter of the streamed city's cars.
+    /// Compares the first and the last of these drives. Both must lead through the same streets, since other streets can have half as many
+    /// cars. Drives on prepared routes are compared only with each other, because they have only a quarter of the streamed city's cars.
     /// </summary>
     static void Compare(string kind, List<City> cities)
     {

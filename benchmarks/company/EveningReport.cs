@@ -10,7 +10,7 @@ namespace Streethaul.Bench;
 /// </summary>
 static class EveningReport
 {
-    /// <summary>Enough for the level at which all trailers are available.</summary>
+    /// <summary>Experience points that are enough for the level at which all trailers are available.</summary>
     const int Experience = 350;
 
     static double Setting(string name, double otherwise) =>

@@ -15,7 +15,7 @@ static class PreparedRouteReport
 {
     const int InARow = 10, LongRoute = 10;
 
-    /// <summary>Enough for the longest jobs, with routes of ten tiles and more.</summary>
+    /// <summary>Experience points that are enough for the longest jobs, with routes of ten tiles and more.</summary>
     const int Experience = 3000;
 
     public static void Run()

@@ -49,7 +49,7 @@ sealed class SelfPlayedGame : IDisposable
 
     public Player Player => Game.Instance.Player;
 
-    /// <summary>The game logs an error when a screen is stuck or the truck is lost.</summary>
+    /// <summary>Whether the game has logged that a screen is stuck or the truck is lost.</summary>
     public bool IsStuck => Array.Exists(Host.LogLines.Errors, static e => e.StartsWith("The game is stuck"));
 
     /// <summary>Call it only before the first job, or after <see cref="FinishJob"/>.</summary>

@@ -18,7 +18,9 @@ static class DemosReport
         MoveInstances(50_000);
     }
 
-    /// <summary>A click in the middle of a ring of streets builds a crossroad, and its four neighbours turn into junctions.</summary>
+    /// <summary>
+    /// Measures clicks in the middle of a ring of streets. Each builds a crossroad, and its four neighbours turn into junctions.
+    /// </summary>
     static void ReshapeTiles()
     {
         const int warmUp = 30, clicks = 40;

@@ -21,8 +21,8 @@ static class OutlineReport
     }
 
     /// <summary>
-    /// The stages are measured in turn, so that a busy machine slows all of them alike. The times include the garbage collection that the
-    /// stages cause.
+    /// Measures the stages from the text of a tile to its buildings. They run in turn, so that a busy machine slows all of them alike. The
+    /// times include the garbage collection that the stages cause.
     /// </summary>
     static void Buildings(CityTile city)
     {

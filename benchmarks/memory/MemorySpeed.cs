@@ -27,7 +27,7 @@ static class MemorySpeed
         return Figures.Median(Enumerable.Range(0, Rounds).Select(_ => NanosecondsOfRound(next, ref at)).ToArray());
     }
 
-    /// <summary>Each read returns the index of the next one, so the processor can't start it early.</summary>
+    /// <summary>Returns the time of one read. Each read returns the index of the next one, so the processor can't start it early.</summary>
     static double NanosecondsOfRound(int[] next, ref int at)
     {
         var start = Stopwatch.GetTimestamp();

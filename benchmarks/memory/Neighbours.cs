@@ -23,7 +23,7 @@ sealed class Neighbours : IDisposable
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
         })!;
-        // They print a line once their arrays are filled.
+        // The neighbours print a line once their arrays are filled.
         process.StandardOutput.ReadLine();
     }
 

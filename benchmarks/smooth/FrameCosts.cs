@@ -108,7 +108,7 @@ sealed class FrameCosts : IFrameWatch
 
     public FrameCost End() => frame with { Elapsed = Stopwatch.GetElapsedTime(frameStart).TotalMilliseconds };
 
-    /// <summary>The steps of a routine are named after the method that yields them.</summary>
+    /// <summary>Returns the name of a system or routine. The steps of a routine are named after the method that yields them.</summary>
     public static string NameOf(object? who) => who switch
     {
         Type { Name: ['<', ..] name, DeclaringType: { } owner } => $"{owner.Name}.{name[1..name.IndexOf('>')]}",

@@ -78,7 +78,7 @@ static class SmoothReport
         double TimeOf(FrameCost frame) => Array.IndexOf(frames, frame) * TimedGame.FrameSeconds;
     }
 
-    /// <summary>Roads of tiles are added and removed while the truck drives.</summary>
+    /// <summary>Prints the time for the roads of tiles, which are added and removed while the truck drives.</summary>
     static void ShowRoads(FrameCost[] frames)
     {
         var changing = frames.Where(f => f.RoadsChange).Select(f => f.Roads).ToArray();
@@ -123,7 +123,7 @@ static class SmoothReport
         Figures.Tell("  median", Figures.Median(pauses), "ms", $"of {pauses.Length}");
     }
 
-    /// <summary>The whole game runs, but the truck stands, so only cars and people are created.</summary>
+    /// <summary>Prints the memory that the game allocates while the truck stands, when only cars and people are created.</summary>
     static void ShowStanding(TimedGame game)
     {
         game.StopOnRoad();

@@ -58,7 +58,7 @@ sealed class StreetRecording : IDisposable
         while (!TimedGame.IsOnRoad)
         {
             host.Step(1f / FramesPerSecond);
-            Thread.Sleep(1); // gives workers time to prepare the map
+            Thread.Sleep(1); // gives the worker tasks time to prepare the map
         }
         var truck = host.FindAll<EngineSound>().Single();
         int[] truckEngine = [truck.Idle.InstanceId, truck.Coasting.InstanceId, truck.Pulling.InstanceId];

@@ -43,7 +43,9 @@ static class BorderReport
         drive.Show();
     }
 
-    /// <summary>Few jobs lead across a border. The pilot renews the offers until there is one that does.</summary>
+    /// <summary>
+    /// Makes the pilot take only jobs that lead across a border. There are few of them, so it renews the offers until there is one.
+    /// </summary>
     static void TakeOnlyJobsAcrossBorders(Host host)
     {
         host.FindAll<CompanyPilot>().Single().canTake = static job => job.allRouteTileIDs is { Length: > 1 };

@@ -141,7 +141,10 @@ sealed class BorderWatch(Host host)
         }
     }
 
-    /// <summary>Two streets can run side by side behind a junction. A car that turns from one into the other hasn't turned round.</summary>
+    /// <summary>
+    /// Whether both lanes belong to the same street. Two streets can run side by side behind a junction, and a car that turns from one into
+    /// the other hasn't turned round.
+    /// </summary>
     static bool AreOneStreet(in Glance before, in Glance now) =>
         before.LaneStart == now.LaneStart
         || Vector3.Distance(before.LaneStart, now.LaneEnd) < StreetWidth && Vector3.Distance(before.LaneEnd, now.LaneStart) < StreetWidth;
@@ -154,7 +157,7 @@ sealed class BorderWatch(Host host)
         return null;
     }
 
-    /// <summary>Measured along the axis on which the place is nearest to the border.</summary>
+    /// <summary>Distance from the middle of the tile, along the axis on which the place is nearest to the border.</summary>
     static float DistanceToCenter(Tile tile, Vector3 place)
     {
         var from = Vector3.Abs(place - tile.SceneTileCenter);

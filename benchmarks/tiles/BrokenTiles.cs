@@ -41,7 +41,10 @@ sealed class BrokenTiles : IDisposable
                 throw new InvalidOperationException("The game is stuck.");
     }
 
-    /// <summary>Roads that are there when a job ends are removed with the drive, and added again in the next one.</summary>
+    /// <summary>
+    /// Adds and removes the roads of one tile after another, a little in each frame. Roads that are there when a job ends are removed with
+    /// the drive, and added again in the next one.
+    /// </summary>
     void OnFrame()
     {
         if (!TimedGame.IsOnRoad)

@@ -21,7 +21,7 @@ sealed class RoadsAtRandom : IDisposable
     /// </summary>
     const int Farthest = 1800;
 
-    const int ShortestStay = 2, LongestStay = 14; // s
+    const int ShortestStay = 2, LongestStay = 14; // seconds
 
     readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
     readonly Random random = new(1);

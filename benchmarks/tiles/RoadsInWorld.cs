@@ -147,7 +147,7 @@ sealed class RoadsInWorld
 
     /// <summary>
     /// The shortest time of each frame over all trials, since a shared machine delays a few frames of every trial. Frames are counted from
-    /// the end, because at the beginning some trials wait longer for a worker.
+    /// the end, because at the beginning some trials wait longer for the worker task.
     /// </summary>
     static IEnumerable<double> LeastOf(List<List<double>> trials) =>
         Enumerable.Range(1, trials.Min(times => times.Count)).Select(frame => trials.Min(times => times[^frame]));

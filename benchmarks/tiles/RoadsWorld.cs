@@ -66,7 +66,7 @@ sealed class RoadsWorld : IDisposable
         return StepWhile(() => !isOver);
     }
 
-    /// <summary>Frames that only wait for the worker are left out, since these short frames would lower the median.</summary>
+    /// <summary>Frames that only wait for the worker task are left out, since these short frames would lower the median.</summary>
     List<double> StepWhile(Func<bool> isGoingOn)
     {
         List<double> times = [];

@@ -10,8 +10,8 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Measures each stage of building the densest tile on one worker. The unit is the time that the JSON reader needs for the tile's
-/// text, so that the limits hold on any machine.
+/// Measures each stage of building the densest tile on one thread. The unit is the time that the JSON reader needs for the tile's text, so
+/// that the limits hold on any machine.
 /// </summary>
 static class TileReport
 {

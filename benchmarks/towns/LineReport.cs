@@ -90,7 +90,10 @@ static class LineReport
             "m");
     }
 
-    /// <summary>Each time, all vehicles are removed while the camera is away, and the lines have to fill up again.</summary>
+    /// <summary>
+    /// Moves the camera away and back repeatedly. Each time, all vehicles are removed while it is away, and the lines have to fill up
+    /// again.
+    /// </summary>
     static void LeaveAndReturn(string scene)
     {
         const int times = 20;

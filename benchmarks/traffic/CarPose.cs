@@ -12,7 +12,9 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
     /// <summary>Boxes are smaller than the cars by this many metres, so that cars that touch don't count as overlapping.</summary>
     const float Shrunk = 0.1f;
 
-    /// <summary>A car keeps its index in the list. A new car takes the index of the one that it replaces.</summary>
+    /// <summary>
+    /// Reads all cars of the traffic. A car keeps its index in the list, and a new car takes the index of the one that it replaces.
+    /// </summary>
     public static void ReadAll(TrafficWorld traffic, List<CarPose> poses)
     {
         poses.Clear();
@@ -24,7 +26,7 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
         }
     }
 
-    /// <summary>Also reads cars that are on no path, such as the player's truck.</summary>
+    /// <summary>Reads the cars of a query, also those that are on no path, such as the player's truck.</summary>
     public static void Read(EntityManager entities, Query cars, List<CarPose> poses)
     {
         poses.Clear();
@@ -41,7 +43,9 @@ readonly record struct CarPose(Entity Car, Vector3 Position, Vector3 Forward, Ve
         }
     }
 
-    /// <summary>Two boxes on the ground don't overlap if they are separated along one of their four axes.</summary>
+    /// <summary>
+    /// Whether the boxes of two cars overlap on the ground. They don't if they are separated along one of their four axes.
+    /// </summary>
     public bool Overlaps(CarPose other) =>
         !Separates(Forward, other)
         && !Separates(Right(Forward), other)

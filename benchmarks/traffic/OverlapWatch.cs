@@ -18,7 +18,7 @@ sealed class OverlapWatch(TrafficWorld traffic)
 
     public int New => Kinds.Values.Sum();
 
-    /// <summary>Counts by how the paths of the two cars are related.</summary>
+    /// <summary>The number of collisions for each relation between the paths of the two cars.</summary>
     public SortedDictionary<string, int> Kinds { get; } = [];
 
     public void Update(List<CarPose> cars)

@@ -15,7 +15,9 @@ sealed record TrafficCost(
 {
     const int WarmUpSteps = 6000, SystemsShown = 12;
 
-    /// <summary>One whole cycle of the lights, since cars that wait need less processor time.</summary>
+    /// <summary>
+    /// Steps of a whole cycle of the lights. Cars that wait need less processor time, so a part of the cycle wouldn't be typical.
+    /// </summary>
     const int Steps = 2000;
 
     public static TrafficCost Measure(TrafficWorld traffic)

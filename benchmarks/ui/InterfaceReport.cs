@@ -66,7 +66,10 @@ static class InterfaceReport
             host.Step(FrameSeconds);
     }
 
-    /// <summary>A list or the glyph cache may still grow now and then. Only memory that is needed in every frame counts.</summary>
+    /// <summary>
+    /// Measures frames in which the given change is made. Now and then a list or the glyph cache may still grow, so the report counts the
+    /// frames that allocate memory, not the memory.
+    /// </summary>
     static void Measure(Host host, string what, Action<int> change)
     {
         Play(host, change);

@@ -41,7 +41,7 @@ static class MirrorReport
             var views = taker.Take(host).Views;
             mirrors += views.Where(view => view.IsMirrored).Sum(view => view.Triangles);
             main += views[^1].Triangles;
-            // Workers need real time to build the city.
+            // Worker tasks need real time to build the city.
             Thread.Sleep(2);
         }
         return mirrors > 0 ? 100 * mirrors / main : throw new InvalidOperationException("The mirrors drew nothing.");

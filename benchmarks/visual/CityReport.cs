@@ -45,7 +45,7 @@ static class CityReport
         }
     }
 
-    /// <summary>Only the city, its light and its weather are left running.</summary>
+    /// <summary>Measures the city around a camera that stands still. Only the city, its light and its weather are left running.</summary>
     static void Stand(CityRun run, string view)
     {
         var tiles = LoadCity(run, view);

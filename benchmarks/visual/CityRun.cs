@@ -9,8 +9,8 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A game whose frames follow the frame rate of its graphics level. While map tiles are being prepared it runs in real time, so that
-/// the workers have as long as in play. Otherwise it runs as fast as possible.
+/// A game whose frames follow the frame rate of its graphics level. While map tiles are being prepared it runs in real time, so that the
+/// worker tasks have as long as in play. Otherwise it runs as fast as possible.
 /// </summary>
 sealed class CityRun : IDisposable
 {

@@ -29,7 +29,9 @@ static class SceneRuns
     static int Number(string name, int otherwise) =>
         int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : otherwise;
 
-    /// <summary>Each run has one core, so that they don't wait for each other. TOGETHER=4 leaves more cores to others.</summary>
+    /// <summary>
+    /// Runs the scenes side by side. Each run has one core, so that they don't wait for each other. TOGETHER=4 leaves more cores to others.
+    /// </summary>
     public static void SideBySide(string report, IEnumerable<SceneRun> runs)
     {
         var together = Number("TOGETHER", otherwise: Math.Max(Environment.ProcessorCount - 1, 1));

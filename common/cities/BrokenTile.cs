@@ -49,7 +49,7 @@ static class BrokenTile
         }
     }
 
-    /// <summary>In some tiles, all parts are damaged in the same manner.</summary>
+    /// <summary>Damages some of the tile's lines and rings. In some tiles, all of these are damaged in the same manner.</summary>
     static byte[] WithWrongShapes(VectorTile intact, Random random)
     {
         var share = random.NextDouble() / 2;

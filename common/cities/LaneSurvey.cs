@@ -126,7 +126,9 @@ sealed class LaneSurvey : IDisposable
                 InspectEnd(Marks.Flat(end), around.Where(b => b != own));
     }
 
-    /// <summary>Where the map continues in the next tile, the asphalt has to continue too.</summary>
+    /// <summary>
+    /// Checks the end of a street at a border. Where the map continues it in the next tile, the asphalt has to continue too.
+    /// </summary>
     void InspectEnd(Vector2 end, IEnumerable<Built> others)
     {
         if (!others.Any(b => b.Map.DistanceTo([end], 1) < 0.1f))

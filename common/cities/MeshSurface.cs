@@ -36,7 +36,7 @@ public readonly record struct MeshSurface(int Triangles, float Error)
             MathF.Max(ErrorOf(flat, area), ErrorOf(mesh, cutPolygon.calculateArea())));
     }
 
-    /// <summary>Walls are vertical, so they don't count as covered area.</summary>
+    /// <summary>Returns the relative error of the area that a mesh covers. Walls are vertical, so they cover none.</summary>
     static float ErrorOf(PolygonMeshInfo mesh, float area)
     {
         if (!mesh.success)

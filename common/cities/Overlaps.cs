@@ -68,7 +68,10 @@ static class Overlaps
         Vector3 Corner(int i) => Vector3.Transform(mesh.Positions[mesh.Triangles[i]], world);
     }
 
-    /// <summary>Two faces can share several cells. Their overlap is only counted in the cell in which it begins.</summary>
+    /// <summary>
+    /// Returns the overlap of two faces in a cell, or null. Two faces can share several cells, so their overlap is only counted in the cell
+    /// in which it begins.
+    /// </summary>
     static Overlap? Compare(in Face p, in Face q, (int, int) cell)
     {
         if (p.Look == q.Look || Vector3.Dot(p.Normal, q.Normal) < 0.999f || CellOf(Vector3.Max(p.Box.Min, q.Box.Min)) != cell)

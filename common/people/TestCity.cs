@@ -16,7 +16,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Parts of cities that tests build like a game does. Tests then set the values that matter to them.</summary>
 static class TestCity
 {
-    /// <summary>The city is simulated around this player.</summary>
+    /// <summary>Adds a player, around whom the city is simulated.</summary>
     public static SceneObject AddPlayer(Scene scene)
     {
         var player = scene.Create("player");

@@ -70,13 +70,15 @@ sealed class Census
     static bool Walks(EntityManager entities, Entity person) =>
         entities.Read<StateComponent>(person).MovementState is MovementState.Walking or MovementState.Running;
 
-    /// <summary>A town starts with more people than it spawns again later, so the number is limited.</summary>
+    /// <summary>Counts people up to the number that the town keeps. It starts with more people than it spawns again later.</summary>
     static double CountPeople(SeamsTown town) =>
         town.Entities.TryGetSingleton(out PedestrianSpawnSettingsReference settings)
             ? Math.Min(town.People.Length, settings.Config.MinPedestrianCount)
             : town.People.Length;
 
-    /// <summary>Cars that are parked for the player don't count, because many of them would hide empty streets.</summary>
+    /// <summary>
+    /// Returns the cars of the traffic. Cars that are parked for the player don't count, because many of them would hide empty streets.
+    /// </summary>
     static Entity[] CarsOf(SeamsTown town) => [.. town.Cars.Where(car => SeamsTown.IsTraffic(town.Entities, car))];
 
     static double CountFreePlaces(SeamsTown town)

@@ -18,7 +18,10 @@ sealed class SeamsOrders(SeamsTown town)
     PathSelectorBase People => people ??= Add<PedestrianPathSelector, PedestrianCustomPathService>();
     PathSelectorBase Cars => cars ??= Add<TrafficPathSelector, TrafficCustomPathService>();
 
-    /// <summary>After reaching the target, or if there is no route to it, people and cars continue at random.</summary>
+    /// <summary>
+    /// Adds what selects people or cars and sends them to a target. When they have reached it, or if there is no route to it, they continue
+    /// at random.
+    /// </summary>
     T Add<T, TService>() where T : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
     {
         var selector = town.Host.FindAll<T>(includeInactive: true).FirstOrDefault() ?? Create<T, TService>();

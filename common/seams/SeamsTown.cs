@@ -103,7 +103,8 @@ sealed class SeamsTown : IDisposable
     }
 
     /// <summary>
-    /// The road editor has a city only for driving. ROADS names the file of a saved network for it, instead of the editor's first one.
+    /// Loads the scene. The road editor has a city only while one drives, so it is switched to driving. ROADS names the file of a saved
+    /// road network for it, instead of the editor's first one.
     /// </summary>
     void Load(string scene)
     {

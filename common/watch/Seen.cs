@@ -14,10 +14,12 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
 
     public bool IsCar { get; init; }
 
-    /// <summary>Nobody expects this one to move on: a vehicle in a parking place, the player's own, or a person who sits or lies.</summary>
+    /// <summary>
+    /// Whether nobody expects this one to move on: a vehicle in a parking place, the player's own, or a person who sits or lies.
+    /// </summary>
     public bool Rests { get; init; }
 
-    /// <summary>This person was knocked down and hasn't got up yet.</summary>
+    /// <summary>Whether this person was knocked down and hasn't got up yet.</summary>
     public bool Lies { get; init; }
 
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself.</summary>

@@ -24,7 +24,7 @@ sealed class TownSight(SeamsTown town) : Sight
     const float AtDoor = 2.5f, InPlace = 2.5f; // metres
     const double SecondsBetweenPlaces = 5;
 
-    /// <summary>What stands on the ground, but isn't ground itself.</summary>
+    /// <summary>The layers of things that stand on the ground, but aren't ground themselves.</summary>
     static readonly int movable = Layers.Markers
         | Layers.Mask(Layers.Traffic, Layers.Trailer, Layers.Vaduv, Layers.People, Layers.Ragdolls, Layers.Crowd);
 
@@ -52,7 +52,7 @@ sealed class TownSight(SeamsTown town) : Sight
             All.Add(SeeCar(car));
     }
 
-    /// <summary>Roads may come and go while the town runs.</summary>
+    /// <summary>Finds doors and parking places again, because roads may come and go while the town runs.</summary>
     void FindPlaces()
     {
         nextPlaces = Seconds + SecondsBetweenPlaces;

@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class CityFog : SceneComponent
 {
-    /// <summary>Metres at which the fog begins.</summary>
+    /// <summary>Metres at which the fog of the map's city begins.</summary>
     const float Start = 40;
 
     /// <summary>Metres at which the fog of a town begins, and at which it hides nearly everything.</summary>

@@ -80,7 +80,7 @@ public static class CityMaterials
         Color.Hex("a9623f"), Color.Hex("c79a4b"), Color.Hex("8f8a84"), Color.Hex("6f7f8f"),
     ];
 
-    /// <summary>The same colours, for the renderers of houses.</summary>
+    /// <summary>The wall colours in the form that renderers of houses need.</summary>
     public static readonly PropertyBlock[] WallPaints = Array.ConvertAll(WallColors, static color =>
     {
         var paint = new PropertyBlock();

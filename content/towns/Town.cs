@@ -292,7 +292,7 @@ public sealed class Town
         plans = null;
     }
 
-    /// <summary>After this call, cars and people are created, and nothing can be added to the town. Returns its roads.</summary>
+    /// <summary>Returns the town's roads to the code that creates cars and people. Nothing can be added to the town after that.</summary>
     internal RoadParent HandOverRoads()
     {
         var roads = FinishedRoads;

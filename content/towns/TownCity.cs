@@ -104,7 +104,7 @@ class TownCity
 
     protected virtual int NumberOfPeopleFor(int nodes) => (int)(PeopleForEachNode * nodes);
 
-    /// <summary>Without this warning, nothing would tell why a town far from the camera stays empty.</summary>
+    /// <summary>Warns if the town is so far from the camera or player that it stays empty. Nothing else would tell why.</summary>
     void WarnIfFar(RoadParent roads, Vector3 centre)
     {
         var distance = roads.Object.GetInChildren<TrafficNode>().Min(node => Vector3.Distance(node.Transform.Position, centre));

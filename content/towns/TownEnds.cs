@@ -94,7 +94,9 @@ static class TownEnds
             : ("it leads into the end of a one-way road",
                 "leads into the end of a one-way street. Turn that one round, or join it to another road.");
 
-    /// <summary>Nodes with locked paths are used only inside their piece, as on a roundabout, so they aren't ends.</summary>
+    /// <summary>
+    /// Returns the ends of all pieces. Nodes with locked paths are used only inside their piece, as on a roundabout, so they aren't ends.
+    /// </summary>
     static IEnumerable<TrafficNode> Ends(RoadParent roads) =>
         roads.Object.GetInChildren<TrafficNode>()
             .Where(node => node.TrafficNodeType == TrafficNodeType.Default && !node.LockPathAutoCreation);

@@ -25,7 +25,10 @@ static class TownOverlaps
         }
     }
 
-    /// <summary>Dead ends are added by the town itself, so its author doesn't know them by name.</summary>
+    /// <summary>
+    /// Describes an overlap by the names of the two roads. A dead end is added by the town itself, so its author doesn't know it, and it is
+    /// described as the end of its road.
+    /// </summary>
     static TownMistake Describe(Lane lane, Lane other)
     {
         if (!lane.IsDeadEnd && other.IsDeadEnd)
@@ -61,7 +64,10 @@ static class TownOverlaps
             return stretch >= 0 && !(EndsAt(intersection) && other.EndsAt(intersection));
         }
 
-        /// <summary>Two lanes that meet at their ends are joined. Their ends may miss each other by a few centimetres.</summary>
+        /// <summary>
+        /// Whether the lane ends at an intersection. Two lanes that meet at their ends are joined; their ends may miss each other by a few
+        /// centimetres.
+        /// </summary>
         bool EndsAt(Vector3 intersection) =>
             Vector3.Distance(points[0], intersection) < Joint || Vector3.Distance(points[^1], intersection) < Joint;
 

@@ -178,7 +178,7 @@ static class TownParking
         }
     }
 
-    /// <summary>People walk beside the road until they are near the places, instead of across the lawn.</summary>
+    /// <summary>Leads the walkway beside the road until it is near the places. Otherwise people would walk across the lawn.</summary>
     static PedestrianNode LeadAlongRoad(PedestrianNode corner, Vector3 beside, Vector3 along, RoadSegmentCreator creator)
     {
         var distance = Vector3.Dot(beside - corner.Transform.Position, along);

@@ -100,7 +100,9 @@ static class TownPieces
         creator.subTrafficNodeDistanceFromCenter = Corner + LaneWidth * creator.laneCount;
     }
 
-    /// <summary>Where two lanes merge, cars drive slowly enough to let each other in, and no longer change lanes.</summary>
+    /// <summary>
+    /// Sets the rules for cars where two lanes merge: they drive slowly enough to let each other in, and no longer change lanes.
+    /// </summary>
     public static void LetLanesMerge(RoadSegmentCreator creator)
     {
         const float speed = 30; // km/h

@@ -65,7 +65,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     }
 
     /// <summary>
-    /// People may spawn at a door even in view of the camera, but not on the walkway itself, so the door's turn-off never spawns them.
+    /// Lets people spawn at a door even in view of the camera. They mustn't appear on the walkway itself, so the door's turn-off never
+    /// spawns them.
     /// </summary>
     static void AllowSpawningAtDoor(PedestrianNode door, PedestrianNode turnOff)
     {

@@ -42,7 +42,9 @@ sealed class WalkwayGap(Vector3 middle, Vector3 along, Vector2 size)
     static bool IsCrosswalk(PedestrianNode a, PedestrianNode b) =>
         a.ConnectedTrafficNode is { } road && road == b.ConnectedTrafficNode;
 
-    /// <summary>Walkways that were drawn by hand belong to no piece, and count as part of this one.</summary>
+    /// <summary>
+    /// Whether a node belongs to the piece. Walkways that were drawn by hand belong to no piece, and count as part of this one.
+    /// </summary>
     static bool IsOf(PedestrianNode node, RoadSegmentCreator piece) =>
         (node.Object.GetInParents<RoadSegmentCreator>() ?? piece) == piece;
 

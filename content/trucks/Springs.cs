@@ -11,7 +11,8 @@ static class Springs
     const float RestCompression = 0.12f;
 
     /// <summary>
-    /// Every spring is compressed by the same length under its load, so that all vehicles stand at the height of their models.
+    /// Returns the spring for a load. Every spring is compressed by the same length under its load, so that all vehicles stand at the
+    /// height of their models.
     /// </summary>
     public static WheelSpring For(float kilograms)
     {

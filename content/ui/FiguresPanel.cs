@@ -23,7 +23,7 @@ public sealed class FiguresPanel(Host host)
             shown?.Destroy();
     };
 
-    /// <summary>Must be called once a frame. The panel shows the mean of half a second.</summary>
+    /// <summary>Shows the figures of a frame. Call it once a frame: the panel shows the mean of half a second.</summary>
     public void Show(in FrameFigures figures)
     {
         if (!isOn)

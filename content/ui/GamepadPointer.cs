@@ -13,8 +13,8 @@ sealed class GamepadPointer : SceneComponent
     bool isInUse;
 
     /// <summary>
-    /// For scenes in which the sticks fly the camera. The pointer stays in the middle
-    /// of the picture, so the player aims by turning the camera. B does nothing.
+    /// Whether the pointer stays in the middle of the picture, for scenes in which the sticks fly the camera. The player then aims by
+    /// turning the camera, and B does nothing.
     /// </summary>
     public bool StaysInMiddle;
 

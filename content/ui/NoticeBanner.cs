@@ -7,10 +7,13 @@ sealed class NoticeBanner
 {
     const float Seconds = 6;
 
-    /// <summary>During the drive, the banner fits between the compass and the game's own messages, and beside the map.</summary>
+    /// <summary>
+    /// Distance from the upper edge of the window, and size. During the drive, the banner fits between the compass and the game's own
+    /// messages, and beside the map.
+    /// </summary>
     const float Edge = 100, Width = 660, Height = 34;
 
-    /// <summary>The menus of a pause need all the room below this.</summary>
+    /// <summary>Distance from the upper edge during a pause, whose menus need all the room below.</summary>
     const float EdgeInPause = 12;
 
     /// <summary>Letters that fit into the banner.</summary>

@@ -91,7 +91,7 @@ public sealed class Renderer : IRenderer
         textures.Tidy();
     }
 
-    /// <summary>Call it after each picture has been shown on the screen.</summary>
+    /// <summary>Ends the measured time of a frame. Call it after each picture has been shown on the screen.</summary>
     public void Presented()
     {
         if (!isCovered)

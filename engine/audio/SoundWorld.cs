@@ -54,7 +54,7 @@ public sealed class SoundWorld
 
     public static SoundWorld Of(Host host) => host.ServiceOrNew(static host => new SoundWorld(host));
 
-    /// <summary>While the game is paused, sounds of the world wait. Music and clicks go on.</summary>
+    /// <summary>Whether a sound waits because the game is paused. Sounds of the world do; music and clicks go on.</summary>
     bool IsWaiting(AudioSource source) => source.SpatialBlend > 0 && host.Time.Scale <= 0;
 
     void Advance()
@@ -96,7 +96,10 @@ public sealed class SoundWorld
             distant.Add((loudness, voice));
     }
 
-    /// <summary>Full volume up to two thirds of the distance, then a fade to 0, so that no sound ends abruptly.</summary>
+    /// <summary>
+    /// Returns the volume for a share of the sound's farthest distance: full up to two thirds of it, and then less and less, so that no
+    /// sound ends abruptly.
+    /// </summary>
     static float Fade(float shareOfDistance) => Math.Clamp(3 * (1 - shareOfDistance), 0, 1);
 
     /// <summary>
@@ -112,7 +115,9 @@ public sealed class SoundWorld
             picture.Voices.Add(distant[i].Voice);
     }
 
-    /// <summary>A sound with a spatial blend below 1 is moved closer to the listener, in the same direction.</summary>
+    /// <summary>
+    /// Describes a playing sound for the device. With a spatial blend below 1, it is moved closer to the listener, in the same direction.
+    /// </summary>
     Voice VoiceOf(AudioSource s, AudioClip clip) => new(
         s.InstanceId,
         s.Starts,

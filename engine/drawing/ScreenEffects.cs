@@ -12,7 +12,7 @@ public sealed class ScreenEffects
     /// <summary>The material with switches and strengths by name ("_GRADING_SWITCH", "_Streak_Strength" ...).</summary>
     public readonly Material Pass = new(Shaders.ScreenPass) { Name = "Screen effects" };
 
-    /// <summary>Enables the whole full-screen pass.</summary>
+    /// <summary>Whether the effects that can be switched are shown. The blur doesn't depend on it.</summary>
     public bool IsOn = true;
 
     /// <summary>Whether the picture may be blurred at all, and whether in high quality.</summary>

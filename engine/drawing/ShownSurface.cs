@@ -5,7 +5,7 @@ namespace Streethaul.Engine;
 /// <summary>Finds where a ray hits something visible, even without a collider. It checks every triangle, so it is for tools.</summary>
 public static class ShownSurface
 {
-    /// <summary>Null if the ray hits nothing.</summary>
+    /// <summary>Returns the nearest point that the ray hits, or null if there is none.</summary>
     public static Vector3? Under(Host host, Ray ray, int layerMask)
     {
         var nearest = float.MaxValue;

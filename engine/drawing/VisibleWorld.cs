@@ -21,7 +21,9 @@ public sealed class VisibleWorld
     /// <summary>Whether the interface hides the whole scene, for example while loading.</summary>
     public bool IsCovered;
 
-    /// <summary>Set it when streets appear or disappear near the player, so that the lawn beside them is updated at once.</summary>
+    /// <summary>
+    /// Whether streets have appeared or disappeared near the player. Set it then, so that the lawn beside them is updated at once.
+    /// </summary>
     public bool HasNewStreets;
 
     public static VisibleWorld Of(Host host) => host.ServiceOrNew(static host =>

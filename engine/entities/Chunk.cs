@@ -109,7 +109,10 @@ public readonly ref struct EnabledBits
             bits = ref chunk.Enabled[column];
     }
 
-    /// <summary>Safe on all threads: a job may enable a tag of an entity while another job works on that entity.</summary>
+    /// <summary>
+    /// Whether the component of an entity is enabled. It can be set on all threads: a job may enable a tag of an entity while another job
+    /// works on that entity.
+    /// </summary>
     public bool this[int i]
     {
         get => !Unsafe.IsNullRef(ref bits) && (bits >> i & 1) != 0;

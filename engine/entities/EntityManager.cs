@@ -419,7 +419,7 @@ public sealed class EntityManager
         var archetype = Archetypes.Find(other => other.Types.AsSpan().SequenceEqual(sorted));
         if (archetype != null)
             return archetype;
-        // It throws before the archetype is added. Otherwise two threads could change the list at the same time.
+        // This comes before the archetype is added. Otherwise two threads could change the list at the same time.
         ThrowInLoops();
         archetype = new Archetype(sorted);
         Archetypes.Add(archetype);

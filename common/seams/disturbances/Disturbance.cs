@@ -22,7 +22,7 @@ abstract class Disturbance(string name, int share)
                 return;
     }
 
-    /// <summary>An exception is recorded as a fault, because the same action would crash a game.</summary>
+    /// <summary>Does this to somebody, and records an exception as a fault, because the same action would crash a game.</summary>
     bool TryOrAddFault(SeamsTown town)
     {
         try

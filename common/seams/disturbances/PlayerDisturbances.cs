@@ -32,7 +32,7 @@ static class PlayerDisturbances
         town.After(seconds, () => town.Host.Input.Post(InputEvent.KeyUp(key)));
     }
 
-    /// <summary>The player gets into a car beside him, or out of his own.</summary>
+    /// <summary>Lets the player get into a car beside him, or out of his own.</summary>
     static void UseCar(SeamsTown town)
     {
         var player = Player(town)!.Actor!;

@@ -12,13 +12,13 @@ public static class ForecourtModel
     const float Narrowest = 4, Widest = 11, WidthPerHeight = 0.9f;
 
     /// <summary>
-    /// A strip of grass between paving and street that is narrower than this is paved too, as it would look like a mistake.
+    /// A strip of grass between paving and street that is narrower than this, in metres, is paved too, as it would look like a mistake.
     /// </summary>
     const float NarrowestLawn = 3.5f;
 
     /// <summary>
-    /// The paving is widened where a narrow strip of grass would remain. It then reaches under the pavement up to the kerb,
-    /// so that no gap is left where a wall isn't quite parallel to its street.
+    /// Returns the width of the paving round a house. It is larger where a narrow strip of grass would remain: the paving then reaches
+    /// under the pavement up to the kerb, so that no gap is left where a wall isn't quite parallel to its street.
     /// </summary>
     public static float WidthFor(float height, float streetDistance)
     {

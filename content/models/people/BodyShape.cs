@@ -96,7 +96,9 @@ sealed class BodyShape
         Triangle(a, c, d);
     }
 
-    /// <summary>Skips triangles without an area. They appear where a loop has no width, because its corners coincide.</summary>
+    /// <summary>
+    /// Adds a triangle, unless it has no area. Such triangles appear where a loop has no width, because its corners coincide.
+    /// </summary>
     void Triangle(int a, int b, int c)
     {
         if (a != b && b != c && c != a)

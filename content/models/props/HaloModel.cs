@@ -64,7 +64,7 @@ static class HaloModel
         };
     }
 
-    /// <summary>Reaches down to the street, where the streaks lie.</summary>
+    /// <summary>Returns the box round the lamps' halos. It reaches down to the street, where the streaks lie.</summary>
     static Bounds BoundsOf(Vector3[] lamps, float radius)
     {
         var lit = Bounds.Around(lamps);

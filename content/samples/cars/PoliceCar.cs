@@ -66,8 +66,8 @@ static class PoliceCar
     }
 
     /// <summary>
-    /// The car chases the player until it is near him. Then it follows him, and stops when he stops. When he gets away, it chases him
-    /// again.
+    /// Adds the states of a chase. The car chases the player until it is near him. Then it follows him, and stops when he stops. When he
+    /// gets away, it chases him again.
     /// </summary>
     static StateBase AddStates(SceneObject o, ChasingCarBehaviour car)
     {

@@ -72,7 +72,7 @@ static class ArmedController
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],
     };
 
-    /// <summary>This layer has no weight until the person gets into a car.</summary>
+    /// <summary>The layer for sitting in a car. It has no weight until the person gets into one.</summary>
     static AnimatorLayer InCar() => new(
         "InCar",
         new AnimatorState("SitInCar", new AnimatorMotion("SitInCar")) { Transitions = [new("RiseInCar", On(Shown)) { Fade = 0.05f }] },
@@ -86,8 +86,8 @@ static class ArmedController
     };
 
     /// <summary>
-    /// A shot begins with the clip for its recoil, because an event in this clip fires the gun. The next shot may begin before the arm is
-    /// quite back.
+    /// The layer of one arm. A shot begins with the clip for its recoil, because an event in this clip fires the gun. The next shot may
+    /// begin before the arm is quite back.
     /// </summary>
     static AnimatorLayer Arm(string name, IReadOnlySet<string> bones, AnimatorCondition isNeeded, AnimatorCondition isFree) => new(
         name,
@@ -127,7 +127,7 @@ static class ArmedController
         (GunClips.NameOf(movement, WeaponType.TommyGun), WeaponAnimatorID.GetID(WeaponType.TommyGun)))
     { Loops = false };
 
-    /// <summary>There are two equal states, so that a second hit restarts the movement.</summary>
+    /// <summary>The layer that shows hits. It has two equal states, so that a second hit restarts the movement.</summary>
     static AnimatorLayer Flinching()
     {
         return new AnimatorLayer(

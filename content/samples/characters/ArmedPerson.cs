@@ -96,7 +96,9 @@ static class ArmedPerson
         c.Center = new(0, Height / 2, 0);
     }
 
-    /// <summary>These components have to come before the ragdoll, which switches them off when the person falls.</summary>
+    /// <summary>
+    /// Adds the parts with which a person walks. They have to come before the ragdoll, which switches them off when the person falls.
+    /// </summary>
     static void AddController(SceneObject o)
     {
         o.Add<CapsuleCollider>(SetShape);

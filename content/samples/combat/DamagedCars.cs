@@ -68,7 +68,7 @@ static class DamagedCars
         Crosshairs.AllowLockOnCar(o);
     });
 
-    /// <summary>The engine is under the bonnet, or behind the grille of a vehicle without one.</summary>
+    /// <summary>Returns the position of the engine: under the bonnet, or behind the grille of a vehicle without one.</summary>
     static Vector3 EngineOf(Bounds car) => car.Max.Y < HighestWithBonnet ? new(0, 1, car.Max.Z - 0.7f) : new(0, 1, car.Max.Z + 0.1f);
 
     static Template MakeHullDamageable(Template hull) => new(hull.Name, o =>

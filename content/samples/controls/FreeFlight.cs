@@ -10,7 +10,7 @@ static class FreeFlight
 {
     static readonly Template flight = new("Flight", static o => CameraFlight.AddTo(o));
 
-    /// <summary>The flight starts at the camera's current position.</summary>
+    /// <summary>Adds the flight. It starts at the camera's current position.</summary>
     public static void Add(Camera camera)
     {
         var eye = camera.Object;

@@ -52,8 +52,8 @@ static class OldTownCity
         });
 
     /// <summary>
-    /// The first cars have to wait for the roads. No cars can be added later, because cars spawn only out of view, and the whole town is in
-    /// view.
+    /// Whether the roads are there, for which the first cars have to wait. No cars can be added later, because cars spawn only out of view,
+    /// and the whole town is in view.
     /// </summary>
     static bool AreRoadsThere(EntityWorld world) =>
         RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false }

@@ -45,7 +45,7 @@ sealed class LaneMark : SceneComponent
 
     protected override void Wake() => MoveArrow();
 
-    /// <summary>Has to be called when the start position has changed.</summary>
+    /// <summary>Moves the arrow to the car's start position. Call it when that position has changed.</summary>
     public void MoveArrow()
     {
         var (place, ahead) = PlaceAt(info.NormalizedPathPosition);

@@ -23,7 +23,8 @@ static class RoadDebuggerScene
     }
 
     /// <summary>
-    /// On such a wide junction, paths intersect at small angles, so cars touch some metres before the point of intersection.
+    /// Makes cars stop farther before the points at which their paths intersect. On such a wide junction, paths intersect at small angles,
+    /// so cars touch some metres before these points.
     /// </summary>
     static void StopFartherFromIntersections(SceneObject authored)
     {

@@ -36,7 +36,9 @@ static class GameplayButtons
         protected override void LateFrame() => Panel.SetActive(Text.Text != "");
     }
 
-    /// <summary>Both buttons have the same position, because only one of them is visible at a time.</summary>
+    /// <summary>
+    /// Adds the buttons for getting into a car and out of it. Both have the same position, because only one of them is visible at a time.
+    /// </summary>
     public static PlayerEnterCarStatePresenter AddCarButtons(SceneObject canvas)
     {
         var enter = AddCarButton(canvas, "Get in", Icons.SteeringWheel);

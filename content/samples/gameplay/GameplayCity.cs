@@ -20,7 +20,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     protected override void Author(CityParts city)
     {
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
-        // A copy, because a running town may change it, while the menu shows what the player has chosen.
+        // A copy of the settings, because a running town may change them, while the menu shows what the player has chosen.
         city.People.pedestrianSpawnerConfig = RecordField.Copy(record.People, static _ => { });
         city.Traffic.TrafficSettingsConfig!.HasNavObstacle = true; // people with guns plan their paths round cars
         AllowLockOnPeople(city.People.pedestrianTemplateEntityData!);
@@ -35,7 +35,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     }
 
     /// <summary>
-    /// There are never more people than the player has chosen. In a town that is seen from above, all of them exist from the start.
+    /// Returns at most the number that the player has chosen. In a town that is seen from above, all people exist from the start.
     /// </summary>
     protected override int NumberOfPeopleFor(int nodes)
     {
@@ -53,7 +53,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             }))];
     }
 
-    /// <summary>The session is kept when the player goes through a door to another scene.</summary>
+    /// <summary>Returns the player's session. It is kept when the player goes through a door to another scene.</summary>
     static PlayerSession FindSession(Scene scene)
     {
         if (scene.Host.FindAll<PlayerSession>().FirstOrDefault() is { } kept)

@@ -67,7 +67,7 @@ static class GameplayScene
         return eye;
     }
 
-    /// <summary>Pedestrians can be hurt.</summary>
+    /// <summary>Returns the settings of the pedestrians, who can be hurt here.</summary>
     static PedestrianSettingsConfig People(GeneralSettingData settings)
     {
         var people = PeopleValues.People;

@@ -21,7 +21,10 @@ sealed class HitNews : SceneComponent
             News.Text = "";
     }
 
-    /// <summary>When the player gets into a car or out of it, the health is that of another object, so a lower value isn't a hit.</summary>
+    /// <summary>
+    /// Reports a hit if the health has fallen. When the player gets into a car or out of it, the health is that of another object, so a
+    /// lower value isn't a hit.
+    /// </summary>
     void CheckHealth()
     {
         var actor = Player.Actor;

@@ -38,7 +38,9 @@ sealed class ReturnAfterDeath : SceneComponent
             Player.Actor = null;
     }
 
-    /// <summary>A character without an entity has no health yet, so only one that has been alive can die.</summary>
+    /// <summary>
+    /// Notices when the character dies. A character without an entity has no health yet, so only one that has been alive can die.
+    /// </summary>
     void CheckHealth()
     {
         if (Player.Actor?.Get<NpcBehaviourBase>() is not { } player)

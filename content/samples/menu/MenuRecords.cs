@@ -34,7 +34,7 @@ sealed class MenuRecords
         return scene;
     }
 
-    /// <summary>Changed settings are saved under this name, so it must not be renamed.</summary>
+    /// <summary>Gives a record its name. Changed settings are saved under it, so a later version must not use another one.</summary>
     static AssetRecord Named(AssetRecord record, string name)
     {
         record.Name = name;

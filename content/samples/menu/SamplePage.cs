@@ -118,7 +118,7 @@ sealed class SamplePage : SceneComponent
         (wasOnSticks ? sticks : keys).IsOn = true;
     }
 
-    /// <summary>The new rows exist only in the next frame.</summary>
+    /// <summary>Moves the focus to the first setting. It waits for the next frame, because the new rows exist only then.</summary>
     IEnumerator FocusRows()
     {
         yield return null;

@@ -85,7 +85,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
         : name.EndsWith("size", StringComparison.Ordinal) ? sides
         : turnedAxes;
 
-    /// <summary>Small numbers change in small steps.</summary>
+    /// <summary>Returns by how much a click on a button changes a number. Small numbers change in small steps.</summary>
     static float StepOf(float number) => MathF.Abs(number) < 2 ? 0.1f : MathF.Abs(number) < 10 ? 0.5f : 1;
 
     // ---- widgets ----

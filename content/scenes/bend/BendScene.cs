@@ -25,7 +25,10 @@ static class BendScene
         AddLamps(scene, spline);
     }
 
-    /// <summary>The handles are parallel to the line between the neighbouring anchors, so that the curve has no kinks.</summary>
+    /// <summary>
+    /// Creates an anchor of the curve with its two handles. They are parallel to the line between the neighbouring anchors, so that the
+    /// curve has no kinks.
+    /// </summary>
     static Segment SmoothSegment(Spline spline, int i)
     {
         var handle = (course[Math.Min(i + 1, course.Length - 1)] - course[Math.Max(i - 1, 0)]) / 6;

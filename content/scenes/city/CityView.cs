@@ -11,7 +11,9 @@ public sealed record CityView(double Latitude, double Longitude, float Heading, 
 {
     /// <summary>The truck to show on the street. If it is null, only the street is shown.</summary>
     public TruckPortrait? Portrait { get; init; }
-    /// <summary>Puts the camera where the portrait's truck would stand, looking down the street, and doesn't show the truck.</summary>
+    /// <summary>
+    /// Whether the camera stands where the portrait's truck would stand, and looks down the street. The truck isn't shown then.
+    /// </summary>
     public bool LooksAhead { get; init; }
     public Mesh Trailer { get; init; } = TrailerBox;
     public eTruckPaint Paint { get; init; } = eTruckPaint.Red;

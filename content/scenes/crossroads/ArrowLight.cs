@@ -41,12 +41,14 @@ static class ArrowLight
     };
 
     /// <summary>
-    /// The arrow is lit in the pause between the two roads' greens: after the green of the first, before that of the second.
+    /// Adds an arrow that is lit in the pause between the two roads' greens: for the first road after its green, for the second before it.
     /// </summary>
     public static void AddForLeftTurn(RoadSegmentCreator crossroad, TrafficNode from) =>
         Add(crossroad, from, PathDirectionType.Left, start: from.TrafficLightHandler!.RelatedLightIndex == 0 ? 20 : -8, duration: 7);
 
-    /// <summary>The arrow is lit while the side road has green in a <see cref="TownLights"/> cycle: no car crosses the turn then.</summary>
+    /// <summary>
+    /// Adds an arrow that is lit while the side road has green in a <see cref="TownLights"/> cycle: no car crosses the turn then.
+    /// </summary>
     public static void AddForRightTurn(RoadSegmentCreator crossroad, TrafficNode from) =>
         Add(crossroad, from, PathDirectionType.Right, start: 21, duration: 14);
 

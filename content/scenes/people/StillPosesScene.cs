@@ -73,7 +73,9 @@ static class StillPosesScene
         });
     }
 
-    /// <summary>The camera is far away, so that all people are seen at the same angle.</summary>
+    /// <summary>
+    /// Adds light, a camera and a floor for each row of people. The camera is far away, so that all people are seen at the same angle.
+    /// </summary>
     static void AddSurroundings(Scene scene, float width, int rows)
     {
         const float distance = 40;

@@ -45,7 +45,8 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
     }
 
     /// <summary>
-    /// Must not run while a worker task joins the lanes of new streets, because the worker changes the same lanes that this draws.
+    /// Draws the streets of all files. It must not run while a worker task joins the lanes of new streets, because that task changes the
+    /// lanes that are drawn.
     /// </summary>
     void ShowStreets()
     {

@@ -47,7 +47,7 @@ static class RoadFilesMenu
         }
     }
 
-    /// <summary>While all streets are removed, the switches of the files are off and can't be pressed.</summary>
+    /// <summary>Updates the switches of the files. While all streets are removed, they are off and can't be pressed.</summary>
     static void Show(List<Toggle> files, QuartersOnRequest quarters)
     {
         for (var i = 0; i < files.Count; i++)

@@ -12,7 +12,7 @@ public static class RulesScene
 {
     const float West = 50, Middle = 170, East = 290;
 
-    /// <summary>Position of the southern road of each row, from the nearest to the farthest row.</summary>
+    /// <summary>Metres from the town's origin north to the southern road of each row, from the nearest to the farthest row.</summary>
     const float WideStreet = -72, NarrowStreet = -30, JunctionStreet = 68, Avenues = 115, Ring = 185;
 
     const float Depth = 42; // metres between the two long roads of a circuit
@@ -91,7 +91,8 @@ public static class RulesScene
     }
 
     /// <summary>
-    /// Cars stop for every car that they see, so two of them may wait for each other anywhere. One of them has to back up then.
+    /// Sets the rules for cars that detect others only by rays. They stop for every car that they see, so two of them may wait for each
+    /// other anywhere. One of them has to back up then.
     /// </summary>
     static void SetRulesForCasts(SceneObject authored)
     {
@@ -214,7 +215,8 @@ public static class RulesScene
         });
 
     /// <summary>
-    /// One car stands near the kerb, and is passed on the left when the oncoming lane is free. The other is passed on its right.
+    /// Adds two broken-down cars. One stands near the kerb, and is passed on the left when the oncoming lane is free. The other is passed
+    /// on its right.
     /// </summary>
     static void AddBrokenDownCars(Town town)
     {

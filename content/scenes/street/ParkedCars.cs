@@ -32,7 +32,7 @@ static class ParkedCars
         Place(scene, model.BodyWithWheels, PaintFor(model, random.Next(8)), position, kerb.RoadYaw + 90);
     }
 
-    /// <summary>Traffic keeps to the right, so the kerb is on the car's right.</summary>
+    /// <summary>Places a parked car. Traffic keeps to the right, so the kerb is on the car's right.</summary>
     static void Place(Scene scene, Mesh mesh, PropertyBlock paint, Vector3 position, float yaw)
     {
         var o = scene.Create(mesh.Name);

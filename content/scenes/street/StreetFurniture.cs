@@ -39,7 +39,7 @@ static class StreetFurniture
         }
     }
 
-    /// <summary>A lamp right in front of the camera's first position would cut the picture in two.</summary>
+    /// <summary>Whether a lamp at this place would be right in front of the camera's first position, and cut the picture in two.</summary>
     static bool BlocksFirstView(Vector3 place) => place is { X: > 0 and < 12, Z: > -28 and < -10 };
 
     /// <summary>Adds trees on the lawn along the street at z = 22.</summary>

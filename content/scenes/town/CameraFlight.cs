@@ -8,7 +8,7 @@ static class CameraFlight
     public const string Keys = "WASD  fly     Up  nose down, W dives     Down  nose up     Space  rise     Shift  fast",
         Buttons = "Left stick  fly     Right stick  look";
 
-    /// <summary>The camera can't roll, so the horizon always stays level.</summary>
+    /// <summary>Lets an object fly. It can't roll, so the horizon always stays level.</summary>
     public static BasicFlight AddTo(SceneObject o)
     {
         o.Add<StaysAboveGround>();

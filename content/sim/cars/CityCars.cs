@@ -14,7 +14,7 @@ static class CityCars
     const float LongestCar = 6; // metres; longer vehicles have calm drivers
     const float LongestLorry = 8; // metres; longer vehicles are buses
 
-    /// <summary>The models have the same order as <see cref="CarKinds.All"/>.</summary>
+    /// <summary>Returns the models of the city's cars, in the order of <see cref="CarKinds.All"/>.</summary>
     public static VehicleDataCollection Models()
     {
         var models = NewModels();
@@ -39,7 +39,9 @@ static class CityCars
             MakeDiesel(models.GetDataByID(id)!);
     }
 
-    /// <summary>A diesel engine turns more slowly than that of a car, and is loud even when it idles.</summary>
+    /// <summary>
+    /// Gives a vehicle the sound of a diesel engine. It turns more slowly than that of a car, and is loud even when it idles.
+    /// </summary>
     internal static void MakeDiesel(VehicleData vehicle)
     {
         vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
@@ -50,7 +52,7 @@ static class CityCars
         vehicle.MinVolume = 0.5f;
     }
 
-    /// <summary>An electric vehicle has no gears, and is almost silent while it stands.</summary>
+    /// <summary>Gives a vehicle the sound of electric motors. It has no gears, and is almost silent while it stands.</summary>
     internal static void MakeElectric(VehicleData vehicle)
     {
         vehicle.SettingsType = VehicleDataCollection.SettingsType.CustomEngine | VehicleDataCollection.SettingsType.CustomSound;
@@ -90,8 +92,8 @@ static class CityCars
     }
 
     /// <summary>
-    /// Cars measure their distance from middle to middle, so a long vehicle is nearer to the car ahead than its driver thinks. That is why
-    /// the driver accelerates gently and never drives too fast.
+    /// Makes a driver accelerate gently and never drive too fast. Cars measure their distance from middle to middle, so a long vehicle is
+    /// nearer to the car ahead than its driver thinks.
     /// </summary>
     static void CalmDriver(TrafficCustomBehaviorAuthoring driver)
     {
@@ -112,12 +114,14 @@ static class CityCars
     }
 
     /// <summary>
-    /// With these values, a bus swings about equally far over the kerbs on both sides of a corner. If it turned left earlier, it would cut
-    /// through the cars that wait in the street into which it turns.
+    /// Returns how far ahead a long vehicle steers in turns. With these values, a bus swings about equally far over the kerbs on both sides
+    /// of a corner. If it turned left earlier, it would cut through the cars that wait in the street into which it turns.
     /// </summary>
     internal static TurnLead TurnLeadOf(Bounds body) => new() { Left = 0.66f * body.Max.Z, Right = 0.55f * body.Max.Z };
 
-    /// <summary>Where people plan their routes on a navigation mesh, standing cars are cut out of it.</summary>
+    /// <summary>
+    /// Makes a car an obstacle for people who plan their routes on a navigation mesh: while it stands, it is cut out of the mesh.
+    /// </summary>
     public static void AddObstacle(SceneObject o, Bounds body) => o.Add<NavMeshObstacleAuthoring>(obstacle =>
     {
         obstacle.Bounds = body;

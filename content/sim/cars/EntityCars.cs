@@ -157,7 +157,9 @@ static class EntityCars
             AddTurningWheels(o, kind);
     }
 
-    /// <summary>Without wheel physics, the box of a car lies on the ground and slides without friction.</summary>
+    /// <summary>
+    /// Adds the collider and the body of a car. Without wheel physics, its box lies on the ground and slides without friction.
+    /// </summary>
     static void AddBox(SceneObject o, EntityType type, CarKind kind)
     {
         var size = kind.Model.Body.Bounds;

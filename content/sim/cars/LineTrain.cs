@@ -49,7 +49,7 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
     /// <summary>The carriages behind the first.</summary>
     IEnumerable<(Mesh Body, float Yaw)> Wagons => [.. Middle.Select(static body => (body, 0f)), (Cab, 180)];
 
-    /// <summary>The weight is 0, so that trains spawn only on their line.</summary>
+    /// <summary>Returns the templates of the train. Their weight is 0, so that trains spawn only on their line.</summary>
     public CarTemplatePair TemplateFor(EntityType type) => new()
     {
         Weight = 0,
@@ -98,8 +98,8 @@ sealed record LineTrain(string Id, Mesh Cab, Mesh[] Middle, float Length, string
     }
 
     /// <summary>
-    /// The body is held by the rails, not by gravity. It ends well before the next carriage's body: otherwise the two would push each other
-    /// out of curves.
+    /// Adds the body of a carriage. It is held by the rails, not by gravity. It ends well before the next carriage's body: otherwise the
+    /// two would push each other out of curves.
     /// </summary>
     void AddBody(SceneObject o, Bounds shown)
     {

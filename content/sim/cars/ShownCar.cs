@@ -30,7 +30,7 @@ sealed class ShownCar
     public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) =>
         [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
 
-    /// <summary>The rim of the wheel's mesh faces right, so wheels on the left are turned round.</summary>
+    /// <summary>Adds a wheel. The rim of its mesh faces right, so wheels on the left are turned round.</summary>
     public static Transform Wheel(SceneObject car, Vector3 at, float radius)
     {
         var wheel = Parts.AddMesh(car, CarWheel.Mesh, CityMaterials.Plain, at).Transform;

@@ -44,7 +44,7 @@ static class PeopleAnimations
         return preset;
     }
 
-    /// <summary>After sitting down, a person plays the clip for sitting. After getting up, it plays the one for standing.</summary>
+    /// <summary>Returns the clips that follow each other: sitting after sitting down, and standing after getting up.</summary>
     public static AnimatorDataContainer Sequences() => new()
     {
         layers =

@@ -100,8 +100,8 @@ static class PeopleOfDrive
     }
 
     /// <summary>
-    /// Pedestrians exist as far away as cars. In a place whose roads are loaded only near the player, they would have nowhere to go farther
-    /// away. On slow machines they are drawn only up to a shorter distance.
+    /// Returns the template of a pedestrian. Pedestrians exist as far away as cars. In a place whose roads are loaded only near the player,
+    /// they would have nowhere to go farther away. On slow machines they are drawn only up to a shorter distance.
     /// </summary>
     static Template Person(DriveReach reach, DriveReach ofMachine) => new("Person", o =>
     {

@@ -27,7 +27,7 @@ sealed class DeadEndStreets(IReadOnlyList<MapTileRoads> tiles)
             streets.Mark(piece, square, manager);
     }
 
-    /// <summary>Does the same over many frames. A worker finds the dead ends.</summary>
+    /// <summary>Does the same over many frames. A worker task finds the dead ends.</summary>
     public static IEnumerator MarkSlowly(IReadOnlyList<MapTileRoads> tiles, RuntimeRoadManagerCustom manager)
     {
         var streets = new DeadEndStreets(tiles);

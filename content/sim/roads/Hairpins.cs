@@ -26,7 +26,9 @@ static class Hairpins
                 LaneLinks.Close(start);
     }
 
-    /// <summary>Only the inner lane turns on the spot, but on the outer one cars would swing over it.</summary>
+    /// <summary>
+    /// Whether a lane of the street turns on the spot. Only the inner one does, but cars on the outer one would swing over it.
+    /// </summary>
     static bool TurnsBack(RuntimeSegmentCustom street) =>
         street.Nodes.Exists(start => LaneLinks.PathsFrom(start).Any(lane =>
             TurnsBack(lane.Waypoints, start) || TurnsBack(Enumerable.Reverse(lane.Waypoints), street.Nodes[lane.ConnectedNodeIndex])));

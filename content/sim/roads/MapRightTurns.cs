@@ -23,8 +23,8 @@ static class MapRightTurns
         Sim.Angles.Turn(path.Waypoints[1] - path.Waypoints[0], path.Waypoints[^1] - path.Waypoints[^2]);
 
     /// <summary>
-    /// The original curve has one control point, where the two lanes would meet. A curve with two control points there stays nearer to the
-    /// lanes, and still doesn't reach into the lanes on their left.
+    /// Moves a turn nearer to the corner at which its two lanes would meet. The original curve has one control point, which lies there. A
+    /// curve with two control points there stays nearer to the lanes, and still doesn't reach into the lanes on their left.
     /// </summary>
     static void Widen(List<Vector3> turn)
     {

@@ -4,15 +4,15 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Builds the roads of the traffic from the streets of the map's tiles. A worker reads and builds them. Then a few pieces are added to the
-/// running city in each frame, and removed in the same way.
+/// Builds the roads of the traffic from the streets of the map's tiles. A worker task reads and builds them. Then a few pieces are added to
+/// the running city in each frame, and removed in the same way.
 /// </summary>
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
     /// <summary>How many pieces are removed in a frame. It takes less than a millisecond, and a tile is gone after two seconds.</summary>
     internal const int PiecesPerFrame = 16;
 
-    /// <summary>How many pieces a worker prepares at once. They are added in one frame or more.</summary>
+    /// <summary>How many pieces a worker task prepares at once. They are added in one frame or more.</summary>
     internal const int PiecesAtOnce = 64;
 
     /// <summary>Time for adding pieces in a frame. With it, a tile is complete after two seconds.</summary>

@@ -83,7 +83,7 @@ sealed class SignalLights : SceneComponent
         return 0;
     }
 
-    /// <summary>Each post shows the light of the arm on which drivers face it.</summary>
+    /// <summary>Returns the light for each post. It is that of the arm on which drivers face the post.</summary>
     static ILookup<int, (Vector3 Post, int Light)> LightsOf(MapTileRoads roads)
     {
         var lights = from lit in roads.LitCrosses

@@ -103,7 +103,7 @@ public static class StreetRoads
         ],
     };
 
-    /// <summary>Can be called on any thread, because the roads aren't part of the running city yet.</summary>
+    /// <summary>Builds the roads. It can be called on any thread, because they aren't part of the running city yet.</summary>
     public static List<RuntimeSegmentCustom> Build(TrafficStreets streets) =>
         Build(streets, streets.Square is null ? DeadEndType.DestroyVehicle : Settings.DeadEndType);
 
@@ -131,7 +131,8 @@ public static class StreetRoads
     }
 
     /// <summary>
-    /// Cars come out of a turn beside the middle of their lane. If the next waypoint were far away, they would stay beside it.
+    /// Adds waypoints that lead cars back to the middle of their lane. Cars come out of a turn beside it. If the next waypoint were far
+    /// away, they would stay beside it.
     /// </summary>
     static void LeadBack(List<Vector3> lane)
     {

@@ -49,7 +49,10 @@ public sealed class ParkingBarrier : SceneComponent
         boom.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Rotations.Radians(angle));
     }
 
-    /// <summary>In a car park with a queue, the first car may enter only when no car is about to leave.</summary>
+    /// <summary>
+    /// Whether an announced car can't enter yet. In a car park with a queue, only the first car may enter, and only when no car is about to
+    /// leave.
+    /// </summary>
     static bool MustWait(EntityManager entities, Entity car)
     {
         if (!entities.TryRead(car, out TrafficAreaLinked park))

@@ -12,7 +12,7 @@ static class TownCarPark
 {
     const int LongestQueue = 3;
 
-    /// <summary>Metres of road before the car park. Cars that only pass have room there while another waits at the barrier.</summary>
+    /// <summary>Metres of road before the car park, on which a car waits for the barrier to open.</summary>
     public const float QueueLength = 14;
 
     /// <summary>Distance in metres from the middle of a waiting car to the barrier in front of it.</summary>
@@ -39,7 +39,7 @@ static class TownCarPark
         KeepOutLongVehicles(roads, [queueStart.TryToGetConnectedExternalNode(), queueStart, queueEnd, .. park.createdTrafficNodes.Take(2)]);
     }
 
-    /// <summary>Long vehicles couldn't turn round at the dead end.</summary>
+    /// <summary>Closes the car park to long vehicles, which couldn't turn round at the dead end.</summary>
     static void KeepOutLongVehicles(RoadParent roads, TrafficNode?[] nodes)
     {
         foreach (var path in roads.Object.GetInChildren<Path>())

@@ -84,7 +84,9 @@ static class RoadPaint
             StopWidth);
     }
 
-    /// <summary>The middle of the crosswalk is that of the road, between the two nodes at which people wait.</summary>
+    /// <summary>
+    /// Whether there is a crosswalk at a node. Its middle is that of the road, between the two nodes at which people wait.
+    /// </summary>
     static bool HasCrosswalk(TrafficNode node, out Vector3 middle)
     {
         middle = default;

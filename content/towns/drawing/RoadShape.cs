@@ -23,7 +23,7 @@ static class RoadShape
         }
     }
 
-    /// <summary>Each side of the strip has a distance from the edge, outwards, and a height.</summary>
+    /// <summary>Adds a strip along an edge. Each of its two sides has a distance from the edge, outwards, and a height.</summary>
     static void AddStrip(MeshBuilder m, Vector2[] edge, Vector2 inner, Vector2 outer, Color color)
     {
         var outwards = new Vector2[edge.Length];

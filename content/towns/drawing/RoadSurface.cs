@@ -89,7 +89,7 @@ sealed class RoadSurface
     /// <summary>Returns a copy whose edges are moved outwards by a distance in metres.</summary>
     public RoadSurface Widen(float by) => new(Grow(asphalt, by));
 
-    /// <summary>An island is a ring inside another ring, so a place within two rings isn't on the asphalt.</summary>
+    /// <summary>Whether a place is on the asphalt. An island is a ring inside another ring, so a place within two rings isn't.</summary>
     public bool Contains(Vector3 place) =>
         asphalt.Count(ring => Clipper.PointInPolygon(PointAt(place), ring) != PointInPolygonResult.IsOutside) % 2 == 1;
 

@@ -9,7 +9,8 @@ static class TownFurniture
     const float Spacing = 11, TreeFromKerb = 3.2f, KeptFreeRadius = 9, Doorway = 1, Tolerance = 0.1f;
 
     /// <summary>
-    /// Nothing is placed near the points that are kept free, such as crosswalks, where drivers and pedestrians have to see each other.
+    /// Adds lamps and trees. None stands near the points that are kept free, such as crosswalks, where drivers and pedestrians have to see
+    /// each other.
     /// </summary>
     /// <param name="doors">No tree is placed between these doors and the street.</param>
     /// <param name="lanes">The lanes of the streets. Nothing is placed where a bus on one of them would touch it.</param>

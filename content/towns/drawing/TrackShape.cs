@@ -43,7 +43,7 @@ static class TrackShape
         }
     }
 
-    /// <summary>Each side of the strip has a distance to the right of the line, and a height.</summary>
+    /// <summary>Adds a strip along a line. Each of its two sides has a distance to the right of the line, and a height.</summary>
     static void AddStrip(MeshBuilder m, IReadOnlyList<Vector3> line, Vector2 left, Vector2 right, Color color)
     {
         for (var i = 0; i + 1 < line.Count; i++)

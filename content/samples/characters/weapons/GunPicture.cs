@@ -37,7 +37,7 @@ static class GunPicture
 
     static float Side(Vector2 from, Vector2 to, Vector2 dot) => (to.X - from.X) * (dot.Y - from.Y) - (to.Y - from.Y) * (dot.X - from.X);
 
-    /// <summary>Each pixel is white, and as opaque as the share of it that the gun covers.</summary>
+    /// <summary>Returns the pixels of the picture. Each is white, and as opaque as the share of it that the gun covers.</summary>
     static byte[] ToBytes(bool[,] covered)
     {
         var bytes = new byte[Width * Height * 4];

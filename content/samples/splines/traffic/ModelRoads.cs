@@ -38,8 +38,8 @@ sealed class ModelRoads
     }
 
     /// <summary>
-    /// The ring's first point is in its south-eastern corner, because a spline can't be linked to others where it is closed. The numbers
-    /// begin at the point after it.
+    /// Returns the ring's point with this number. The numbers begin after the ring's first point, which is in its south-eastern corner,
+    /// because a spline can't be linked to others where it is closed.
     /// </summary>
     static Segment AnchorOf(Spline ring, int number) => ring.GetSegmentAtIndex(number + 1);
 
@@ -106,9 +106,9 @@ sealed class ModelRoads
     static Vector3 PlaceOf(Segment segment) => segment.GetPosition(ControlHandle.ANCHOR, Space.World);
 
     /// <summary>
-    /// Green, red and two seconds of amber take 20 seconds at all lights, so that they stay synchronised. At least four seconds pass
-    /// between two greens, in which the slowest vehicle leaves the junction. The light at a street's end has the longest green, so that its
-    /// queue never reaches back to the junction.
+    /// Adds a traffic light. Green, red and two seconds of amber take 20 seconds at all lights, so that they stay synchronised. At least
+    /// four seconds pass between two greens, in which the slowest vehicle leaves the junction. The light at a street's end has the longest
+    /// green, so that its queue never reaches back to the junction.
     /// </summary>
     void AddLight(Spline lane, float z, TrafficLight.State state, float green, float red, float passed)
     {

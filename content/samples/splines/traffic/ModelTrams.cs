@@ -32,7 +32,9 @@ static class ModelTrams
         AddPlatform(scene);
     }
 
-    /// <summary>Both tracks have the same length, so that no tram catches up with the other.</summary>
+    /// <summary>
+    /// Returns the track at one side of the platform. Both tracks have the same length, so that no tram catches up with the other.
+    /// </summary>
     static (Vector3, Vector3)[] Platform(float aside) =>
         [(new(PlatformAt, 0, aside - HalfZ), -Vector3.UnitX), (new(-PlatformAt, 0, aside - HalfZ), -Vector3.UnitX)];
 

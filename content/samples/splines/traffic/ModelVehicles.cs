@@ -44,7 +44,9 @@ static class ModelVehicles
         return axle.Transform;
     }
 
-    /// <summary>The origin is the middle of truck and trailer, because vehicles measure their distance to others from there.</summary>
+    /// <summary>
+    /// A truck with a trailer. The origin is the middle of both together, because vehicles measure their distance to others from there.
+    /// </summary>
     static Template Truck(Mesh load) => new("Truck", o => o.Add<VehicleAndTrailer>(v =>
     {
         const float cab = 5.6f;

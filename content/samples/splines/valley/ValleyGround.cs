@@ -52,7 +52,7 @@ static class ValleyGround
         return (Height(x * step - Side / 2, z * step - Side / 2) - Lowest) / (Highest - Lowest);
     }
 
-    /// <summary>The hills are lower in the south, where the camera is at first.</summary>
+    /// <summary>Returns the height of the ground. The hills are lower in the south, where the camera is at first.</summary>
     static float Height(float x, float z)
     {
         var outwards = new Vector2(x, z).Length() + 7 * MathF.Sin(MathF.Atan2(z, x) * 5);

@@ -12,7 +12,10 @@ static class StreetTraffic
         CarModels.Taxi, CarModels.Sedan, CarModels.Hatchback, BusModel.Bus, CarModels.Sedan, VanModel.Van, CarModels.Police
     ];
 
-    /// <summary>With --drive, the block that the truck drives round gets no cars: the automatic driver doesn't look out for them.</summary>
+    /// <summary>
+    /// Adds cars round all blocks. With --drive, the block that the truck drives round gets none: the automatic driver doesn't look out for
+    /// them.
+    /// </summary>
     public static void Add(Scene scene, StreetUsers users)
     {
         var truckDrivesItself = PilotSettings.Of(scene.Host).IsOn;

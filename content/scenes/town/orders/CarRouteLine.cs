@@ -43,7 +43,10 @@ sealed class CarRouteLine : EntityPathDrawerBase
         Line.Color = new(0, 1, 0);
     }
 
-    /// <summary>The destination may lie in the middle of the last lane. It is the only point without a lane of its own.</summary>
+    /// <summary>
+    /// Adds the waypoints of a lane up to the route's next point. The last point may lie in the middle of a lane. It is the only one
+    /// without a lane of its own.
+    /// </summary>
     static void AddLane(List<Vector3> points, ReadOnlySpan<RouteNodeData> lane, in FixedRouteNodeElement next)
     {
         var start = points[^1];

@@ -33,8 +33,8 @@ sealed class ClipCurve(float loop, params (float Time, float Value)[] keys)
     }
 
     /// <summary>
-    /// The slope is zero at a highest or lowest point. Elsewhere it is the harmonic mean of the slopes on both sides, which prevents
-    /// overshooting.
+    /// Returns the slope of the curve at one of its values. It is zero at a highest or lowest value. Elsewhere it is the harmonic mean of
+    /// the slopes on both sides, which prevents overshooting.
     /// </summary>
     float SlopeAt(int i)
     {

@@ -88,7 +88,7 @@ sealed record Gait
     /// <summary>Part of the cycle by which the arms lag behind the legs.</summary>
     const float ArmDelay = 0.04f;
 
-    /// <summary>The clip starts and ends when the feet pass each other.</summary>
+    /// <summary>Returns the clip for a build. It starts and ends when the feet pass each other.</summary>
     public AnimationClip ClipFor(PersonBuild build, string name) => PersonClip.Of(build, name, FramesFor(build), frame => At(frame, build));
 
     public int FramesFor(PersonBuild build) => (int)MathF.Round(Cycle * build.Legs * AnimationClip.FrameRate);
@@ -131,7 +131,10 @@ sealed record Gait
     Vector3 Rolling(float phase, float stride, int side) =>
         new Vector3(side * LandingAside, 0, LandingAhead - stride * phase) + Sole.AnkleOver(HeelLift.At(phase), side * ToesOut);
 
-    /// <summary>The speed of the foot changes smoothly when it leaves the ground and when it lands.</summary>
+    /// <summary>
+    /// Returns the position of the ankle while its foot swings forward. Its speed changes smoothly when the foot leaves the ground and when
+    /// it lands.
+    /// </summary>
     Vector3 Swinging(float phase, float stride, int side)
     {
         const float moment = 0.01f;

@@ -30,7 +30,7 @@ static class GettingUpClips
             return posture;
         });
 
-    /// <summary>A foot that turns while it moves would dip into the ground.</summary>
+    /// <summary>Lifts a foot that would dip into the ground, because it turns while it moves.</summary>
     static Foot AboveGround(Foot foot) =>
         foot with { Ankle = foot.Ankle with { Y = MathF.Max(foot.Ankle.Y, Sole.AnkleOver(foot.Turn.X).Y) } };
 

@@ -26,6 +26,6 @@ sealed class PostureTrack
         return posture;
     }
 
-    /// <summary>This works because a posture consists only of floats.</summary>
+    /// <summary>Returns all values of a posture. This works because it consists only of floats.</summary>
     static Span<float> Values(ref Posture posture) => MemoryMarshal.Cast<Posture, float>(MemoryMarshal.CreateSpan(ref posture, 1));
 }
