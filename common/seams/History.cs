@@ -10,7 +10,7 @@ sealed class History
 
     public int Count { get; private set; }
 
-    /// <param name="who">The person or car, or null for the whole town.</param>
+    /// <param name="who">The person or car, or <see cref="Entity.Null"/> for the whole town.</param>
     public void Add(double seconds, string what, Entity who)
     {
         Count++;

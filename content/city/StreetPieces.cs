@@ -39,8 +39,8 @@ public static class StreetPieces
     }
 
     /// <summary>
-    /// PERF: four strips, on which the shader draws edge lines and kerbs. When
-    /// those were strips of their own, they made up half of a city's triangles.
+    /// Adds a slice of the street. PERF: it consists of four strips, on which the shader draws edge lines and kerbs. When those were strips
+    /// of their own, they made up half of a city's triangles.
     /// </summary>
     static void AddSlice(MeshBuilder m, float from, float to)
     {

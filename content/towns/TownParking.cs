@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Adds a row of parking places on the right of a road, at an angle to it. Cars turn into them, and back out on the same path. Coordinates
-/// are metres: x to the right of the road's middle, z along the road.
+/// Adds a row of parking places on the right of a road, at an angle to it. Cars turn into them, and back out onto the lane from which they
+/// came. Coordinates are metres: x to the right of the road's middle, z along the road.
 /// </summary>
 static class TownParking
 {
@@ -113,8 +113,9 @@ static class TownParking
     }
 
     /// <summary>
-    /// Returns a path that leads past the place's line before it bends. Drivers head for the next waypoint before they have reached the
-    /// last one, so on that line they would cut the corner and touch the car in the place before theirs.
+    /// Returns a path into a place. It turns a little farther on than the line on which the car will stand. Drivers head for the next
+    /// waypoint before they have reached the last one, so on that line they would cut the corner and touch the car in the place before
+    /// theirs.
     /// </summary>
     /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
     public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into)

@@ -15,7 +15,10 @@ sealed class TownRailway
     readonly RoadParent roads;
     readonly Vector3[] corners;
 
-    /// <summary>One node in the middle of each side, beginning with the west.</summary>
+    /// <summary>
+    /// One node on each side of the track, beginning with the west. The first is at the platform, and the others are in the middle of their
+    /// side.
+    /// </summary>
     public TrafficNode[] Nodes { get; }
 
     /// <param name="platform">Distance in metres from the south-west corner to the place where the front of a train stops.</param>
@@ -42,7 +45,7 @@ sealed class TownRailway
     TrafficNode AddNode(SceneObject segment, int side, float distance) =>
         LoosePaths.AddNode(segment, corners[side] + Along(side) * distance, Along(side));
 
-    /// <summary>Lays rails from the middle of a side, round its corner, to the middle of the next side.</summary>
+    /// <summary>Lays rails from the node of a side, round its corner, to the node of the next side.</summary>
     void AddRails(int side)
     {
         var from = Nodes[side];

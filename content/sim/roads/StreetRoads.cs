@@ -23,8 +23,8 @@ public static class StreetRoads
     const float NearEnd = 15; // metres
 
     /// <summary>
-    /// Distances in metres behind a junction or a corner at which a waypoint leads cars back to the middle of their lane. Without the first
-    /// one, cars that have turned would brush along the kerb. The last one is for cars that were pushed far off their lane.
+    /// Distances in metres behind a junction or a corner at which a waypoint leads cars back to the middle of their lane. Without the
+    /// nearest one, cars that have turned would brush along the kerb. The farthest is for cars that were pushed far off their lane.
     /// </summary>
     static readonly float[] returnDistances = [30, 12, 3];
 

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>Tells which places a bus touches in bends: its front swings out over the kerb, and its rear cuts the corner.</summary>
 sealed class BusSwing
 {
-    // All in metres: half the size of a bus, and the distance between two of the poses that are checked.
+    // All in metres: half the size of a bus with some room round it, and the distance between two of the poses that are checked.
     const float HalfLength = 7.5f, HalfWidth = 2, Step = 2;
 
     /// <summary>

@@ -55,7 +55,8 @@ public sealed class EngineSound : SceneComponent
     float Share(float fromRpm, float toRpm) => Math.Clamp((Rpm - fromRpm) / (toRpm - fromRpm), 0, 1);
 
     /// <summary>
-    /// Loops with volume 0 keep playing, so that all stay in phase. Otherwise they could cancel each other when they are blended.
+    /// Sets the pitch and volume of a loop. Loops with volume 0 keep playing, so that all stay in phase. Otherwise they could cancel each
+    /// other when they are blended.
     /// </summary>
     void SetLoop(AudioSource loop, float madeAtRpm, float volume)
     {

@@ -53,7 +53,7 @@ sealed class FallsOffVehicles : SceneComponent
         }
     }
 
-    /// <summary>The next person with this ragdoll touches all vehicles again.</summary>
+    /// <summary>Lets the next person with this ragdoll touch all vehicles again.</summary>
     protected override void TurnedOff()
     {
         foreach (var part in passed)
