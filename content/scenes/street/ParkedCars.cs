@@ -36,7 +36,7 @@ static class ParkedCars
     static void Place(Scene scene, Mesh mesh, PropertyBlock paint, Vector3 position, float yaw)
     {
         var o = scene.Create(mesh.Name);
-        o.Transform.Place(position, Rotations.Yaw(yaw - 180));
+        o.Transform.Place(position, Rotations.Yaw(yaw));
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = mesh;
