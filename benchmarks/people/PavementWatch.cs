@@ -57,7 +57,9 @@ sealed class PavementWatch
         }
     }
 
-    /// <summary>Uses the position at the last check, because the fall may have thrown the person elsewhere.</summary>
+    /// <summary>
+    /// Counts a person who was knocked down. Uses the position at the last check, because the fall may have thrown the person elsewhere.
+    /// </summary>
     void CountFall(Entity person)
     {
         if (before.Contains(person))

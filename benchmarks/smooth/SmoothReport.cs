@@ -131,7 +131,7 @@ static class SmoothReport
         ShowMemory(Drive(game, minutes: 0.5), game, "while the truck stands");
     }
 
-    /// <summary>Allocations over the whole time, with everything that was loaded and removed.</summary>
+    /// <summary>Prints what was allocated over the whole time, also for things that have been removed since.</summary>
     static void ShowMemory(FrameCost[] frames, TimedGame game, string when)
     {
         var seconds = frames.Length * TimedGame.FrameSeconds;

@@ -89,7 +89,9 @@ sealed class BrokenTiles : IDisposable
         return Build(first + TilesPerAddition - 1, truck);
     }
 
-    /// <summary>Runs in a separate game, whose origin is chosen so that the middle of the tile is at the truck.</summary>
+    /// <summary>
+    /// Builds the roads of a broken tile in a separate game, whose origin is chosen so that the middle of the tile is at the truck.
+    /// </summary>
     TrafficStreets Build(int number, Vector3 truck)
     {
         var random = new Random(number);

@@ -66,7 +66,10 @@ sealed class RoadsWorld : IDisposable
         return StepWhile(() => !isOver);
     }
 
-    /// <summary>Frames that only wait for the worker task are left out, since these short frames would lower the median.</summary>
+    /// <summary>
+    /// Runs frames, and returns the milliseconds of each. Those that only wait for the worker task are left out, since such short frames
+    /// would lower the median.
+    /// </summary>
     List<double> StepWhile(Func<bool> isGoingOn)
     {
         List<double> times = [];

@@ -57,7 +57,8 @@ static class TileReport
     }
 
     /// <summary>
-    /// The median of several runs. Each run uses a new tile, because stages change their input. Reading the text is the first stage.
+    /// Runs all stages several times, and returns them with their times. Each run uses a new tile, because stages change their input.
+    /// Reading the text is the first stage.
     /// </summary>
     /// <param name="metres">How far the tile lies from the scene's origin.</param>
     static List<Stage> Stages(CityTile city, float metres)

@@ -43,7 +43,7 @@ sealed class BorderSurvey
         string Where(Vector3 place)
         {
             var at = origin.ToCoordinate(place + square.Center);
-            return $"{at.x:F5},{at.y:F5}";
+            return $"{at.y:F5},{at.x:F5}"; // as the map tool takes them
         }
     }
 

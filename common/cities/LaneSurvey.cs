@@ -164,7 +164,7 @@ sealed class LaneSurvey : IDisposable
         }
     }
 
-    /// <summary>Latitude and longitude in the format of the map tool.</summary>
+    /// <summary>Returns "longitude,latitude", as the map tool takes them.</summary>
     static string Where(Vector2 point)
     {
         var at = TileData.Origin.ToCoordinate(new(point.X, 0, point.Y));

@@ -37,7 +37,9 @@ static class Overlaps
 
     static (int X, int Z) CellOf(Vector3 p) => ((int)MathF.Floor(p.X / CellSize), (int)MathF.Floor(p.Z / CellSize));
 
-    /// <summary>Roofs are left out, because they can't be seen from a truck.</summary>
+    /// <summary>
+    /// Sorts a mesh's triangles into the cells that they touch. Roofs are left out, because they can't be seen from a truck.
+    /// </summary>
     static void Sort(MeshRenderer r, Bounds near, Dictionary<(int, int, int), List<Face>> cells)
     {
         var mesh = r.Mesh!;

@@ -199,7 +199,7 @@ sealed class RoadSurvey
         }
     }
 
-    /// <summary>Latitude and longitude in the format of the map tool.</summary>
+    /// <summary>Returns "longitude,latitude", as the map tool takes them.</summary>
     static string Where(Vector3 point)
     {
         var at = TileData.Origin.ToCoordinate(point);

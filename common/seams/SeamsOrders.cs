@@ -48,7 +48,7 @@ sealed class SeamsOrders(SeamsTown town)
 
     PathSelectorBase SelectorOf(Entity who) => town.Entities.Has<TrafficTag>(who) ? Cars : People;
 
-    /// <summary>A selected person or car stops. Selecting it again releases it.</summary>
+    /// <summary>Selects a person or car, which then stops. Selecting it again releases it.</summary>
     public void Select(Entity who) => SelectorOf(who).SelectEntity(who);
 
     public void SendPerson(Entity person)

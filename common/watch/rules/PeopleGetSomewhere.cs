@@ -8,9 +8,9 @@ sealed class PeopleGetSomewhere : SightRule
     const float Spot = 1, Circle = 3, FarToWalk = 15; // metres
     const double LongestOnSpot = 4; // seconds
 
-    /// <param name="Anchor">The middle of a circle of 3 m that the person hasn't left since.</param>
+    /// <param name="Anchor">The middle of a circle with a radius of 3 m. Since the person was there, he hasn't left the circle.</param>
     /// <param name="Walked">Metres that the person has walked in this circle.</param>
-    /// <param name="Trodden">The middle of a circle of 1 m that the person hasn't left since.</param>
+    /// <param name="Trodden">The same for a radius of 1 m.</param>
     /// <param name="Since">The time, in seconds, at which the person was in the middle of the smaller circle.</param>
     record struct Track(Vector3 Last, Vector3 Anchor, float Walked, Vector3 Trodden, double Since);
 
