@@ -9,7 +9,8 @@ static class Program
 
     /// <summary>
     /// Runs one report in this process, as a profiler needs it; the exit code is then always 0. Without a graphics card, most of the time
-    /// goes into drawing. Set GALLIUM_NOOP=1 to leave that out, as other runs do for all reports that don't measure drawing.
+    /// goes into drawing. Set GALLIUM_NOOP=1 to leave that out. Without --here, it is set for all reports except those with
+    /// <see cref="Report.ReallyDraws"/>.
     /// </summary>
     internal const string Here = "--here";
 

@@ -6,8 +6,8 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect in the next frame, or at once by
-/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. Extension methods in the folder queries find points and objects on
-/// a spline; those in the folder shape change its form.
+/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. The extension methods in <c>queries/</c> find points and objects on
+/// a spline, and those in <c>shape/</c> change its form.
 /// </summary>
 public sealed class Spline : SceneComponent
 {
@@ -204,10 +204,10 @@ public sealed class Spline : SceneComponent
     public void InvokeAfterJobs() => afterJobs?.Invoke();
     public void InvokeBeforeSplineDestroy() => beforeSplineDestroy?.Invoke();
 
-    /// <summary>Bends all objects at once, whether they have changed or not.</summary>
+    /// <summary>Bends all objects immediately, whether they have changed or not.</summary>
     public void DeformSplineObjectsNow() => jobs.BendAllNow();
 
-    /// <summary>Bends or places one object at once.</summary>
+    /// <summary>Bends or places one object immediately.</summary>
     public void DeformNow(SplineObject so, bool updateExternalComponents) => jobs.DeformNow(so, updateExternalComponents);
 
     /// <summary>Makes a running job discard its result for this object.</summary>

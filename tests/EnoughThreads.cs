@@ -4,7 +4,9 @@ namespace Streethaul.Tests;
 
 static class EnoughThreads
 {
-    /// <summary>Parallel tests keep the threads of the pool busy, and the game's own worker tasks would have to wait for seconds.</summary>
+    /// <summary>
+    /// Without this, the game's own worker tasks would have to wait for seconds, because parallel tests keep the threads of the pool busy.
+    /// </summary>
     [ModuleInitializer]
     internal static void Provide() => ThreadPool.SetMinThreads(64, 64);
 }

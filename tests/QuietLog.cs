@@ -3,7 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>Keeps log lines off the console, where those of all tests would bury a failure. Tests read the lines from their host.</summary>
+/// <summary>
+/// Keeps the log's lines out of the console, where those of all tests would bury a failure: the log writes there only while nobody listens
+/// to it. Tests read the lines from their host.
+/// </summary>
 static class QuietLog
 {
     [ModuleInitializer]

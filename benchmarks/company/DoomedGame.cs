@@ -5,8 +5,8 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Runs in a separate process until it is killed: plays a saved company by itself, and changes the player's settings all the time.
-/// <c>./play --drive</c> can't be used, because it doesn't save.
+/// Runs in a separate process until it is killed: plays a saved company by itself, and changes the player's settings all the time. It is
+/// like <c>./play --drive</c>, but has a folder, so that it saves.
 /// </summary>
 static class DoomedGame
 {

@@ -7,8 +7,8 @@ using Streethaul.Tests;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Records a short drive through the real mixer and prints how loud each moment is. Then records a drive among traffic, and a traffic jam.
-/// WAVES=folder saves the recordings and every single sound in that folder.
+/// Records a short drive through the real mixer and prints how loud each moment is. Then records a drive among traffic, and counts what is
+/// heard in a traffic jam. WAVES=folder saves the recordings and every single sound in that folder.
 /// </summary>
 sealed class SoundReport(TestDrive drive, Speakers speakers)
 {

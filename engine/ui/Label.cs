@@ -4,8 +4,8 @@ using System.Text;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A text with tags (see <see cref="TextMarkup"/>). If it is too long for its rectangle, its font gets smaller; at the smallest
-/// size the text is cut and ends in "…".
+/// A text with tags (see <see cref="TextMarkup"/>). Unless <see cref="Fits"/> is off, a text that is too long for its rectangle gets a
+/// smaller font, and is cut and ends in "…" if it is still too long at the smallest size.
 /// </summary>
 public sealed class Label : Graphic
 {
@@ -58,13 +58,13 @@ public sealed class Label : Graphic
     /// <summary>The distance between two lines as a share of the font size.</summary>
     public float LineHeight { get => lineHeight; set => Change(ref lineHeight, value); }
 
-    /// <summary>Whether a long text gets smaller until it fits, and is cut if it is still too long.</summary>
+    /// <summary>Whether the text is made smaller or cut if it is too long.</summary>
     public bool Fits { get => fits; set => Change(ref fits, value); }
 
     /// <summary>If set, the first line is a heading: bold and in this colour.</summary>
     public Color? FirstLineColor { get => firstLineColor; set => Change(ref firstLineColor, value); }
 
-    /// <summary>The colour of letters that a tag made smaller, such as the unit behind a number. They are never bold.</summary>
+    /// <summary>If set, letters that a tag made smaller have this colour and aren't bold, such as the unit behind a number.</summary>
     public Color? UnitColor { get => unitColor; set => Change(ref unitColor, value); }
 
     /// <summary>Whether the text was cut when it was last drawn, and ends in "…".</summary>

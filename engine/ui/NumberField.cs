@@ -2,7 +2,7 @@ namespace Streethaul.Engine;
 
 /// <summary>
 /// A field in which the player types a number. A press selects the old number, so that the first letter replaces it. Enter, Esc, Tab or a
-/// press elsewhere end the typing.
+/// press elsewhere ends the typing.
 /// </summary>
 public sealed class NumberField : Selectable
 {
@@ -13,7 +13,9 @@ public sealed class NumberField : Selectable
     /// <summary>The text at the start of typing.</summary>
     string textBefore = "";
 
-    /// <summary>Whether the whole text is selected, as it is until the player types or presses an arrow.</summary>
+    /// <summary>
+    /// Whether the whole text is selected. A press on the field selects it, and the next letter or arrow key unselects it.
+    /// </summary>
     bool isSelected;
 
     /// <summary>The label that shows the text.</summary>
@@ -22,10 +24,13 @@ public sealed class NumberField : Selectable
     /// <summary>Shows whether the whole text is selected.</summary>
     public Action<bool>? DisplaySelected;
 
-    /// <summary>Called after every letter, so the text may not be a complete number yet, such as "-".</summary>
+    /// <summary>
+    /// Raised after every change, except by <see cref="SetWithoutEvent"/>. While the player types, the text may not be a complete number
+    /// yet, such as "-".
+    /// </summary>
     public event Action<string>? Changed;
 
-    /// <summary>Called when the player has finished typing, if the text has changed.</summary>
+    /// <summary>Raised when the player has finished typing, if the text has changed.</summary>
     public event Action<string>? Entered;
 
     public string Text { get => text; set => Set(value, raisesEvent: true); }
@@ -111,7 +116,7 @@ public sealed class NumberField : Selectable
         base.Detached();
     }
 
-    /// <summary>Called when the field disappears while the player types. Then the text doesn't count as entered.</summary>
+    /// <summary>Called when the field disappears. A text that the player is typing then doesn't count as entered.</summary>
     void GiveUpTyping()
     {
         textBefore = text;

@@ -1,7 +1,8 @@
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Shows a part of <see cref="Content"/>, which may be higher than the list. It scrolls by mouse wheel, finger and focus.
+/// Shows a part of <see cref="Content"/>, which may be higher than the list. The player scrolls it by mouse wheel, by dragging, or by
+/// moving the focus to a row that is out of view.
 /// </summary>
 public sealed class ScrollList : UiComponent
 {

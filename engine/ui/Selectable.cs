@@ -16,7 +16,7 @@ public abstract class Selectable : UiComponent, IPressed
     public Action<bool>? DisplayEnabled;
 
     /// <summary>
-    /// Whether keys and gamepad can move the focus here. False for example for widgets over the road, which have a shortcut instead.
+    /// Whether keys and gamepad can move the focus here. False, for example, for the buttons that are shown during a drive.
     /// </summary>
     public bool IsNavigable = true;
 
@@ -30,7 +30,9 @@ public abstract class Selectable : UiComponent, IPressed
     /// <summary>Whether the widget leaves its screen or dialog. Esc and the gamepad's B then press it.</summary>
     public bool GoesBack;
 
-    /// <summary>False while the widget or a canvas group above it is disabled, and while the screen changes to the next one.</summary>
+    /// <summary>
+    /// False while the widget is inactive, while it or a canvas group around it is disabled, and while the screen changes to the next one.
+    /// </summary>
     public bool CanUse
     {
         get
@@ -44,7 +46,10 @@ public abstract class Selectable : UiComponent, IPressed
         }
     }
 
-    /// <summary>A disabled widget is half transparent. Canvas groups don't count, so that a fading group doesn't look disabled.</summary>
+    /// <summary>
+    /// A disabled widget without <see cref="DisplayEnabled"/> is half transparent. Canvas groups don't count, so that a fading group
+    /// doesn't look disabled.
+    /// </summary>
     internal float OwnAlpha => Interactable || DisplayEnabled is not null ? 1 : DisabledAlpha;
 
     bool wasInteractable = true;
@@ -59,7 +64,7 @@ public abstract class Selectable : UiComponent, IPressed
         Press();
     }
 
-    /// <summary>Whether the widget handles an arrow key itself, so that the focus stays.</summary>
+    /// <summary>Lets the widget handle an arrow key itself. Returns true if it did, so that the focus stays.</summary>
     internal virtual bool TakeStep(Vector2 direction) => false;
 
     internal void ShowState()

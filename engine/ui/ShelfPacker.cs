@@ -13,7 +13,7 @@ sealed class ShelfPacker(int gap)
         usedHeight = 0;
     }
 
-    /// <summary>The position of the new rectangle, or null if the square is full.</summary>
+    /// <summary>Returns the position for a new rectangle, or null if there is no room for it.</summary>
     public (int X, int Y)? Place(int width, int height)
     {
         for (var i = 0; i < shelves.Count; i++)

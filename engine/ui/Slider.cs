@@ -9,7 +9,7 @@ public sealed class Slider : Selectable
 
     public float Min, Max = 1;
 
-    /// <summary>Above 0, the value is a multiple of this, counted from <see cref="Min"/>.</summary>
+    /// <summary>If this is above 0, the value is <see cref="Min"/> plus a multiple of it.</summary>
     public float StepSize;
 
     /// <summary>Whether the player can't change the value.</summary>

@@ -118,7 +118,9 @@ sealed class TextLayout(GlyphAtlas atlas)
         Height += height;
     }
 
-    /// <summary>Removes the lines for which there is no room, and ends the last remaining line and all that are too wide in "…".</summary>
+    /// <summary>
+    /// Removes the lines for which there is no room. The line before them, and all lines that are too wide, then end in "…".
+    /// </summary>
     public void CutTo(float width, float height)
     {
         while (Lines.Count > 1 && Height > height + 1)

@@ -83,7 +83,10 @@ ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
                 letter = '\n';
                 return true;
             case "size":
-                return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out Style.Size);
+                if (!float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var size))
+                    return false;
+                Style.Size = size;
+                return true;
             case "/size":
                 Style.Size = plain.Size;
                 return true;

@@ -88,7 +88,10 @@ public sealed class UiFocus
             NoteDirection();
     }
 
-    /// <summary>Called for every key event, so that an arrow counts even if it is pressed and released between two frames.</summary>
+    /// <summary>
+    /// Called not only in each frame, but for every event of a key or button. So an arrow counts even if it is pressed and released between
+    /// two frames.
+    /// </summary>
     void NoteDirection()
     {
         var direction = Direction();
@@ -155,7 +158,7 @@ public sealed class UiFocus
         Move(held);
     }
 
-    /// <summary>If the focused widget can't be used any more, moves the focus to the awaited widget or the screen's first one.</summary>
+    /// <summary>If no widget that can be used has the focus, moves it to the awaited widget or the screen's first one.</summary>
     void EnsureFocus()
     {
         if (Current is not null && IsClickable(Current))

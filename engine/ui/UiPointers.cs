@@ -134,7 +134,7 @@ public sealed class UiPointers
         hold.Target?.PointerUp(isOver);
     }
 
-    /// <summary>Releases all pointers that are held down on the element. Called when it is disabled or removed.</summary>
+    /// <summary>Releases all pointers that are held down on the element. Called when the element is switched off or removed.</summary>
     internal void Drop(IPressed target)
     {
         for (var i = holds.Count - 1; i >= 0; i--)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Draws the filled shapes of the interface. Horizontal and vertical edges lie on whole pixels; slanted and round edges fade out over
-/// one pixel, so that they look smooth.
+/// Draws the panels, borders and rings of the interface. Horizontal and vertical edges lie on whole pixels; slanted and round edges fade
+/// out over one pixel, so that they look smooth.
 /// </summary>
 readonly ref struct UiShapes(UiMesh mesh, Matrix3x2 matrix, Vector2 white, uint color)
 {

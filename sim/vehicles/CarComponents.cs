@@ -3,7 +3,10 @@ namespace Streethaul.Sim.Vehicles;
 /// <summary>A vehicle's speed and its limits, in metres a second.</summary>
 public struct SpeedComponent
 {
-    /// <summary>Negative while the vehicle moves backwards.</summary>
+    /// <summary>
+    /// Negative while the vehicle moves backwards. But cars with a hull or simulated wheels never have a negative speed; their velocity
+    /// tells.
+    /// </summary>
     public float Value;
 
     /// <summary>The lane's limit; 0 for none. Written by traffic navigation.</summary>

@@ -3,8 +3,8 @@ namespace Streethaul.Sim.Vehicles;
 static class WheelYaw
 {
     /// <summary>
-    /// Returns 0 to 2π radians, so that a wheel that is turned to the left, even by the smallest angle, counts as mounted the other way
-    /// round.
+    /// The wheel's rotation about the vertical axis of its parent, from 0 to 2π radians. If the angle is above a limit, callers take the
+    /// wheel for one that is mounted the other way round. That includes each wheel that is turned to the left, even slightly.
     /// </summary>
     internal static float Of(Transform wheel)
     {

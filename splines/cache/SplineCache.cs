@@ -11,8 +11,8 @@ sealed class SplineCache
     public const float DefaultResolution = 500, DefaultSamplingSteps = 10, DefaultFrameResolution = 1000;
 
     /// <summary>
-    /// <c>Resolution</c> and <c>FrameResolution</c> are the number of map entries and of frames for each 100 metres. <c>SamplingSteps</c>
-    /// is how many points are measured between two map entries.
+    /// <c>Resolution</c> is the number of entries in each map, however long the spline is. <c>SamplingSteps</c> is how many points are
+    /// measured between two entries. <c>FrameResolution</c> is the number of frames for each 100 metres.
     /// </summary>
     public float Resolution = DefaultResolution, SamplingSteps = DefaultSamplingSteps, FrameResolution = DefaultFrameResolution;
 

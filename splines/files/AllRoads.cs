@@ -15,7 +15,9 @@ public sealed class AllRoads
     [JsonInclude]
     public List<PackedRoad> allRoads = [];
 
-    /// <param name="areBuilt">If the lines are only drawn and no roads are built from them, the limits don't apply.</param>
+    /// <param name="areBuilt">
+    /// False if the lines are only drawn and no roads are built from them. Then they may lie as densely as they like.
+    /// </param>
     /// <exception cref="JsonException">The text is faulty. The message says why.</exception>
     public static AllRoads Parse(string text, bool areBuilt = true)
     {

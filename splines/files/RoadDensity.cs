@@ -13,10 +13,12 @@ sealed class RoadDensity
     /// <summary>Edge lengths in metres of the squares in which they are counted.</summary>
     const float Neighborhood = 50, Place = 10;
 
-    /// <summary>Most pairs of points in the same neighborhood. The densest map tile has a quarter of them.</summary>
+    /// <summary>
+    /// How many pairs of points in the same neighborhood there may be in all. The densest map tile has a quarter as many.
+    /// </summary>
     const long MostPairs = 2_000_000;
 
-    /// <summary>Most roads through one place. Each of them is joined to all others there. Map tiles have up to ten.</summary>
+    /// <summary>How many roads may lead through one place. Each of them is joined to all others there. Map tiles have up to ten.</summary>
     const int MostAtOnePlace = 12;
 
     readonly Dictionary<(int X, int Z), int> pointsNear = [];

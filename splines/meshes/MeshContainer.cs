@@ -112,7 +112,7 @@ public sealed class MeshContainer
     /// <summary>The key of the bent copy. It is unique for each container.</summary>
     public string GetMeshKey() => keys.Mesh;
 
-    /// <summary>The key of the data that all containers of a scene with the same original mesh share.</summary>
+    /// <summary>The key of the data that all containers of a scene with the same original mesh and resolution share.</summary>
     public string GetDataKey() => keys.Data;
 
     public void UpdateKeys() => keys.Update();

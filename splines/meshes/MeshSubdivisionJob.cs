@@ -27,7 +27,7 @@ sealed class MeshSubdivisionJob(Mesh source, bool onlyZ)
     /// <summary>The length of the longest edge before the last pass.</summary>
     public float LongestEdge { get; private set; }
 
-    /// <summary>The number of passes after which the mesh would have had too many vertices, or -1 if this didn't happen.</summary>
+    /// <summary>How many passes were made, if the next one would have made too many vertices. Otherwise -1.</summary>
     public int MostDivisions { get; private set; } = -1;
 
     public Mesh ToMesh() => mesh.ToMesh(triangles, subMeshMap.Length > 1 ? subMeshMap : []);

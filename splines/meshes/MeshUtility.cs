@@ -38,9 +38,7 @@ public static class MeshUtility
 
     /// <summary>Returns a new mesh whose longest edges have been halved repeatedly. Null if there is no original mesh.</summary>
     /// <param name="longestEdge">The length of the longest edge before the last pass.</param>
-    /// <param name="maxResolution">
-    /// The number of passes after which the mesh would have had too many vertices, or -1 if this didn't happen.
-    /// </param>
+    /// <param name="maxResolution"> How many passes were made, if the next one would have made too many vertices. Otherwise -1. </param>
     public static Mesh? GetSubdividedOriginalMesh(
         Mesh? originalMesh,
         int resolution,

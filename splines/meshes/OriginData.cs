@@ -24,7 +24,5 @@ sealed class OriginData(Mesh? mesh)
 }
 
 /// <summary>An original mesh that was subdivided, so that it can follow a curve smoothly.</summary>
-/// <param name="MostDivisions">
-/// The number of passes after which the mesh would have had too many vertices, or -1 if this didn't happen.
-/// </param>
+/// <param name="MostDivisions"> How many passes were made, if the next one would have made too many vertices. Otherwise -1. </param>
 sealed record DividedMesh(Mesh Mesh, float LongestEdge, int MostDivisions);

@@ -4,7 +4,8 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Tells whether an object must be bent. If it lies beside the spline or on a straight part, it can be a follower, which takes less time.
+/// Tells whether an object must be bent. If it lies beyond an end of the spline or on a straight part, it can be a follower, which takes
+/// less time.
 /// </summary>
 static class AutoType
 {

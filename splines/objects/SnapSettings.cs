@@ -48,7 +48,8 @@ public struct SnapData
     public float snapStartPoint, snapEndPoint, soStartPoint, soEndPoint;
 
     /// <summary>
-    /// Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle does.
+    /// Stretches a position along the spline. An end that doesn't snap keeps its position. If both ends snap, the middle keeps its
+    /// position.
     /// </summary>
     public readonly float Stretch(float z)
     {

@@ -21,7 +21,9 @@ public sealed class SplineObject : SceneComponent
     internal MonitorSplineObject? monitor;
     internal SplineObjectType type = SplineObjectType.NOT_SET;
 
-    /// <summary>The worker that is processing the object, or 0 if there is none. Such an object isn't given to a worker again.</summary>
+    /// <summary>
+    /// The worker that is processing the object, or 0 if there is none. An object that has a worker isn't given to another one.
+    /// </summary>
     internal ulong assignedWorkerId;
 
     /// <summary>The group of objects that is processed in the same frame; -1 until the object is added to a spline.</summary>
@@ -63,7 +65,7 @@ public sealed class SplineObject : SceneComponent
     /// <summary>If true, positions along the spline are measured from its end.</summary>
     public bool AlignToEnd { get => alignToEnd; set => Set(ref alignToEnd, value); }
 
-    /// <summary>If true, the vertices of the bent mesh are moved down onto the surface below them.</summary>
+    /// <summary>If true, the bent mesh is moved down onto the surface below it, and follows the surface's shape.</summary>
     public bool ProjectToSurface { get => projectToSurface; set => Set(ref projectToSurface, value); }
     public int ProjectToSurfaceMask { get => projectToSurfaceMask; set => Set(ref projectToSurfaceMask, value); }
     public bool MirrorDeformation { get => mirrorDeformation; set => Set(ref mirrorDeformation, value); }

@@ -52,7 +52,7 @@ public static class SplineObjectCreation
         return so;
     }
 
-    /// <summary>Also bends all objects below the given one. They become its direct children.</summary>
+    /// <summary>Bends all active objects below the given one, and makes them its direct children.</summary>
     public static void CreateDeformationsForChildren(this Spline spline, SceneObject parentSceneObject, List<SplineObject> childrenResult)
     {
         var below = new List<Transform>();

@@ -16,9 +16,8 @@ readonly struct PopulationLayout
     public readonly PopulationFillMode Mode;
     public readonly Vector3 Scale;
 
-    /// <param name="countsWholeLength">
-    /// If true, copies are counted for the whole spline, even if its last two segments have the same position.
-    /// </param>
+    /// <param name="countsWholeLength"> If true, the number of copies follows from the whole length of the spline. Otherwise the part
+    /// between the last two segments is left out if both have the same position. </param>
     public PopulationLayout(Population population, Spline spline, bool countsWholeLength)
     {
         this.population = population;

@@ -29,7 +29,7 @@ public readonly record struct SplineSearchResult(float distanceFromLink, float d
 public static class NearbyObjects
 {
     /// <summary>
-    /// Adds the nearest objects to the list, in the order of their distance. Entries that are already in the list are kept.
+    /// Adds the nearest objects to the list, in the order of their distance. Entries that are already in the list count as found, too.
     /// </summary>
     public static void DistanceToClosestSplineObjectNonAlloc(
         this Spline spline,

@@ -33,7 +33,8 @@ public static class SplineSpace
     }
 
     /// <summary>
-    /// Returns the distance along the straight continuation of an end, if the point is nearer to that than to the spline.
+    /// Returns how far the point lies beyond an end, along the straight continuation of the spline. It is negative before the start, and 0
+    /// if the spline itself is nearer.
     /// </summary>
     static float DistanceBeyondEnds(Spline spline, Vector3 point, float toSpline, ref float time, ref float fixedTime)
     {

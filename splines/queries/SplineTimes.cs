@@ -34,7 +34,7 @@ public static class SplineTimes
     public static void SetSamplingStepDistanceMap(this Spline spline, float value) =>
         Set(spline, ref spline.cache.SamplingSteps, Math.Clamp(value, 3, 1000));
 
-    /// <summary>The number of frames for each 100 metres.</summary>
+    /// <summary>At how many points of each 100 metres the directions of the spline are stored.</summary>
     public static float GetNormalResolution(this Spline spline) => spline.cache.FrameResolution;
 
     public static void SetResolutionNormal(this Spline spline, float value) => Set(spline, ref spline.cache.FrameResolution, value);

@@ -247,7 +247,7 @@ public sealed class Segment
         zRotation = other.zRotation;
     }
 
-    /// <summary>Adds the segment to another spline. Its position in the world doesn't change.</summary>
+    /// <summary>Makes the segment belong to another spline. Its position in the world doesn't change.</summary>
     internal void SwitchSplineParent(Spline spline, int index)
     {
         var previous = splineParent;

@@ -14,7 +14,10 @@ public enum JoinType
 /// <summary>Joins, splits and moves whole splines. The positions of segments in the world don't change.</summary>
 public static class WholeSplines
 {
-    /// <summary>Moves all segments of the other spline to this one. The other spline isn't destroyed.</summary>
+    /// <summary>
+    /// Moves the segments of the other spline to this one. If the joined ends lie close together, the other spline's end segment is left
+    /// out. The other spline isn't destroyed.
+    /// </summary>
     public static void Join(this Spline spline, Spline other, JoinType type)
     {
         var atStart = type is JoinType.START_TO_START or JoinType.START_TO_END;

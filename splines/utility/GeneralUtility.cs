@@ -110,6 +110,7 @@ public static class GeneralUtility
 
     // ---- numbers, angles and texts ----
 
+    /// <summary>Returns the value, enlarged by a factor. The smaller the value is, the larger is the factor.</summary>
     public static float BoostedValue(float x, float k, float p) => (k / MathF.Pow(x, p) + 1) * x;
 
     /// <summary>

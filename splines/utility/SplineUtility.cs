@@ -22,7 +22,7 @@ public static class SplineUtility
     /// <summary>The position of the time within the span, from 0 to 1.</summary>
     public static float GetSegmentTime(int span, int segmentCount, float time) => time > 0 ? (segmentCount - 1) * time - (span - 1) : 0;
 
-    /// <summary>Limits the time to the range from 0 to 1, or wraps it if the spline is closed. NaN becomes 1.</summary>
+    /// <summary>Limits the time to the range from 0 to 1, where NaN becomes 1. If the spline is closed, wraps the time instead.</summary>
     public static float GetValidatedTime(float time, bool loop)
     {
         if (!loop)

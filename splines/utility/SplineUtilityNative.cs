@@ -4,8 +4,8 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Calculations with a spline whose segments are given as an array, so that jobs can call them. Span s is the curve between the segments s
-/// - 1 and s, so spans are counted from 1.
+/// Calculations with a spline whose segments are given as an array, so that jobs can call them. Spans are counted from 1: the first one is
+/// the curve between the segments 0 and 1.
 /// </summary>
 public static class SplineUtilityNative
 {

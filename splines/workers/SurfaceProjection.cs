@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Moves the vertices of a bent mesh down to the surface below them. A vertex without a surface below it isn't moved.</summary>
+/// <summary>
+/// Moves a bent mesh down to the surface below it. Each vertex keeps its height above the lowest one. A vertex without a surface below it
+/// isn't moved.
+/// </summary>
 static class SurfaceProjection
 {
     const float farthest = 10000;

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>A post with a joint in its middle, whose upper half tips over to the right.</summary>
+/// <summary>Draws a post with a joint in its middle, whose upper half tips over to the right.</summary>
 [Collection("Window")]
 public class FigurePictureTest
 {

@@ -136,7 +136,10 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 60);
     }
 
-    /// <summary>That car stays for as long as the light is green. The autopilot used to wait for it until its own light was red.</summary>
+    /// <summary>
+    /// The other car stands at its red light as long as the truck's light is green. The autopilot used to wait for it until the truck's
+    /// light was red.
+    /// </summary>
     [Fact]
     public void The_autopilot_does_not_wait_at_green_for_a_car_that_has_a_red_light()
     {
@@ -185,7 +188,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.True(street.KeepsFree);
     }
 
-    /// <summary>The autopilot used to take such a car for one that would drive on ahead, and waited for it.</summary>
+    /// <summary>The autopilot used to assume that the car beside the truck would drive on ahead, and waited for it.</summary>
     [Fact]
     public void The_autopilot_gets_past_a_car_beside_it_in_a_turn_without_a_penalty()
     {
@@ -213,8 +216,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     /// <summary>
-    /// The trailer's front lies on the truck. When that part counted twice, the autopilot lost green lights, because it thought that its
-    /// trailer would stand in the junction while it waits behind it.
+    /// The trailer's front lies on the truck. When that part counted twice, the autopilot stayed at green lights: it thought that the room
+    /// behind the junction was too short for the trailer.
     /// </summary>
     [Fact]
     public void The_autopilot_knows_how_long_truck_and_trailer_are_together()

@@ -9,7 +9,7 @@ namespace Streethaul.Tests;
 
 public class AutopilotTest
 {
-    /// <summary>A block of streets 14 metres wide.</summary>
+    /// <summary>The middle lines of the streets round a block. The streets are 14 metres wide.</summary>
     static readonly Vector3[] block = [new(0, 0, 0), new(0, 0, 135), new(103, 0, 135), new(103, 0, 0)];
     const float HalfRoad = 7, KerbRadius = 5;
 
@@ -56,7 +56,10 @@ public class AutopilotTest
         Assert.Empty(new DrivingLine(streets, lane: 1.75f, hasTrailer: false).Swings);
     }
 
-    /// <summary>The largest distance of truck and trailer from the middle of two streets that meet at this angle.</summary>
+    /// <summary>
+    /// Drives round a corner at which the street turns by this angle. Returns how many metres the truck or its trailer got away from the
+    /// street's middle line.
+    /// </summary>
     static float Sweep(float degrees)
     {
         Vector3[] streets = [new(0, 0, -100), Vector3.Zero, Vector3.Transform(new Vector3(0, 0, 100), Rotations.Yaw(degrees))];

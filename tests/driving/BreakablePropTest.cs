@@ -11,7 +11,7 @@ public sealed class BreakablePropTest
 {
     static readonly SpawnPositionFeature place = new(new Vector3(0, 0, 15), Quaternion.Identity, SpawnClass.Sidelamp, Vector3.Zero);
 
-    /// <summary>Adds a lamp in the middle of the lane, with trees far to its sides.</summary>
+    /// <summary>Adds a lamp in the middle of the lane. The trees that belong to its template stand far to its sides.</summary>
     static BreakableProp PutLamp(Scene scene)
     {
         var o = scene.Create(CityRecords.Look.spawnTemplates[SpawnClass.Sidelamp]);

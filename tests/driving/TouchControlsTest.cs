@@ -23,7 +23,9 @@ public sealed class TouchControlsTest : IDisposable
     RectTransform Put(string name, float x, float y, float width, float height) =>
         scene.Create(name).Add<RectTransform>(r => r.Place(Anchor.BottomLeft, x, y, width, height));
 
-    /// <summary>Only the half of the pad decides in which direction the lever turns, not the direction of the swipe.</summary>
+    /// <summary>
+    /// In which direction the lever turns depends on the half of the pad that is touched, and not on the direction of the swipe.
+    /// </summary>
     [Theory]
     [InlineData(150, 40, 0, 10)]
     [InlineData(150, 0, 40, 10)]

@@ -6,7 +6,10 @@ namespace Streethaul.Tests;
 
 public sealed class SceneNamesTest
 {
-    /// <summary>A pool of people holds thousands of objects with the same names. Searching for each took half a minute.</summary>
+    /// <summary>
+    /// A pool of people holds thousands of objects with the same names. When the scene was left, searching for each of them used to take
+    /// half a minute.
+    /// </summary>
     [Fact]
     public void Leaving_a_scene_with_thousands_of_equal_names_does_not_freeze_the_game()
     {

@@ -12,8 +12,8 @@ public class RoadSearchTest
     static MapRoadLine Yard(params int[] xy) => new(Points(xy), 2, false);
     static MapPoint[] Points(int[] xy) => [.. xy.Chunk(2).Select(p => new MapPoint(p[0], p[1]))];
 
-    // A block with a one-way southern side, a yard road across it, and a street that crosses it without a junction.
-    // A one-way street leads out and never back, and a street far away is connected to nothing.
+    // A block with a one-way southern side, and a yard road across the block. Another one-way street leads out and never back, and a street
+    // far away is connected to nothing.
     static readonly RoadNetwork Town = RoadNetworkBuilder.Build([
         Street(0, 100, 50, 100), Street(50, 100, 100, 100), Street(0, 100, 0, 50, 0, 0), Street(100, 0, 100, 10, 100, 100),
         OneWay(0, 0, 100, 0), Yard(0, 50, 30, 50, 100, 10), OneWay(100, 100, 400, 100), Street(900, 900, 990, 900),

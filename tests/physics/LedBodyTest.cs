@@ -51,7 +51,7 @@ public class LedBodyTest
         Assert.InRange(crate.Position.Y, 0.4f, 0.8f);
     }
 
-    /// <summary>The game used to end when a body turned almost only about a constrained axis.</summary>
+    /// <summary>The game used to crash when a body turned almost only about a constrained axis.</summary>
     [Fact]
     public void A_constrained_body_may_turn_by_next_to_nothing()
     {

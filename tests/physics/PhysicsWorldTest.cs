@@ -88,7 +88,10 @@ public class PhysicsWorldTest
         Assert.InRange(hit.Distance, 3.99f, 4.01f);
     }
 
-    /// <summary>Boxes and balls calculate where a ray hits them. For a moving ball, the solver searches.</summary>
+    /// <summary>
+    /// Where a ray hits a box or a ball is calculated by a formula. Where a moving ball hits them is searched by the physics solver, so it
+    /// is a good check.
+    /// </summary>
     [Fact]
     public void Rays_hit_turned_and_stretched_shapes_where_a_tiny_ball_does()
     {

@@ -57,7 +57,7 @@ public sealed class CareerTest : IDisposable
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
-    /// <summary>Closes the game at any moment and starts it again.</summary>
+    /// <summary>Closes the game and starts it again, as a player may do at any moment.</summary>
     void Restart()
     {
         var left = State(game.Player);
@@ -189,7 +189,7 @@ public sealed class CareerTest : IDisposable
         game.Wait(0.2f);
     }
 
-    /// <summary>Whether a tile here or beside is still being loaded.</summary>
+    /// <summary>Whether the tile at this place or one of its neighbours is still being loaded.</summary>
     static bool IsMapBusy(Vector3 place)
     {
         var coordinate = TileData.Origin.ToCoordinate(place);

@@ -49,7 +49,7 @@ public sealed class ContentTablesTest : IDisposable
             }
             if (LevelData.Level_GetDefinition(level.Level + 2) is not { } afterNext)
                 continue;
-            // Rewards are only paid for the level that is reached.
+            // If one job brought two levels, the player would only get the reward for the second.
             foreach (var job in open)
                 Assert.True(Xp(job) <= afterNext.RequiredXP, $"{job} skips a level.");
         }
@@ -58,7 +58,7 @@ public sealed class ContentTablesTest : IDisposable
     [Fact]
     public void A_minute_of_the_later_jobs_pays_clearly_more()
     {
-        // The deadline grows with the length of the drive.
+        // The allowed time stands for the length of the drive, because it grows with it.
         static float PerMinute(IEnumerable<MissionDefinition> jobs, eReward kind) =>
             60 * jobs.Average(m => m.Rewards.Single(r => r.type == kind).value / (float)m.secondsToComplete);
         foreach (var kind in new[] { eReward.XP, eReward.Cash })

@@ -20,7 +20,7 @@ public class JobOffersTest
         Assert.InRange(host.Time.Now, 0, 5);
         Assert.Empty(host.LogLines.Errors);
         Assert.Equal(4, player.missionData.availableMissions.Count(player.Missions.Mission_CanPlay));
-        // Five minutes at 45 km/h.
+        // At 45 km/h, 3800 metres take five minutes.
         Assert.All(player.missionData.availableMissions, job => Assert.InRange(job.totalDistance, 100, 3800));
         Assert.All(player.missionData.availableMissions, AssertBeginsBetweenJunctions);
 

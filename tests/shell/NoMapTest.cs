@@ -133,7 +133,7 @@ public sealed class NoMapTest : IDisposable
         _ => (200, "", Encoding.UTF8.GetBytes($$"""{ "features": [{ "geometry": { "coordinates": {{WithPlaces(answer, head)}} } }] }""")),
     };
 
-    /// <summary>Replaces "start" and "end" by the places in the question: ?start=71.4,51.1&amp;end=71.5,51.2</summary>
+    /// <summary>Replaces "start" and "end" by the places in the request: ?start=71.4,51.1&amp;end=71.5,51.2</summary>
     static string WithPlaces(string route, string head)
     {
         var places = Regex.Match(head, "start=([^& ]+)&end=([^& ]+)");

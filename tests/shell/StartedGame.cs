@@ -60,7 +60,7 @@ sealed class StartedGame : IDisposable
         Wait(0.7f);
     }
 
-    /// <summary>Starts the fixed test job from the title screen, until the truck can be driven.</summary>
+    /// <summary>Starts the fixed test job from the title screen, and waits until the truck can be driven.</summary>
     public void BeginTestMission()
     {
         Press("Test mission");

@@ -13,7 +13,9 @@ public sealed class CullingTest : IDisposable
 
     EntityManager Entities => world.Entities;
 
-    /// <summary>Limits of 10, 15 and 20 metres. The threshold's square is 21.</summary>
+    /// <summary>
+    /// Limits of 10, 15 and 20 metres. The threshold's square is 21, so that the squares of all distances are whole numbers.
+    /// </summary>
     static readonly CullConfig config = new() { visibleDistance = 10, preinitDistance = 15, maxDistance = 20, threshold = MathF.Sqrt(21) };
 
     public void Dispose() => world.Dispose();

@@ -48,4 +48,13 @@ public sealed class LabelTest : IDisposable
         Assert.Equal(4, vertices.Count(v => v.Color == new Color(1, 0, 0).ToBytes()));
         Assert.True(vertices[0].Position.Y > vertices[8].Position.Y + 20);
     }
+
+    [Fact]
+    public void A_size_tag_without_a_number_is_ordinary_text()
+    {
+        Write("<size=big>ab", 400);
+        var vertices = host.Ui.Picture.Vertices;
+        Assert.Equal(12 * 4, vertices.Count);
+        Assert.True(vertices.Max(v => v.Position.Y) > vertices.Min(v => v.Position.Y) + 10);
+    }
 }

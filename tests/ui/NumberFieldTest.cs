@@ -8,8 +8,8 @@ namespace Streethaul.Tests;
 public class NumberFieldTest
 {
     /// <summary>
-    /// On the way to 0.5, the field contains 0, which would be a quite different number. The next number replaces it, unless the player
-    /// presses an arrow first.
+    /// While the player types 0.5, the field contains 0 for a moment, which must not be entered. If he types again later, the new number
+    /// replaces the old one, unless he presses an arrow key first.
     /// </summary>
     [Fact]
     public void A_number_is_entered_when_the_player_presses_Enter_or_clicks_elsewhere()

@@ -4,7 +4,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Tests;
 
-/// <summary>Shows rules whatever a test makes up. Everything is in view, and the ground is flat.</summary>
+/// <summary>Lets the rules see a town that a test makes up. Everything is in view, and the ground is flat.</summary>
 sealed class ShownMoments : Sight
 {
     /// <summary>People may appear and vanish only here.</summary>
@@ -24,8 +24,8 @@ sealed class ShownMoments : Sight
         };
 
     /// <summary>Returns the kinds of faults that the rules find in all moments.</summary>
-    /// <param name="town">What is there after so many seconds.</param>
-    /// <param name="movesLegs">Whether people move their legs after so many seconds.</param>
+    /// <param name="town">Returns the people and cars that are there after this many seconds.</param>
+    /// <param name="movesLegs">Returns whether people move their legs after this many seconds.</param>
     public static IReadOnlyCollection<string> Judge(
         SightRule[] rules,
         float seconds,

@@ -3,7 +3,9 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Creates cars without a driver from the templates that <see cref="VehicleCollectionBakerRef"/> has baked.</summary>
+/// <summary>
+/// Creates cars that the traffic doesn't drive, from the templates that <see cref="VehicleCollectionBakerRef"/> has baked.
+/// </summary>
 static class PlainCar
 {
     const float Lift = 0.5f; // metres above the ground; the cars then drop onto it

@@ -4,8 +4,8 @@ using static TrailerModels;
 using static TruckPortrait;
 
 /// <summary>
-/// A view of the map's city. The camera stands on the street nearest to the coordinates and looks along it, roughly in the direction
-/// of the heading (in degrees), at an hour of the day.
+/// A view of a street of the map's city near the coordinates, at an hour of the day. The truck faces along the street, roughly in the
+/// direction of the heading in degrees. Without a truck, the camera looks that way.
 /// </summary>
 public sealed record CityView(double Latitude, double Longitude, float Heading, float Hour = 11, bool Rains = false)
 {

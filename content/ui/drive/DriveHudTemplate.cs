@@ -15,29 +15,16 @@ static class DriveHudTemplate
         var (speedometer, ring, speed) = SpeedometerPanel.Add(o);
         var (gear, letters) = GearLever.Add(o);
         var step = GearLever.AddKeys(o);
-        Button Small(
-            string title,
-            int icon,
-            Vector2 anchor,
-            float x,
-            float y,
-            float height,
-            string key,
-            string pad,
-            Key shortcut,
-            GamepadButton? button)
-        {
-            var widget = o.IconButton(title, icon, anchor, x, y, 44, height, key, pad);
-            widget.IsNavigable = false;
-            widget.ShortcutKey = shortcut;
-            widget.ShortcutButton = button;
-            return widget;
-        }
-        var pause = Small("Pause", Icons.Pause, Anchor.TopRight, 312, 16, 44, "Esc", "Menu", Key.Escape, GamepadButton.Menu);
-        var chat = Small("Chat", Icons.Chat, Anchor.TopRight, 312, 68, 44, "", "", Key.None, null);
-        var forms = Small("Forms", Icons.Form, Anchor.TopRight, 312, 120, 44, "", "", Key.None, null);
-        var mirrors = Small("Mirrors", Icons.Mirror, Anchor.Bottom, -178, 16, 48, "V", "D-pad", Key.V, GamepadButton.DpadDown);
-        var camera = Small("Camera", Icons.Camera, Anchor.Bottom, -126, 16, 48, "C", "Y", Key.C, GamepadButton.North);
+        var pause = o.IconButton("Pause", Icons.Pause, Anchor.TopRight, 312, 16, 44, 44, "Esc", "Menu");
+        var chat = o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 312, 68, 44, 44);
+        var forms = o.IconButton("Forms", Icons.Form, Anchor.TopRight, 312, 120, 44, 44);
+        var mirrors = o.IconButton("Mirrors", Icons.Mirror, Anchor.Bottom, -178, 16, 44, 48, "V", "D-pad");
+        var camera = o.IconButton("Camera", Icons.Camera, Anchor.Bottom, -126, 16, 44, 48, "C", "Y");
+        foreach (var button in (Button[])[pause, chat, forms, mirrors, camera])
+            button.IsNavigable = false;
+        SetShortcut(pause, Key.Escape, GamepadButton.Menu);
+        SetShortcut(mirrors, Key.V, GamepadButton.DpadDown);
+        SetShortcut(camera, Key.C, GamepadButton.North);
         o.Screen<UIDriveHud, UIDriveHudRefs>(r =>
         {
             r.eventTriggerTurnLeft = Area(o, Icons.TurnLeft, Anchor.BottomLeft, 16, 104, "A");
@@ -78,6 +65,12 @@ static class DriveHudTemplate
             r.rectTransformChatMessage = o.Tag("Talk to other drivers", Anchor.TopRight, 312, 184, 220, 36);
             r.tmp_textFPS = o.Text("", 14, Anchor.BottomRight, 8, 2, 80, 16, Look.Quiet);
         });
+    }
+
+    static void SetShortcut(Button button, Key key, GamepadButton gamepadButton)
+    {
+        button.ShortcutKey = key;
+        button.ShortcutButton = gamepadButton;
     }
 
     static (CanvasGroup, Label) StreetName(SceneObject o)

@@ -1,8 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Shows how many experience points are missing to the next level. The line
-/// above it on the screen shows the total since the start, which doesn't match the bar.
+/// Shows how many experience points are missing to the next level. The line above it only shows how many the next level needs in all.
 /// </summary>
 sealed class PointsToGo : SceneComponent
 {

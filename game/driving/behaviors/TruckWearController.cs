@@ -8,10 +8,10 @@ public sealed class TruckWearController : PlayerBehavior
 
     public bool initialized;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds of driving for which the wear was calculated.</summary>
     public float elapsedTime;
 
-    /// <summary>Km/h.</summary>
+    /// <summary>Speeds in km/h below and above which the wear doesn't change with the speed.</summary>
     public float minimumSpeed, maximumSpeed = 150;
     public float currentWear;
 

@@ -59,7 +59,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     }
 
     /// <summary>
-    /// A prop that was only pushed over is put upright, too. Without a body, a fallen prop would be an immovable obstacle in the street.
+    /// Puts the prop upright, even if it was only pushed over and hasn't broken. Without a body, a fallen prop would be an immovable
+    /// obstacle in the street.
     /// </summary>
     public void Disarm()
     {

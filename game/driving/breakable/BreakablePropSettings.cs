@@ -22,7 +22,7 @@ public sealed class BreakablePropSettings : AssetRecord
 
     Dictionary<SpawnClass, Profile>? lookup;
 
-    /// <summary>Settings of the running drive; null in a drive without breakable props.</summary>
+    /// <summary>Settings of the running drive. Null if there is no drive, or if its props can't break.</summary>
     public static BreakablePropSettings? Active
     {
         get => Host.Current?.Service<BreakablePropSettings>();

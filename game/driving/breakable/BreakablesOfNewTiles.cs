@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Finds breakable props beside the job's route in tiles that load during the drive, and forgets them when their tile is removed.
+/// Finds breakable props beside the job's route, also in tiles that load later in the drive, and forgets them when their tile is removed.
 /// </summary>
 sealed class BreakablesOfNewTiles : IDisposable
 {

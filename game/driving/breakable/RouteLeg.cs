@@ -44,7 +44,7 @@ sealed class RouteLeg(Vector3[] route)
         propsOfSegment.Add(segmentFeature);
     }
 
-    /// <summary>Returns true when the truck has come to another segment.</summary>
+    /// <summary>Finds the truck's place on the leg. Returns true if <see cref="CurrentSegment"/> has changed.</summary>
     public bool Follow(Vector3 position)
     {
         var previous = CurrentSegment;

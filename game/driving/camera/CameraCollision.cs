@@ -20,8 +20,8 @@ public sealed class CameraCollision : SceneComponent
     public float height = 5;
 
     /// <summary>
-    /// Layers that block the view, above all houses. The ground never does, and street lamps, trees, vehicles and people do so only for a
-    /// moment.
+    /// Layers that block the view, mainly that of houses. The ground never does, and street lamps, trees, vehicles and people do so only
+    /// for a moment.
     /// </summary>
     public int blockingLayers =
         Layers.Everything & ~Layers.Mask(Layers.Props, Layers.Vaduv, Layers.Ground, Layers.Traffic, Layers.People, Layers.Ragdolls);

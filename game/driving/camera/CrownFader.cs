@@ -15,7 +15,7 @@ public sealed class CrownFader
 
     static readonly Material material = new(Shaders.SeeThrough) { Name = "Crown" };
 
-    /// <summary>A crown that is drawn apart from its tree.</summary>
+    /// <summary>A tree that is drawn by a renderer of its own, so that it can fade.</summary>
     sealed class Crown(MeshRenderer shown)
     {
         public readonly MeshRenderer Shown = shown;
@@ -25,7 +25,7 @@ public sealed class CrownFader
     readonly TreeCrowns crowns = new();
     readonly Dictionary<(MeshRenderer Tree, Vector3 Trunk), Crown> fading = [];
 
-    /// <summary>The whole meshes of the trees that have lost a crown.</summary>
+    /// <summary>The original meshes of the renderers from which trees were taken.</summary>
     readonly Dictionary<MeshRenderer, Mesh> whole = [];
 
     /// <summary>Returns the corners of the crown above a trunk. There are none if no tree stands there.</summary>
@@ -106,7 +106,7 @@ public sealed class CrownFader
     }
 
     /// <summary>
-    /// Shows a tree's mesh without the crowns that are drawn apart. There can be several, because trees may share one mesh.
+    /// Shows a mesh without the trees that have a renderer of their own. There can be several, because trees may share one mesh.
     /// </summary>
     void ShowRest(MeshRenderer tree)
     {

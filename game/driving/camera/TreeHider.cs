@@ -4,7 +4,8 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Keeps trees and street lamps from blocking the view. The crown of a tree becomes see-through if it is in front of the driver's eyes, or
-/// between an outer camera and the truck. Street lamps whose arm reaches into the view are hidden. Signs are too thin to block it.
+/// between an outer camera and the truck. Street lamps that reach into the view of an outer camera are hidden. Signs are too thin to block
+/// it.
 /// </summary>
 public sealed class TreeHider : SceneComponent
 {
@@ -26,7 +27,7 @@ public sealed class TreeHider : SceneComponent
     /// <summary>How close a lamp's arm may come to the line of sight, in metres.</summary>
     const float ArmMargin = 0.6f;
 
-    /// <summary>Metres between a vehicle and a lamp up to which the vehicle seems to touch it.</summary>
+    /// <summary>Metres between the truck and a lamp up to which they seem to touch each other.</summary>
     const float TouchDistance = 0.25f;
 
     /// <summary>Number of places on the line of sight at which objects are searched for.</summary>
@@ -109,7 +110,9 @@ public sealed class TreeHider : SceneComponent
         return false;
     }
 
-    /// <summary>Whether a vehicle touches the lamp. It then stays visible, so that the player sees what stops the truck.</summary>
+    /// <summary>
+    /// Whether the truck or its trailer touches the lamp. The lamp then stays visible, so that the player sees what stops the truck.
+    /// </summary>
     bool IsTouched(SceneObject lamp)
     {
         foreach (var box in lamp.GetInChildren<BoxCollider>())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Switches between the truck's cameras, of which one is on at a time.</summary>
+/// <summary>Switches between the truck's cameras, of which at most one is on.</summary>
 public sealed class TruckCameraFunctions : PlayerBehavior
 {
     public enum eThirdPersonCameraZoomLevel

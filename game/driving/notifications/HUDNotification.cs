@@ -13,7 +13,7 @@ public sealed class HUDNotification
     public RectTransform? notificationRectTransform;
     public bool isActive, expires, hasFixedViewport;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds since the label appeared, and seconds after which it disappears if it expires.</summary>
     public float activeTime, expiryTime;
     public float fixedYViewport;
 

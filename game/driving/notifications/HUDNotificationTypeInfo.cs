@@ -12,8 +12,8 @@ public enum eHUDNotificationType
 /// <param name="fixedYViewport">Height on the display's canvas, in canvas units.</param>
 /// <param name="minDotThreshold">Cosine of the widest angle between the view direction and a labelled feature.</param>
 /// <param name="maxDotThreshold">
-/// Cosine of the narrowest such angle. The same number is used as a share of the picture's width: a label must be farther than this from
-/// the left or the right edge, so it stays out of the middle.
+/// Cosine of the narrowest such angle. It is also a share of the picture's width: a label must be farther than this from one of the
+/// picture's sides, so it is always near the other one.
 /// </param>
 public readonly record struct HUDNotificationTypeInfo(eHUDNotificationType notificationType, bool expires, float expiryTime,
     bool hasFixedViewport, float fixedYViewport, float minDotThreshold, float maxDotThreshold);

@@ -29,7 +29,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
             minDotThreshold: 0.6427876f, maxDotThreshold: 0.9063078f), // 50 and 25 degrees
     };
 
-    /// <summary>For each slot, the index of the street name that it shows.</summary>
+    /// <summary>For each slot, the index of the street name that it shows; -1 if it is free.</summary>
     public readonly int[] currentNotifiedFeatureIndexes = new int[SlotCount];
     public readonly HUDNotification[] currentHUDNotifications = new HUDNotification[SlotCount];
 

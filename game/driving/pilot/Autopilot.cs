@@ -119,7 +119,10 @@ public sealed class Autopilot : SceneComponent
         gamepad.Set(GamepadAxis.LeftTrigger, wantedSpeed > 0 && isReady ? MathF.Max(0, -pedal - CoastingShare) : StoppingPedal);
     }
 
-    /// <summary>While the truck backs, its wheels are turned the opposite way, which brings its front round to the target.</summary>
+    /// <summary>
+    /// Turns the wheels away from the target, which brings the front of a truck that backs round to it. To let others pass, the truck backs
+    /// straight.
+    /// </summary>
     void DriveBack(float angle)
     {
         var isReady = Shift(AutomaticGears.Reverse);

@@ -13,7 +13,7 @@ public sealed class DrivingLine
     /// <summary>Metres that the truck may drive left of its lane's middle without getting into the lane of oncoming cars.</summary>
     const float MaxOffsetInLane = 0.9f;
 
-    /// <summary>Two stretches outside the lane count as one if at most this many points lie between them.</summary>
+    /// <summary>Two stretches outside the lane count as one if they are at most this many points apart.</summary>
     const int SwingGap = 10;
 
     readonly LineShape shape;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Logs a line about the result of each job while the game plays by itself.</summary>
+/// <summary>Logs the result of each job while the game plays by itself.</summary>
 public sealed class JobLog : SceneComponent
 {
     readonly Stopwatch loadingTime = new();

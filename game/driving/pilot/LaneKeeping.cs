@@ -113,7 +113,7 @@ sealed class LaneKeeping(Body truck)
         return Between(built[before]!.Value, built[after]!.Value, (i - before) / (float)(after - before));
     }
 
-    /// <summary>The nearest point for which a lane is known, or -1.</summary>
+    /// <summary>Returns the nearest point in the step's direction for which the lane is known, or -1.</summary>
     int Nearest(int i, int step)
     {
         for (var k = i; k >= 0 && k < built.Length && Math.Abs(k - i) <= WidestGap; k += step)

@@ -82,8 +82,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     }
 
     /// <summary>
-    /// Smoothing has cut the corners, and the trailer cuts them once more. So the line is moved outwards by the distance that one more
-    /// smoothing would cut.
+    /// Smoothing has cut the corners, and the trailer cuts them once more. So the line is moved outwards by the distance that smoothing it
+    /// again would cut, times a factor.
     /// </summary>
     Vector3[] Widen(Vector3[] line, bool isLoop)
     {

@@ -20,7 +20,9 @@ sealed class Lingering
     Vector3 place;
     double since;
 
-    /// <summary>Must be called in each frame with the car ahead. Returns true if that car stays there.</summary>
+    /// <summary>
+    /// Must be called in each frame with the car ahead. Returns true if that car stands, or hasn't moved on for some time.
+    /// </summary>
     public bool Watch(Body? other, double now)
     {
         if (other is null)

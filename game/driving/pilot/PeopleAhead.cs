@@ -40,7 +40,7 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// </summary>
     const float MinApproach = 0.03f;
 
-    /// <summary>Metres beyond the truck's own size within which a pedestrian who stands is checked at all.</summary>
+    /// <summary>Metres beyond the truck's own size within which a pedestrian who doesn't cross the road is checked at all.</summary>
     const float StandingDistance = 3;
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Decides when a truck that is stuck backs out a little, before it tries again.</summary>
+/// <summary>Decides when the truck backs out a little, because it is stuck or to let another car pass.</summary>
 sealed class PilotBackingOut
 {
     /// <summary>Seconds without movement after which the truck is stuck.</summary>

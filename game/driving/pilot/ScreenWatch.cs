@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Streethaul.Driving;
 
-/// <summary>Logs an error when a game that plays by itself stays on one screen, or behind the loading screen, for too long.</summary>
+/// <summary>
+/// Logs an error when a game that plays by itself stays on one screen, or behind the loading screen, for too long. A drive may take as long
+/// as it likes.
+/// </summary>
 public sealed class ScreenWatch : SceneComponent
 {
     /// <summary>How long the same screen may stay. This is real time, because screens wait for worker tasks.</summary>

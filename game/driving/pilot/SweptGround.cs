@@ -199,7 +199,7 @@ sealed class SweptGround(Body truck, TruckCourse course)
         return false;
     }
 
-    /// <summary>The offset from a car's centre to its front, less half the car's width.</summary>
+    /// <summary>The offset from a car's centre to its front, less a metre, which is about half the car's width.</summary>
     static Vector3 HalfOf(Body car, Collider collider) =>
         car.Transform.Forward * MathF.Max(0, ((collider as BoxCollider)?.Size.Z ?? 4) / 2 - 1);
 

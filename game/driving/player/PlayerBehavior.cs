@@ -3,7 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>A part of the player's truck, cameras or displays that the simulation turns on and off as a whole.</summary>
 public abstract class PlayerBehavior : SceneComponent
 {
-    /// <summary>The state that was last set with <see cref="Toggle"/>.</summary>
+    /// <summary>The state that was last set with <see cref="Toggle"/>. A <see cref="PlayerBehaviorSceneObject"/> doesn't use it.</summary>
     public bool isOn;
     public ePlayerBehaviors playerBehavior;
 

@@ -17,7 +17,9 @@ public sealed class PlayerController : SceneComponent
             behavior.Toggle(behaviors.Contains(behavior.playerBehavior));
     }
 
-    /// <summary>Returns the first behaviour of this kind, or null if it has another class.</summary>
+    /// <summary>
+    /// Returns the first behaviour of this kind. Null if there is none, or if it isn't of the class <typeparamref name="T"/>.
+    /// </summary>
     public T? GetPlayerBehavior<T>(ePlayerBehaviors behaviorType) where T : PlayerBehavior =>
         Array.Find(_playerBehaviors, b => b.playerBehavior == behaviorType) as T;
 }

@@ -35,7 +35,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
         onComplete();
     }
 
-    /// <summary>Does nothing if the tile has been removed from the store in the meantime.</summary>
+    /// <summary>Does nothing if the tile isn't in the store any more.</summary>
     public void SpawnGround(int currentTileX, int currentTileZ, string tileID)
     {
         if (groundFactory is null || TileData.Instance.GetTileData(tileID) is not { } tile)

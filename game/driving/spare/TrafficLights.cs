@@ -41,5 +41,5 @@ public class HaloTrafficLight : TrafficLightBase
     }
 }
 
-/// <summary>A name for traffic lights whose lamps have a <see cref="TrafficLamp.Light"/>, too. It adds nothing.</summary>
+/// <summary>Another name for traffic lights, for those whose lamps also have a <see cref="TrafficLamp.Light"/>.</summary>
 public sealed class RealTrafficLight : HaloTrafficLight;

@@ -63,7 +63,7 @@ public sealed class SteeringWheel : TouchControl
     }
 }
 
-/// <summary>An area around a steering wheel in which a finger can grab it, too.</summary>
+/// <summary>An area around a steering wheel in which a finger can also grab the wheel.</summary>
 public sealed class WheelArea : TouchControl
 {
     public SteeringWheel wheel = null!;

@@ -18,7 +18,7 @@ public sealed class FullMapTrafficManager : PreSimulationBehavior
     public override void Run(Action onComplete) => CreateTraffic(Game.Instance.Player.playerCacheData.allRouteTileIDs, onComplete);
 
     /// <summary>
-    /// Does nothing if one of the tiles already has traffic. If the city has no traffic at all, the drive begins without it.
+    /// If one of the tiles already has traffic, or the city can't have any, only <paramref name="onComplete"/> is called.
     /// </summary>
     public void CreateTraffic(GameTileID[] tileIDs, Action? onComplete)
     {

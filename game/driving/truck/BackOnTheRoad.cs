@@ -108,7 +108,8 @@ public sealed class BackOnTheRoad : SceneComponent
 
     /// <summary>
     /// Returns the latest free place. Forgets this place and all later ones, because the trouble may have begun there: the next call
-    /// returns an earlier place. Returns null while something other than the city's cars stands on every place.
+    /// returns an earlier place. The earliest one is always kept. Returns null while something other than the city's cars stands on every
+    /// place.
     /// </summary>
     (Vector3 Place, Quaternion Heading)? FindPlace()
     {

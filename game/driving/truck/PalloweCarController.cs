@@ -57,7 +57,10 @@ public sealed class PalloweCarController : SceneComponent
     /// <summary>Km/h.</summary>
     public float maxForwardSpeed = 130, maxReverseSpeed = 30;
 
-    /// <summary>Newton metres for each wheel that is driven or braked, with the pedal fully pressed.</summary>
+    /// <summary>
+    /// Newton metres for each wheel that is driven or braked, with the pedal fully pressed. The faster the truck drives, the less the
+    /// engine has.
+    /// </summary>
     public float horsePower = 5000, brakePower = 15000, handbrakeForce = 20000;
     public float maxSteerAngle = 45, steeringSpeed = 4;
 

@@ -113,7 +113,7 @@ public sealed class PalloweLightController : SceneComponent
 
     // ---- single groups ----
 
-    /// <summary>The miscellaneous lamps stay on, because they belong to the running engine.</summary>
+    /// <summary>Turns off all lamps except <see cref="miscLights"/>.</summary>
     public void AllLightsOff()
     {
         AllBeamsOff();

@@ -45,7 +45,7 @@ public sealed class WaterStopsTruck : SceneComponent
         rescue.PutBack();
     }
 
-    /// <summary>Brakes the trailer, too, which would otherwise push the truck aside.</summary>
+    /// <summary>Brakes the truck, and also its trailer, which would otherwise push it aside.</summary>
     void Brake(float seconds)
     {
         var kept = MathF.Exp(-Drag * seconds);

@@ -75,7 +75,7 @@ public abstract class Feature
 
     public abstract FeatureType GetFeatureType { get; }
 
-    /// <summary>Null for a feature that is a single point.</summary>
+    /// <summary>Null for a feature without edges, such as a single point.</summary>
     public abstract Edge[]? GetFeatureEdges();
 
     /// <summary>True while a scene object shows the feature. The visualization sets it.</summary>

@@ -3,7 +3,7 @@ namespace Streethaul.Shell;
 /// <summary>The machine's clock and browser, and pausing the game.</summary>
 public sealed class GameSystemOperations(Game game)
 {
-    /// <summary>The time in UTC, so that daylight saving time and other time zones don't count as time away.</summary>
+    /// <summary>The time in UTC. The game measures with it how long it was closed, and a change of time zone mustn't count.</summary>
     public DateTime GetTime() => (game.Host.Service<TimeProvider>() ?? TimeProvider.System).GetUtcNow().UtcDateTime;
 
     public void PauseGame() => game.Host.Time.Scale = 0;

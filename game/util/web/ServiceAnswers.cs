@@ -10,8 +10,8 @@ public sealed class ServiceAnswers
     const int Patience = 10;
 
     /// <summary>
-    /// Number of further useless answers that each service may send. A service that has sent more has a negative number, and counts as
-    /// useless. That is also so if its very first answer is useless.
+    /// How many more useless answers each service may send. Below 0, it counts as useless. A service begins with 0, so that one useless
+    /// first answer is enough; streets begin with 1 (see <see cref="NoteStreets"/>).
     /// </summary>
     readonly Dictionary<string, int> patienceLeft = [];
     bool hasFailed;

@@ -5,17 +5,9 @@ namespace Streethaul.Visual;
 /// <summary>Turns the surface of a junction so that it fits the streets that meet there.</summary>
 static class JunctionAlignment
 {
-    static readonly Quaternion inverseJunctionRotation = Rotations.Yaw(180);
-
-    /// <summary>Turns the x axis to a direction. A T junction is then turned by 180 degrees if its stem points to the wrong side.</summary>
-    public static void Align(Transform transform, EasyJunction junction, Vector3 direction, float flipThreshold)
-    {
-        var rotation = TurnAboutVertical(transform.Right, direction) * transform.Rotation;
-        if (junction.junctionType == JunctionType.T_Junction
-            && Vector3.Dot(Vector3.Transform(Vector3.UnitZ, rotation), junction.GetLeftDirection()) > flipThreshold)
-            rotation = inverseJunctionRotation * rotation;
-        transform.Rotation = rotation;
-    }
+    /// <summary>Turns the x axis to a direction.</summary>
+    public static void Align(Transform transform, Vector3 direction) =>
+        transform.Rotation = TurnAboutVertical(transform.Right, direction) * transform.Rotation;
 
     /// <summary>
     /// Turns about the vertical axis only. The shortest turn between opposite directions could use any axis, and put the junction upside
@@ -35,6 +27,7 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
     : MeshProximityVisualization<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame, place)
 {
     static readonly Vector3 roadYOffset = new(0, 0.04f, 0);
+    static readonly Quaternion halfTurn = Rotations.Yaw(180);
 
     protected override ProceduralMeshObject? Build(EasyJunction feature)
     {
@@ -50,19 +43,20 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
         Meshing.FlatQuad(corners, mesh);
         var shown = Place.Show(mesh, feature.intersectionPoint + roadYOffset);
         Place.Configuration.ConfigureJunction(shown.meshRenderer, feature.junctionType);
-        JunctionAlignment.Align(shown.meshTransform, feature, feature.GetTipDirection(), flipThreshold: 0);
+        JunctionAlignment.Align(shown.meshTransform, feature.GetTipDirection());
+        // The stem of a T is its left road. It has to lie on the side of -z.
+        if (feature.IsTJunction && Vector3.Dot(shown.meshTransform.Forward, feature.GetLeftDirection()) > 0)
+            shown.meshTransform.Rotation = halfTurn * shown.meshTransform.Rotation;
         return shown;
     }
 }
 
-/// <summary>Shows junctions with kerbs and crosswalks, for streets that have kerbs, too.</summary>
+/// <summary>Shows junctions that have kerbs and crosswalks. They go with the streets that have kerbs.</summary>
 public sealed class JunctionMeshProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     MyObjectPool poolT, MyObjectPool poolCross, Transform parent)
     : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,
     objectsProcessedPerFrame)
 {
-    const float FlipThreshold = 0.1f;
-
     MyObjectPool? PoolOf(EasyJunction junction) => junction.junctionType switch
     {
         JunctionType.T_Junction => poolT,
@@ -76,11 +70,7 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
             return false;
         o.Transform.SetParent(parent);
         o.Transform.Position = feature.intersectionPoint;
-        JunctionAlignment.Align(
-            o.Transform,
-            feature,
-            feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection(),
-            FlipThreshold);
+        JunctionAlignment.Align(o.Transform, feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection());
         feature.mesh_3d = o;
         return true;
     }

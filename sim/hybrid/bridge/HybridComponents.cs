@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>Adds components and their data to the entity that a scene object creates for itself.</summary>
+/// <summary>
+/// Base of all records that add components to the entity of a <see cref="HybridEntityRuntimeAuthoring"/>. They implement
+/// <see cref="IRuntimeEntityComponentSetProvider"/>, and <see cref="IRuntimeInitEntity"/> to fill in the data.
+/// </summary>
 public abstract class HybridComponentBase : AssetRecord;
 
 /// <summary>Enables or disables all components of its scene object that need an entity.</summary>

@@ -23,9 +23,10 @@ public struct NodeSeatSettingsComponent
     public bool RevertSeatDirection;
 }
 
-/// <summary>One seat of a bench, with the pedestrian who has reserved it. The bench's node has a buffer of these.</summary>
+/// <summary>One seat of a bench. The bench's node has a buffer of these.</summary>
 public struct BenchSeatElement
 {
+    /// <summary>The pedestrian who has reserved the seat, or none.</summary>
     public Entity Seat;
 }
 
@@ -70,7 +71,7 @@ public static class BenchUtils
     public static Vector3 GetEnterPosition(int seatNumber, in NodeSeatSettingsComponent bench) =>
         PlaceOf(seatNumber, bench) + Vector3.Transform(new Vector3(0, 0, bench.EnterSeatOffset), bench.InitialRotation);
 
-    /// <summary>Releases the pedestrian's seat and lowers the count of pedestrians at the bench.</summary>
+    /// <summary>Releases the pedestrian's seat and place at the bench's node.</summary>
     internal static void Leave(EntityManager entities, Entity pedestrian, Entity bench)
     {
         if (!entities.Has<NodeCapacityComponent>(bench))

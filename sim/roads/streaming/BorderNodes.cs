@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The nodes at the borders of sections by their position hashes, and the nodes in other
-/// sections that lead to them. Sections are loaded and unloaded in any order.
+/// Finds nodes at the borders of sections by the hash of their position, and remembers which nodes lead to them. Sections are loaded in any
+/// order, so a link is kept even while its target isn't loaded.
 /// </summary>
 sealed class BorderNodes
 {

@@ -1,9 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Stores which traffic nodes are at the ends of each path. It is enabled at the start, as soon as there is a road graph. Every path of
-/// the graph then has an entry, whether its nodes are loaded or not. When a segment of an authored road is loaded, its nodes are
-/// stored, and linked with those of the segments round it.
+/// Stores which traffic nodes are at the ends of each path. It is enabled at the start, as soon as there is a road graph. Every path of the
+/// graph then has an entry, whether its nodes are loaded or not. When a part of an authored road network (a <see cref="SegmentComponent"/>)
+/// is loaded, its nodes are stored, and linked with those of the parts round it.
 /// </summary>
 [RunsIn<StructuralInitGroup>]
 public sealed class TrafficNodeResolverSystem : EntitySystem
@@ -50,7 +50,9 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     PedestrianLinks pedestrianNodes = null!;
     Query arrived = null!;
 
-    /// <summary>The default world's map, for code that runs at the start; empty if there is no such world.</summary>
+    /// <summary>
+    /// The map of the current host's world. If there is no such world, <see cref="RuntimePathDataRef.PathDataHashMap"/> is null.
+    /// </summary>
     public static RuntimePathDataRef PathDataHashMapStaticRef =>
         Host.Current?.EntityWorld?.Find<TrafficNodeResolverSystem>()?.paths ?? default;
 

@@ -92,7 +92,7 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         {
             target.DestinationState = DestinationState.WaitingForAchieve;
             path.DestinationWayPoint = target.Destination;
-            path.ForceTargetDirection = Vector3.Zero; // a car that is about to park would steer for its place's direction
+            path.ForceTargetDirection = Vector3.Zero; // otherwise a car that is about to park would steer in its place's direction
             path.PathDirection = target.ReverseMovement ? PathForwardType.Backward : PathForwardType.Forward;
             speed.LaneLimit = target.CustomSpeedLimit == 0 ? Config.DefaultSpeedLimit : target.CustomSpeedLimit;
             if (target.AchieveDistance == 0)

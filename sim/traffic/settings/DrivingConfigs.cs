@@ -69,7 +69,9 @@ public sealed record TrafficRailConfig
     public bool LerpTram { get; init; } = true;
     public bool LerpTraffic { get; init; } = true;
 
-    /// <summary>Smallest and largest factor by which a wagon changes its leader's speed to keep its distance.</summary>
+    /// <summary>
+    /// How much slower or faster than the wagon in front of it a wagon may drive to keep its distance: the smallest and the largest factor.
+    /// </summary>
     public Vector2 ConvergenceSpeedRate { get; init; } = Convergence(0.2f);
     public float Acceleration { get; init; } = 5;
     public float BrakePower { get; init; } = 3;

@@ -39,7 +39,7 @@ public sealed record TrafficObstacleConfig
     public float NeighboringDistanceSQ { get; init; } = 5 * 5;
     public bool CheckApproachingVehicles { get; init; } = true;
 
-    /// <summary>Cars don't enter a junction if there is no room behind it.</summary>
+    /// <summary>Whether cars wait before a junction while there is no room for them behind it.</summary>
     public bool AvoidCrossroadJam { get; init; } = true;
     public bool SelectOtherPathDuringJam { get; init; }
     public bool IgnoreGroup { get; init; } = true;

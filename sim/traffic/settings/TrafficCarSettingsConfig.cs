@@ -18,9 +18,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public DetectNpcMode DetectNpcMode { get; set; } = DetectNpcMode.Calculate;
     public SimplePhysicsSimulationType SimplePhysics { get; set; } = SimplePhysicsSimulationType.CarInput;
 
-    // Rays only hit cars with a physics body.
-
-    /// <summary>Whether cars of this type would still detect each other.</summary>
+    /// <summary>Whether cars of this type would still detect each other. Casts only hit cars with a physics body.</summary>
     public bool EntityTypeVariableValidation(EntityType entityType) =>
         entityType != EntityType.PureEntityNoPhysics || DetectObstacleMode != DetectObstacleMode.RaycastOnly;
 

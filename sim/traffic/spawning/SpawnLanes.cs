@@ -41,7 +41,7 @@ public sealed partial class TrafficSpawnerSystem
             return Entity.Null;
         }
 
-        /// <summary>Draws one of the node's lanes. Returns false if no car may start there now.</summary>
+        /// <summary>Chooses one of the node's lanes at random. Returns false if no car may start there now.</summary>
         bool FindLane(Entity node, in TemplateEntityData template, ref XorShift random, out SpawnLane lane)
         {
             lane = default;

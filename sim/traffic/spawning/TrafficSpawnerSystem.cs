@@ -50,7 +50,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
-    /// <summary>Places where no car is spawned by chance, because a certain one gets there, and the metres round each.</summary>
+    /// <summary>Places at which other code creates a car of its own, and the metres round them in which the spawner adds no cars.</summary>
     public List<(Vector3 Middle, float Radius)> KeptFree { get; } = [];
 
     /// <summary>Number of parked cars at the last spawn.</summary>
@@ -213,7 +213,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     /// <summary>
     /// Whether new cars may appear in view. They have to if no lane is left for them out of view: otherwise the streets would empty
-    /// themselves. A lane that is only full of cars is left.
+    /// themselves. A lane out of view counts even if it is full of cars.
     /// </summary>
     bool MayAppearInView
     {
@@ -242,7 +242,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         return false;
     }
 
-    /// <summary>Like a car, the lane's end has to be out of view. Railways and very short lanes don't count.</summary>
+    /// <summary>
+    /// As for every new car, the node at the lane's end has to be out of view, too. Railways and very short lanes don't count.
+    /// </summary>
     bool LetsCarsAppear(Entity node, in PathConnectionElement lane)
     {
         var start = Entities.Read<LocalTransform>(node).Position;

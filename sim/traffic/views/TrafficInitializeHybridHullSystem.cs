@@ -56,7 +56,7 @@ public sealed class TrafficInitializeHybridHullSystem : EntitySystem
         var body = hull.Get<IVehicleEntityRef>();
         var pose = Entities.Read<LocalTransform>(car);
 
-        // Also sets the matrix by which the hull is placed in the next frame. Otherwise only its wheels would be visible there.
+        // Also sets the matrix by which the hull is placed in the next frame. Otherwise only its wheels would be visible in that frame.
         hull.Transform.Place(pose.Position, pose.Rotation);
         Entities.Write<LocalToWorld>(car).Value = pose.ToMatrix();
         body?.Initialize(

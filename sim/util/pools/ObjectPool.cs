@@ -15,7 +15,7 @@ public class ObjectPool : SceneComponent
     /// <summary>How many copies are created when the pool starts.</summary>
     public int preInstantiateCount;
 
-    /// <summary>Creates a new copy when the pool is empty.</summary>
+    /// <summary>Whether a new copy is created when the pool is empty.</summary>
     public bool autoExtend;
 
     protected override void FirstFrame()

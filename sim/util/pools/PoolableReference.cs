@@ -20,8 +20,9 @@ public sealed class PoolableReference<T> where T : Component
     public PoolableReference() { }
     public PoolableReference(T? component) => Set(component);
 
-    /// <param name="allowNonePoolable">Whether the object may lack a <see cref="PoolableObject"/>. It is then referred to until it is
-    /// destroyed.</param>
+    /// <param name="allowNonePoolable">
+    /// Whether the object may lack a <see cref="PoolableObject"/>. It is then referred to until it is destroyed.
+    /// </param>
     public void Set(T? newComponent, bool allowNonePoolable = false)
     {
         Reset();

@@ -30,7 +30,7 @@ public static class InteractCarUtils
             soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
     }
 
-    /// <summary>Skips the ignition, unless the engine is stopping or the car has no <see cref="CarEngineStartedTag"/>.</summary>
+    /// <summary>Ignites only if the engine is stopping, or if the car has no <see cref="CarEngineStartedTag"/>.</summary>
     public static void EnterCar(
         EntityCommandBuffer commandBuffer,
         EntityManager entityManager,

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>All car models. A model's index in the list is its number everywhere. Models without own settings use those given
-/// here.</summary>
+/// <summary>
+/// All car models. A model's index in the list is its number everywhere. Models without settings of their own use those given here.
+/// </summary>
 public sealed class VehicleDataCollection : EngineSoundSettings
 {
     [Flags]

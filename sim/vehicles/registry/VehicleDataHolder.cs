@@ -21,7 +21,7 @@ sealed class VehicleDataHolderBaker : Baker<VehicleDataHolder>
     }
 }
 
-/// <summary>Builds the sound tables of all models. Models without own settings share the first tables.</summary>
+/// <summary>Builds the sound tables of all models. Models without settings of their own share the first tables.</summary>
 sealed class CarSharedConfigBuilder(VehicleDataCollection models)
 {
     readonly List<CarSoundConfig> sounds = [];
@@ -35,7 +35,7 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
         for (var i = 0; i < cars.Length; i++)
             if (IsBorrower(i)
                 && models.GetCarModelIndexByID(models.VehicleDataList[i].SourceVehicleID) is >= 0 and var source
-                && !IsBorrower(source, i))
+                && !StillBorrows(source, i))
                 cars[i] = cars[source];
         return new CarSharedConfig { SoundConfigs = [.. sounds], SoundEngineConfigs = [.. engines], CarDatas = cars };
     }
@@ -43,9 +43,10 @@ sealed class CarSharedConfigBuilder(VehicleDataCollection models)
     bool IsBorrower(int model) => models.VehicleDataList[model].GetSettingsFlag() == VehicleDataCollection.SettingsType.Overwrite;
 
     /// <summary>
-    /// Whether the model still has to copy its settings from another one. Models before the borrower in the list have already done so.
+    /// Whether the model has yet to copy its settings from another one when it is the borrower's turn. Earlier models in the list have
+    /// already done so.
     /// </summary>
-    bool IsBorrower(int model, int borrower) => IsBorrower(model) && model >= borrower;
+    bool StillBorrows(int model, int borrower) => IsBorrower(model) && model >= borrower;
 
     BlobCarData Own(VehicleData model)
     {

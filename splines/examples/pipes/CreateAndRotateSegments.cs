@@ -21,7 +21,7 @@ public sealed class CreateAndRotateSegments : SceneComponent
     public Image addButton = null!, rotateRightButton = null!, rotateLeftButton = null!;
     public ButtonSprites addButtonSprites = null!, rotateRightButtonSprites = null!, rotateLeftButtonSprites = null!;
 
-    /// <summary>Distance of these buttons from the pipe's end in metres.</summary>
+    /// <summary>Distance of the two rotation buttons from the pipe's end in metres.</summary>
     public float rotationButtonsOffset;
 
     bool mouseDown;

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>Measures the distance from the newest piece of a pipeline to its older pieces and to all other pipelines.</summary>
+/// <summary>Measures the smallest distance of a pipeline from all others, and of its newest piece from its older ones.</summary>
 sealed class PipeClearance(float threshold)
 {
     const float epsilon = 0.0001f, steps = 25;
@@ -20,17 +20,17 @@ sealed class PipeClearance(float threshold)
         var records = RecordsOf(active);
         if (active.SegmentCount > 2)
             CompareWithItself(active, records);
-        var newer = Slice(active, records, 1.5f * threshold, active.Length);
+        var whole = Slice(active, records, 1.5f * threshold, active.Length);
         foreach (var other in others)
             if (other != active && other.controlPointsBounds.Intersects(active.controlPointsBounds))
-                Compare(newer, active.Length - threshold, RecordsOf(other), other.Length);
+                Compare(whole, active.Length - threshold, RecordsOf(other), other.Length);
     }
 
     static NativeSegment[] RecordsOf(Spline spline) =>
         SplineUtilityNative.CreateNativeArray([.. Enumerable.Range(0, spline.SegmentCount).Select(spline.GetSegmentAtIndex)], Space.World);
 
     /// <summary>
-    /// Compares the newest piece with the older ones. Pieces next to their common joint are left out, because they always touch.
+    /// Compares the newest piece with the older ones. The parts next to their common joint are left out, because they always touch.
     /// </summary>
     void CompareWithItself(Spline active, NativeSegment[] records)
     {

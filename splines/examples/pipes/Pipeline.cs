@@ -94,8 +94,8 @@ public sealed class Pipeline
     }
 
     /// <summary>
-    /// Creates a curve that begins in the direction of the previous piece. At its end it has the direction of a line from three quarters of
-    /// its present length.
+    /// Creates a smooth curve that begins in the direction of the previous piece. At its end, it has the direction of a line that leads to
+    /// the new end from a point at three quarters of the old curve.
     /// </summary>
     void SetCurvedHandles(Vector3 point)
     {

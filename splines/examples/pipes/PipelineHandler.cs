@@ -35,7 +35,10 @@ public sealed class PipelineHandler : SceneComponent
     public Vector3 coverOffset, holderOffset;
     public List<PipeObject> pipeObjects = [];
 
-    /// <summary>Which results of the distance measurement are drawn as debug lines.</summary>
+    /// <summary>
+    /// What is marked with two spheres for debugging: the ends of the pipeline's older pieces (A), of its newest piece (B) and of the whole
+    /// pipeline (C), and the two points at which the pipeline comes closest to another one or to itself.
+    /// </summary>
     public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
 
     readonly List<Pipeline> pipelines = [];
@@ -120,7 +123,10 @@ public sealed class PipelineHandler : SceneComponent
         return (SegmentType.NONE, null);
     }
 
-    /// <summary>Measures the active pipeline as it was in the last frame. <paramref name="point"/> isn't used.</summary>
+    /// <summary>
+    /// Returns the smallest distance of the pipeline from all others, and of its newest piece from the older ones. This piece still ends
+    /// where the mouse was in the last frame. <paramref name="point"/> isn't used.
+    /// </summary>
     public float GetDistanceToClosestPipeline(Vector3 point)
     {
         clearance = new PipeClearance(distanceThreshold);
@@ -181,7 +187,7 @@ public sealed class PipelineHandler : SceneComponent
             active.CreateSegment(point);
     }
 
-    /// <summary>The first piece of a pipeline stays where it is, unless none may be laid there.</summary>
+    /// <summary>Stops building the pipeline. If it has only one piece, which is too close to another pipeline, it is removed.</summary>
     void LetGo(Pipeline active, bool isRefused)
     {
         var isFirstPiece = active.spline.SegmentCount == 2;

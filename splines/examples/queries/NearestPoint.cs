@@ -12,7 +12,7 @@ public sealed class NearestPoint : SceneComponent
 
     public Spline spline = null!;
 
-    /// <summary>The object reaches its target only if this is at least 1.</summary>
+    /// <summary>A factor for how far the object gets: if it is less than 1, the object stops before its target.</summary>
     public float speed = 1;
 
     /// <summary>The largest distance of start positions from the origin, in x and in z. In metres.</summary>

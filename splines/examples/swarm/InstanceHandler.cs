@@ -17,7 +17,7 @@ public sealed class InstanceHandler : SceneComponent
     public float ranOffset = 2, ranOffsetIncreaseSpeed = 0.1f;
     public List<Instance> instances = [];
 
-    /// <summary>If true, instances that reach the end after this time in seconds become black.</summary>
+    /// <summary>If true, instances that reach the end after <see cref="switchToBlackTime"/> seconds become black.</summary>
     public bool switchToBlack;
     public float switchToBlackTime;
 
@@ -30,7 +30,7 @@ public sealed class InstanceHandler : SceneComponent
     Spline spline = null!;
     float switchToBlackTimer, spawnTimer;
 
-    /// <summary>How many instances are created ten times a second.</summary>
+    /// <summary>How many instances are created in each tenth of a second.</summary>
     public float spawnAmount { get; private set; }
 
     /// <summary>The handler that was started last.</summary>

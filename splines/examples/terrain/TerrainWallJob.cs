@@ -21,8 +21,8 @@ sealed class TerrainWallJob(int resolution)
     public int QuadCount => 4 * perSide;
 
     /// <summary>
-    /// Position of a quad on the ground, the heights of its side, its texture coordinates along the border, and whether the order of its
-    /// vertices is reversed.
+    /// A quad's ends on the ground, the terrain's heights along its side, the texture coordinates at both ends, and whether the order of
+    /// its vertices is reversed.
     /// </summary>
     readonly record struct Corners(Vector2 From, Vector2 To, float[] Edge, float U0, float U1, bool IsFlipped);
 

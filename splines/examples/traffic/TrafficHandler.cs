@@ -22,7 +22,7 @@ public sealed class TrafficHandler : SceneComponent
     public float minDistanceBetweenVechicles, maxDistanceBetweenVechicles;
     public float heightOffset;
 
-    /// <summary>If true, vehicles aren't divided into parts, and their wheels don't turn. This saves time.</summary>
+    /// <summary>If true, only vehicles with trailers are divided into parts, and no wheels turn. This saves time.</summary>
     public bool performenceMode;
     public List<Spline> splines = [];
     public List<Template> templates = [];

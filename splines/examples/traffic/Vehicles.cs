@@ -28,7 +28,7 @@ static class Vehicles
             component.Destroy();
     }
 
-    /// <summary>Half of the vehicle's length along the z axis. The vehicle must not have been rotated yet.</summary>
+    /// <summary>Half of the vehicle's length along the z axis, but at least 1 metre. The vehicle must not have been rotated yet.</summary>
     public static float HalfLength(SceneObject vehicle)
     {
         var z = vehicle.Transform.Position.Z;

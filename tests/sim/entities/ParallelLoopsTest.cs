@@ -94,7 +94,7 @@ public class ParallelLoopsTest
             Entities.Query().All<A>().RunParallel(new Call(_ => Threads[Environment.CurrentManagedThreadId] = true));
     }
 
-    /// <summary>The system may suspend another thread for a while, and a frame that waits for it would be late.</summary>
+    /// <summary>The operating system may suspend another thread for a while, and a frame that waits for it would be late.</summary>
     [Fact]
     public void A_frame_with_little_to_do_waits_for_no_other_thread()
     {

@@ -154,7 +154,7 @@ public class HybridEntityTest
         Assert.Contains(drawn, corner => Vector3.Distance(car.Transform.ToWorld(new(1, 2, 3)), corner) < 1e-3f);
     }
 
-    /// <summary>If the object to track is named after the entity was created, the entity has to be created again.</summary>
+    /// <summary>If the scene object is only assigned after the entity was created, the entity has to be created again.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -96,7 +96,7 @@ public sealed class BenchTest : IDisposable
         Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
         Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
 
-        // Whoever comes to another bench while he runs doesn't sit down there either.
+        // If he comes to a bench while he runs, he doesn't sit down there either.
         Entities.Write<DestinationComponent>(person).DestinationNode = node;
         Entities.Add<ProcessEnterSeatNodeTag>(person);
         world.Step(0.1f);

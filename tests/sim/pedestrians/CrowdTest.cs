@@ -125,7 +125,7 @@ public class CrowdTest
         Assert.Empty(people);
     }
 
-    /// <summary>He used to step back and walk into it again, for good.</summary>
+    /// <summary>The pedestrian used to step back and walk into the car again, without end.</summary>
     [Fact]
     public void A_pedestrian_who_walks_into_a_car_gets_round_it()
     {
@@ -208,7 +208,7 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
-    /// <summary>He used to turn back again and again, because the target lies beside the other half of the bus.</summary>
+    /// <summary>The pedestrian used to turn back again and again, because the target lies beside the other half of the bus.</summary>
     [Theory]
     [InlineData(10, 1)]
     [InlineData(-10, -1)]
@@ -258,7 +258,7 @@ public class CrowdTest
                 Assert.True(one == other || Vector3.Distance(world.PlaceOf(one), world.PlaceOf(other)) > 1.5f * HalfPerson);
     }
 
-    /// <summary>Such people used to slide along in front of the car, with still legs.</summary>
+    /// <summary>Waiting people used to slide along in front of the car, with still legs.</summary>
     [Theory]
     [InlineData(0, 0.8f)]
     [InlineData(0.7f, 0.8f)]
@@ -301,7 +301,7 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(one).Z, 2, 4);
     }
 
-    /// <summary>Such people used to tread on the spot before the car.</summary>
+    /// <summary>People used to tread on the spot before a car that covers their target.</summary>
     [Fact]
     public void A_pedestrian_whose_target_is_under_a_car_stands_still_before_it()
     {

@@ -29,7 +29,10 @@ public class NextNodeTest
         Assert.Equal([from], ChosenFrom(from, here));
     }
 
-    /// <summary>The nodes that some of many pedestrians choose, in the order in which they were added.</summary>
+    /// <summary>
+    /// Lets thousands of pedestrians choose the next node. Returns all nodes that were chosen, in the order in which the test has added
+    /// them.
+    /// </summary>
     Entity[] ChosenFrom(Entity from, Entity here)
     {
         var chosen = new HashSet<Entity>();

@@ -63,7 +63,7 @@ public class PathsRoundCarsTest
     }
 
     /// <summary>
-    /// He used to cut the corners so sharply that he touched any car that rolled a little. He then trod on the spot beside it.
+    /// The pedestrian used to cut the corners so sharply that he touched any car that rolled a little. Then he trod on the spot beside it.
     /// </summary>
     [Fact]
     public void A_pedestrian_right_before_a_car_walks_round_it_at_some_distance()
@@ -87,7 +87,7 @@ public class PathsRoundCarsTest
         Assert.InRange(Vector3.Distance(PlaceOf(person), carPlace + beside), 0, 1);
     }
 
-    /// <summary>Not every car is cut out of the navigation mesh, for example the cars of the player and the police.</summary>
+    /// <summary>Some cars aren't cut out of the navigation mesh, for example those of the player and the police.</summary>
     [Fact]
     public void Pedestrians_turn_back_from_a_node_that_is_covered_by_a_car()
     {
@@ -152,7 +152,7 @@ public class PathsRoundCarsTest
         Assert.Equal(1000, free.Count);
     }
 
-    /// <param name="width">Width of the node.</param>
+    /// <param name="width">Width of the node in metres.</param>
     [Theory]
     [InlineData(5, true)]
     [InlineData(0.5f, false)]

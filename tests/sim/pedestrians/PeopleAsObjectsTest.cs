@@ -74,7 +74,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <param name="isAtDoor">The nearest node is the door of a house. He used to go in and stay there.</param>
+    /// <param name="isAtDoor">If true, the nearest node is the door of a house. The character used to go in and stay there.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -247,7 +247,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
 
     [Theory]
     [InlineData(NpcRigType.HybridLegacy, true)]
-    [InlineData(NpcRigType.HybridLegacy, false)] // not drawn for a while
+    [InlineData(NpcRigType.HybridLegacy, false)] // without a ragdoll, nobody is drawn for a while
     [InlineData(NpcRigType.HybridShapeGPU, true)]
     public void A_pedestrian_who_was_knocked_down_gets_up_as_a_scene_object_again(NpcRigType rig, bool hasBody)
     {
@@ -265,7 +265,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
-    /// <summary>He used to begin in the resting pose, with straight arms and legs.</summary>
+    /// <summary>The fall used to begin in the resting pose, with straight arms and legs.</summary>
     [Theory]
     [InlineData(NpcRigType.HybridLegacy)]
     [InlineData(NpcRigType.HybridAndGPU)]

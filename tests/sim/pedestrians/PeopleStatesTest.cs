@@ -121,7 +121,9 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3, 5);
     }
 
-    /// <summary>Cars creep past people who stand at the edge of the road, and these used to wait for them in turn, for minutes.</summary>
+    /// <summary>
+    /// Cars creep past people who stand at the edge of the road. Some people used to wait for minutes until no car moved.
+    /// </summary>
     [Fact]
     public void A_pedestrian_does_not_wait_for_minutes_while_cars_creep_past()
     {

@@ -108,7 +108,10 @@ public sealed class SentPeopleTest : IDisposable
         Assert.Equal([north], service.GetPathBuffer(person).AsSpan().ToArray().Select(node => node.Entity));
     }
 
-    /// <summary>He used to walk straight on to the node after it, or to count as arrived where he had come from.</summary>
+    /// <summary>
+    /// After a fright, the pedestrian used to leave out the node to which he was walking, or to count as arrived at the node from which he
+    /// had come.
+    /// </summary>
     [Fact]
     public void A_pedestrian_who_is_frightened_back_on_the_route_sets_out_again_for_the_same_node()
     {
@@ -128,7 +131,7 @@ public sealed class SentPeopleTest : IDisposable
         Assert.InRange(Vector3.Distance(world.PlaceOf(person), new(0, 0, 20)), 0, 1.5f);
     }
 
-    /// <summary>If his next node was a house, he used to vanish far from its door.</summary>
+    /// <summary>If the next node was a house, the pedestrian used to vanish far from its door.</summary>
     [Fact]
     public void A_pedestrian_who_is_let_go_on_the_way_still_walks_to_his_node()
     {

@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Feet on the ground must stay in place, so that people don't seem to glide.</summary>
 public class StepsTest
 {
-    /// <summary>Number of steps between two frames of a clip, since the renderer interpolates.</summary>
+    /// <summary>How many poses are tested from one frame of a clip to the next. The renderer interpolates between frames.</summary>
     const int Between = 8;
 
     const float OnGround = 0.005f; // m

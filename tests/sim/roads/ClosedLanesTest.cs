@@ -66,7 +66,7 @@ public sealed class ClosedLanesTest : IDisposable
         static bool IsBetweenRoads(Vector3 place) => place.X is > 604 and < 616;
     }
 
-    /// <summary>Otherwise cars that wait at the end of one street would stand on a lane of the other.</summary>
+    /// <summary>If the lanes crossed, cars that wait at the end of one street would stand on a lane of the other.</summary>
     [Theory, InlineData(24), InlineData(36)]
     public void Lanes_of_streets_that_part_at_a_narrow_angle_do_not_cross(int degrees)
     {

@@ -64,7 +64,7 @@ public class RawRoadBuildTest
         AssertWhole(street);
     }
 
-    /// <summary>Cars come from this road, but none can leave by it.</summary>
+    /// <summary>Cars come from the first of the three roads, but none can leave by it.</summary>
     [Fact]
     public void No_path_leads_into_a_road_without_lanes_in_that_direction()
     {

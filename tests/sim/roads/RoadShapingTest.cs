@@ -450,7 +450,7 @@ public class RoadShapingTest
         }
     }
 
-    /// <summary>The entrance must start at the road's end, even if it started at a path of the road before.</summary>
+    /// <summary>The entrance must start at the road's end, even if a path of the road was chosen for it before.</summary>
     [Theory]
     [InlineData(ParkingConnectionSourceType.Node, 1)]
     [InlineData(ParkingConnectionSourceType.SingleNode, 0)]

@@ -13,8 +13,8 @@ namespace Streethaul.Tests.Sim;
 public class ParkingPlacesTest
 {
     /// <summary>
-    /// Cars cut the corner, and scraped along the rear of the car in the place before theirs. Or they swung across their place, and their
-    /// front touched the car in the one after it.
+    /// Cars used to cut the corner, and scraped along the rear of the car in the place before theirs. Or they swung out beyond their place,
+    /// and touched the car in the next one.
     /// </summary>
     [Theory]
     [InlineData(50, 1)]
@@ -63,7 +63,7 @@ public class ParkingPlacesTest
             new(car.Position.Flat(), car.Rotation, extents, calcLimits: true);
     }
 
-    /// <summary>Cars turned as soon as they set off, so that their front touched the car in the next place.</summary>
+    /// <summary>Cars used to turn as soon as they set off, so that their front touched the car in the next place.</summary>
     [Fact]
     public void Cars_back_out_of_their_places_before_they_turn()
     {

@@ -56,14 +56,14 @@ public class SquareTest
         Assert.All(watch.Rests, seconds => Assert.InRange(seconds, 14, 21));
 
         host.EntityWorld!.GetOrCreate<PedestrianEntitySpawnerSystem>().Enabled = false;
-        // The stroller would come back at once, and could take a seat.
+        // The character that the scene has placed would come back at once, and could take a seat.
         host.FindAll<RuntimeCustomNpc>().Single().Object.SetActive(false);
         host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(0.2f);
         Assert.Equal(0, watch.TakenPlaces);
     }
 
-    /// <summary>They used to run over whoever walked where they returned to.</summary>
+    /// <summary>When delivery vans returned, they used to run over people who walked on their places.</summary>
     [Fact]
     public void Delivery_vans_wait_for_people_in_their_way()
     {

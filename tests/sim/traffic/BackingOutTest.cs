@@ -20,7 +20,7 @@ public class BackingOutTest
         var first = traffic.AddCar(AddExitPath(traffic, street, metres: 12), metres: 5);
         var entrance = AddExitPath(traffic, street, metres: 9);
         var second = traffic.AddCar(AddExitPath(traffic, street, metres: 15, crossedBefore: entrance), metres: 0);
-        traffic.Entities.Write<TrafficPathComponent>(second).LocalPathNodeIndex = 2; // as with wheels, whose cars look far ahead
+        traffic.Entities.Write<TrafficPathComponent>(second).LocalPathNodeIndex = 2; // cars with simulated wheels look this far ahead
 
         traffic.Step(2);
         Assert.Equal(first, ObstacleOf(second));
@@ -52,7 +52,7 @@ public class BackingOutTest
         float DrivenBy(int car) => Vector3.Distance(TestCar.PlaceOf(traffic, cars[car]), places[car]);
     }
 
-    /// <summary>At walking pace, it used to roll on until it touched something.</summary>
+    /// <summary>At walking pace, a car that backed out used to roll on until it touched something.</summary>
     [Fact]
     public void A_car_that_backs_out_slowly_stops_for_an_obstacle()
     {
@@ -68,7 +68,7 @@ public class BackingOutTest
         Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 0, 0.2f);
     }
 
-    /// <summary>It used to steer for a target ahead while it braked, and its front swung out into the next parking place.</summary>
+    /// <summary>The car used to steer for a target ahead while it braked, and its front swung out into the next parking place.</summary>
     [Fact]
     public void A_car_that_brakes_while_it_backs_out_goes_straight_on()
     {
@@ -116,8 +116,8 @@ public class BackingOutTest
     }
 
     /// <summary>
-    /// The car behind is on a path that has nothing to do with the parking place. Both used to stand for good if it also waited for the
-    /// first car.
+    /// The car behind is on a path that has nothing to do with the parking place. Both used to stand for good if the car behind also waited
+    /// for the one that backs out.
     /// </summary>
     [Fact]
     public void A_car_that_backs_out_heeds_another_one_before_it_touches_it_unless_they_wait_for_each_other()

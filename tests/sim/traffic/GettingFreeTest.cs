@@ -143,7 +143,7 @@ public class GettingFreeTest
         Assert.InRange(nearest, TestCar.Length, TestCar.Length + 3);
     }
 
-    /// <summary>It kept steering for the direction of its place, and so turned round and out into the street.</summary>
+    /// <summary>The car used to go on steering in the direction of its parking place, and so turned out into the street.</summary>
     [Fact]
     public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()
     {
@@ -164,7 +164,9 @@ public class GettingFreeTest
         Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
     }
 
-    /// <summary>It headed for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.</summary>
+    /// <summary>
+    /// The car used to head for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.
+    /// </summary>
     [Fact]
     public void A_car_that_had_to_leave_its_path_returns_to_a_point_to_which_it_can_steer()
     {
@@ -190,7 +192,9 @@ public class GettingFreeTest
         Assert.InRange(worst, 0.7f, 1);
     }
 
-    /// <summary>On the first metres into a car park, such a car turned aside and touched the barrier's post.</summary>
+    /// <summary>
+    /// On the first metres into a car park, cars beside the middle of their lane used to turn aside, and touched the barrier's post.
+    /// </summary>
     [Fact]
     public void A_car_that_keeps_to_one_side_of_its_lane_drives_straight_on_when_rails_begin()
     {

@@ -62,7 +62,7 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
     }
 
-    /// <summary>It would have to stop for the standing car halfway, and block both lanes.</summary>
+    /// <summary>Halfway to the other lane, the car would have to stop for the standing car, and would block both lanes.</summary>
     [Theory]
     [InlineData(20)]
     [InlineData(32)]

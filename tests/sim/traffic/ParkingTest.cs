@@ -77,7 +77,10 @@ public class ParkingTest : IDisposable
         Assert.Equal(1, traffic.Entities.Read<TrafficNodeCapacityComponent>(place).Capacity);
     }
 
-    /// <summary>Out of view, cars with simulated wheels stop without braking. They stood in the way of those in the street.</summary>
+    /// <summary>
+    /// Out of view, cars with simulated wheels stop at once, without braking. So they used to stop before their places, in the way of cars
+    /// in the street.
+    /// </summary>
     [Fact]
     public void A_car_that_parks_out_of_view_gets_all_the_way_into_its_place()
     {
@@ -147,7 +150,10 @@ public class ParkingTest : IDisposable
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, next), TestCar.PlaceOf(traffic, parked)) > 20);
     }
 
-    /// <summary>Before such places, drivers shunted to and fro, or stood for minutes against a neighbour who wanted to leave.</summary>
+    /// <summary>
+    /// Drivers used to shunt to and fro before a place that they couldn't reach, or stood for minutes against a neighbour who wanted to
+    /// leave.
+    /// </summary>
     [Fact]
     public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on()
     {

@@ -21,7 +21,8 @@ public class CityGeometryTest
         Assert.Equal(new Vector3(10, 0, 11), LineWithSquareIntersect(through, box, isFullCheck: true));
         Assert.Equal(new Vector3(10, 0, 11), LineWithSquareClosestPointIntersect(through, box));
 
-        // The second box is turned by 90 degrees, so only the sides between its two lines cross this one.
+        // Both of these are the same box. Of the first one, the two stored lines cross the other box; of the second one, only the sides
+        // between them.
         Square slim = new(new Line(new(11, 0, 8), new(11, 0, 20)), new Line(new(13, 0, 8), new(13, 0, 20)));
         Assert.Equal(new Vector3(11, 0, 10), SquareWithSquareIntersect(slim, box));
         Square wide = new(new Line(new(11, 0, 8), new(13, 0, 8)), new Line(new(11, 0, 20), new(13, 0, 20)));

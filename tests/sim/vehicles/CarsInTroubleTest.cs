@@ -107,7 +107,9 @@ public class CarsInTroubleTest : IDisposable
         }
     }
 
-    /// <summary>A car that missed its point backed on in a curve, until it stood across the street and blocked both lanes.</summary>
+    /// <summary>
+    /// A car that missed its point used to go on backwards in a curve, until it stood across the street and blocked both lanes.
+    /// </summary>
     [Fact]
     public void A_car_that_backs_up_past_its_point_doesnt_turn_across_the_street()
     {

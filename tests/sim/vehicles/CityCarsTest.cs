@@ -36,7 +36,9 @@ public class CityCarsTest
         Assert.Empty(host.LogLines.Errors);
     }
 
-    /// <summary>The few hulls near the player are those that were created last, and used to be yellow for a whole drive.</summary>
+    /// <summary>
+    /// The few hulls near the player are those that were created last, and all of them used to be yellow for a whole drive.
+    /// </summary>
     [Fact]
     public void The_cars_of_one_kind_near_the_player_have_all_its_colours()
     {

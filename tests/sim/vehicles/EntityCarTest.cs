@@ -74,7 +74,7 @@ public class EntityCarTest
         drive.RunUntil(() => Speed() < 0.1f, 10);
         Assert.InRange(Vector3.Distance(from, Pose().Position), 1, 14);
 
-        // It used to rock on its springs, and crept aside by a millimetre a second.
+        // The car used to rock on its springs, and crept aside by a millimetre a second.
         drive.Run(2);
         var stopped = Pose().Position;
         drive.Run(20);

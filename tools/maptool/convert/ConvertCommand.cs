@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Streethaul.Tools;
 
-/// <summary>The command "map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]".</summary>
+/// <summary>
+/// The command "map convert SOURCE-FOLDER OUTPUT-FOLDER FIRST-COLUMN FIRST-ROW LAST-COLUMN LAST-ROW [--complete]". It converts downloaded
+/// map data to a built-in city. With --complete, it adds houses and the sea, which some sources lack.
+/// </summary>
 static class ConvertCommand
 {
     public static void Run(string[] arguments)

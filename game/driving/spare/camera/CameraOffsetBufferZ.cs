@@ -1,14 +1,14 @@
 namespace Streethaul.Driving;
 
-/// <summary>Moves a camera back when one object gets far ahead of another in north-south direction.</summary>
+/// <summary>Shifts a camera when <see cref="modifiedTransform"/> gets far to the north or south of <see cref="targetTransform"/>.</summary>
 public sealed class CameraOffsetBufferZ : SceneComponent
 {
     public Transform? targetTransform, modifiedTransform;
     public CameraRig? cameraOffset;
 
     /// <summary>
-    /// Metres by which the object can be ahead northwards (upper) or southwards (lower) before the camera moves, and the further metres
-    /// over which the camera's offset grows to its full value.
+    /// Metres to the north (upper) and to the south (lower) at which the camera begins to move, and the further metres over which its
+    /// offset grows to the full value.
     /// </summary>
     public float deadDistanceUpper = 10, deadDistanceLower = 10, bufferDistance;
     public float addedZOffset, surplus;

@@ -15,7 +15,7 @@ public sealed class GetRouteData : SceneComponent
 
     Action<Vector3[]>? translated;
 
-    /// <summary>Can be used while <see cref="Instance"/> exists.</summary>
+    /// <summary>Listeners can only be added while there is an <see cref="Instance"/>.</summary>
     public static event Action<Vector3[]> onRouteTranslated
     {
         add => Instance?.translated += value;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// A touch pad that turns a widget with any movement of the finger: in one direction on its forward half, in the other on its backward
-/// half.
+/// A touch pad that turns a widget. The forward half of the pad turns it in one direction when the finger moves right, up or down, and in
+/// the other when it moves left. On the backward half it is the other way round.
 /// </summary>
 public sealed class DrivePadSteering : TouchControl
 {

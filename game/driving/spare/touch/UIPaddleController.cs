@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
-/// <summary>A slider that springs back to its middle, and reports its value like one axis of a stick.</summary>
+/// <summary>A slider that reports its value like one axis of a stick, and can spring back to its middle.</summary>
 public sealed class UIPaddleController : TouchControl
 {
     const float ReturnsPerSecond = 10;

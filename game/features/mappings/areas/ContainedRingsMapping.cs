@@ -1,7 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Base of mappings for areas with holes. A ring that lies inside another one is a hole, whether it runs clockwise or not.
+/// Base of mappings for areas with holes. A ring that lies inside another one is a hole, and a ring inside a hole is an area again. It
+/// doesn't matter whether rings run clockwise.
 /// </summary>
 public abstract class ContainedRingsMapping(string header, FeatureSlot mappedSlot, string layer, string[] classes)
     : AreaMapping(header, mappedSlot, new MapSelection(layer, MapSelection.Areas, classes))

@@ -38,9 +38,7 @@ public static class WaterRingMapping
 
     static bool IsSmaller(Vector3[] ring, Vector3[] other) => Rings.Area(ring) < Rings.Area(other);
 
-    /// <summary>
-    /// True if an even number of rings contains this one. So the lake on an island in another lake is an outer ring too.
-    /// </summary>
+    /// <summary>True if an even number of rings contains this one. So a lake on an island in another lake also has an outer ring.</summary>
     static bool IsOuter(int[] containers, int ring)
     {
         var depth = 0;

@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Builds the slopes from the level ground down to the water: stone walls along rivers, sand around lakes and the sea.
+/// Builds the slopes from the level ground down to the water: stone walls along large rivers, sand along all other water.
 /// </summary>
 public static class Banks
 {
-    /// <summary>Height of the ground above the surface of a river, in metres.</summary>
+    /// <summary>Height of the ground above the surface of a river with walls, in metres.</summary>
     public const float Deepest = 3.6f;
 
-    const float Shallow = 0.7f; // the same height for lakes and the sea, in metres
+    const float Shallow = 0.7f; // the same height for all other water, in metres
     const float UnderWater = 0.3f; // how far the slopes continue below the water's surface, in metres
 
     /// <summary>

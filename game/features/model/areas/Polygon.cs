@@ -121,7 +121,7 @@ public abstract class Polygon : Feature, IProximityActor, ILODActor, IFlatMeshIn
         return new Bevel(polygon, polygon.componentsToPoints(lengths));
     }
 
-    /// <summary>Whether the edge crosses the outline with cut corners, which is relative to the feature's centre.</summary>
+    /// <summary>Whether an edge, relative to the feature's centre, crosses the outline with cut corners.</summary>
     public bool IntersectsAnyBeveledEdge(Edge edge)
     {
         for (var ring = 0; ring < beveledPolygon.componentStart.Length; ring++)

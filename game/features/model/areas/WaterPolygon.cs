@@ -9,9 +9,10 @@ public abstract class WaterPolygon : InsetPolygon
         var bevel = polygonBevel!;
         polygonMeshInfo = MeshWithBorder(polygonMeshInfo_flat, colorByInsetDistance: false);
         if (polygonMeshInfo != polygonMeshInfo_flat)
+        {
             Shore.RestoreCutCorners(polygonMeshInfo, bevel);
-        if (polygonMeshInfo != polygonMeshInfo_flat)
             polygonMeshInfo_LOD0 = polygonMeshInfo;
+        }
         Shore.RemoveShallowsAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
         Banks.StoreWaterDepth(this);
         ShoreMesh = Shore.CreateMesh(this);

@@ -57,7 +57,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     /// <summary>
     /// The direction of the tip's arm. The arms meet at right angles but the roads may not, so this is the direction that fits all of them
-    /// best. Zero for a junction of two roads.
+    /// best. Zero unless the junction has three or four roads.
     /// </summary>
     public Vector3 junctionDirection { get; private set; }
 

@@ -14,7 +14,8 @@ public sealed class JunctionRoad
     public Vector2 roadDirection2D;
 
     /// <summary>
-    /// The lowest dot product of this road's direction and that of another road. It is -1 if another road lies exactly opposite.
+    /// The lowest dot product of this road's direction and that of another road. It is -1 if another road lies exactly opposite. Only
+    /// computed while the junction has four roads or more.
     /// </summary>
     public float roadMinDotProduct;
 

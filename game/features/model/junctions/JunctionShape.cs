@@ -6,7 +6,8 @@ namespace Streethaul.Features;
 static class JunctionShape
 {
     /// <summary>
-    /// Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the tip.
+    /// Sets which road is tip, left, bottom and right in a junction of three or four roads. Returns the direction of the tip's arm, which
+    /// may differ a little from that of the road.
     /// </summary>
     public static Vector3 AssignRoads(EasyJunction junction)
     {

@@ -7,7 +7,7 @@ static class LineCrossings
 {
     const float MeetingEndsSquared = 0.1f;
 
-    /// <summary>A line that ends less than 4 m before the other one counts as crossing it, too.</summary>
+    /// <summary>Adds all crossings to the list. A line that ends less than 4 m before the other one also counts as crossing it.</summary>
     public static void Collect(Line line, Line other, List<Line.LineIntersection> crossings)
     {
         if (!CanMeet(line.MeshBounds, other.MeshBounds))

@@ -3,15 +3,16 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A row of equal pieces along a line, such as barriers or lane marks, and an end piece at both ends. For each piece there is the index of
-/// its edge.
+/// A row of equal pieces along a line, such as barriers or lane marks. Barriers and pavements also have an end piece at both ends.
 /// </summary>
 public sealed class SidePieces
 {
     public readonly List<Vector3> Positions = [], Directions = [];
+
+    /// <summary>The index of each piece's edge.</summary>
     public readonly List<int> ToEdge = [];
 
-    /// <summary>The end pieces; null if the row is empty.</summary>
+    /// <summary>The end pieces; null for lane marks and empty rows.</summary>
     public (Vector3 Position, Vector3 Direction)? Start { get; private set; }
     public (Vector3 Position, Vector3 Direction)? End { get; private set; }
 

@@ -8,7 +8,7 @@ public sealed class MissionDistance
 {
     /// <summary>Seconds between two updates.</summary>
     const float destinationCheckTime = 0.33f;
-    const float MaxShownMetres = 10000;
+    const float MaxShownMetres = 10000; // for all values but the first
     const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
 
     readonly Transform movingTransform;

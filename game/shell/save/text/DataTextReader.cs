@@ -26,8 +26,7 @@ static class DataTextReader
         map = new TS_SerializedObject();
         string? key = null;
         var names = new NameSum();
-        for (var token = TokenReader.GetToken(ref text); token.Type is not (TS_TokenType.RBrace
-            or TS_TokenType.EOS); token = TokenReader.GetToken(ref text))
+        for (var token = TokenReader.GetToken(ref text); !EndsObject(token); token = TokenReader.GetToken(ref text))
         {
             if (TryValue(token, ref text, out var value))
             {
@@ -61,6 +60,8 @@ static class DataTextReader
             }
         }
     }
+
+    static bool EndsObject(TS_Token token) => token.Type is TS_TokenType.RBrace or TS_TokenType.EOS;
 
     // ---- arrays and lists ----
 
@@ -127,7 +128,10 @@ static class DataTextReader
         }
     }
 
-    /// <summary>Evaluates "Type.Name + Type.Name". Numbers are added up until the expression ends; a text is returned at once.</summary>
+    /// <summary>
+    /// Evaluates names such as "eTruckPaint.Red", which stand for a number or a text (see <see cref="DataNames"/>). Numbers that are joined
+    /// by + are added up.
+    /// </summary>
     struct NameSum
     {
         public string? Last;
@@ -140,10 +144,11 @@ static class DataTextReader
             if (SawDot)
             {
                 TinySerializer.Assert(Last is not null);
-                if (DataNames.EnumValues.TryGetValue(Last + name, out var number))
+                var withoutDot = Last + name;
+                if (DataNames.EnumValues.TryGetValue(withoutDot, out var number))
                     sum = (sum ?? 0) + number;
-                else if (!DataNames.ConstantValues.TryGetValue(Last + name, out constant))
-                    TinySerializer.Error("Parse error: Expected enum or constant. Got an unknown: " + Last + name);
+                else if (!DataNames.ConstantValues.TryGetValue(withoutDot, out constant))
+                    TinySerializer.Error("Parse error: Expected enum or constant. Got an unknown: " + withoutDot);
             }
             Last = name;
             SawDot = false;

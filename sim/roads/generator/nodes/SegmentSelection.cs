@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>What is selected in the road editor: the node and the path of a piece, and how far its nodes were dragged.</summary>
 public static class SegmentSelection
 {
-    /// <summary>Null while no node is selected.</summary>
+    /// <summary>Null while no path is selected.</summary>
     public static Path? GetSelectedPath(this RoadSegmentCreator creator) =>
         creator.TryToGetNode(creator.selectedTrafficNodeIndex)?.GetPathByAbsoluteIndex(creator.selectedPathIndex);
 

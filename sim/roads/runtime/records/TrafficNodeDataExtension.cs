@@ -41,8 +41,10 @@ public static class TrafficNodeDataExtension
     public static Vector3 GetLanePosition(this TrafficNodeData node, int lane, bool left) =>
         left ? node.GetLeftSidePoint(lane) : node.GetRightSidePoint(lane);
 
+    /// <summary>Position of a lane at the node of a one-way road.</summary>
     public static Vector3 GetOneWaypoint(this TrafficNodeData node, int lane) => node.GetOneWaypoint(lane, node.IsEndOfOneWay);
 
+    /// <param name="lane">Counts the lanes of both sides together, from the node's right, or from its left if flipped.</param>
     public static Vector3 GetOneWaypoint(this TrafficNodeData node, int lane, bool flip) =>
         node.Position + node.Right * node.Lanes.AcrossRoad(lane, flip);
 
@@ -64,7 +66,8 @@ public static class TrafficNodeDataExtension
         return (nearest.Lane, nearest.IsExternal);
     }
 
-    /// <summary>The direction of travel on one side's lanes: -1 for the external ones, +1 for the node's own.</summary>
+    /// <summary>The direction in which cars drive on one side's lanes.</summary>
+    /// <param name="side">-1 for the external lanes, 1 for the node's own.</param>
     public static Quaternion GetNodeRotation(this TrafficNodeData node, int side)
     {
         var looksOut = node.IsOneWay ? node.IsEndOfOneWay : side == -1;

@@ -11,7 +11,7 @@ public class JoystickDecorator : SceneComponent
     public Transform? cameraTransform;
     public bool relativeCamera;
 
-    /// <summary>x is right, z is forward. It is calculated once a frame.</summary>
+    /// <summary>The direction on the ground: x is east, z is north. It is calculated once a frame.</summary>
     public Vector3 MoveVector { get; private set; }
 
     protected override void EachFrame()

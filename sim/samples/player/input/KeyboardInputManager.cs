@@ -13,7 +13,7 @@ public sealed class EmptyInputManager : IKeyboardInputManager
     public void RemoveListener(IKeyListener listener, Key key, KeyEventType keyEventType) { }
 }
 
-/// <summary>Calls the listeners of pressed keys in every frame.</summary>
+/// <summary>In each frame, calls the listeners of the keys that were pressed, are held or were released.</summary>
 public sealed class KeyboardInputManager : SceneComponent, IKeyboardInputManager
 {
     readonly Dictionary<KeyEventType, KeyContainerBase> containers = [];

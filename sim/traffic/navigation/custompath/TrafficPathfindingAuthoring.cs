@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>On a car template. Its cars have the components that they need to be sent to a destination, as soon as they spawn.</summary>
 public sealed class TrafficPathfindingAuthoring : SceneComponent
 {
-    /// <summary>The game finds the route. Otherwise other code has to fill it.</summary>
+    /// <summary>If true, the game finds the route. Otherwise other code has to fill it.</summary>
     public bool builtInPathfinding = true;
 }
 

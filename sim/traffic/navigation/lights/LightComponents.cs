@@ -13,7 +13,9 @@ public struct TrafficLightDataComponent
     /// <summary>The state of the light ahead, so that the car can slow down in time.</summary>
     public LightState LightStateOfTargetNode;
 
-    /// <summary>Whether the light ahead stands one node farther, at the end of a short path.</summary>
+    /// <summary>
+    /// Whether <see cref="LightStateOfTargetNode"/> belongs to the light at the end of the next path, because that path is short.
+    /// </summary>
     public bool NextNodeState;
 }
 

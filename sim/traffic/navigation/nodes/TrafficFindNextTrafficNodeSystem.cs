@@ -143,7 +143,8 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// A vehicle that hasn't arrived yet will request its next node again, and a vehicle that is removed at its destination needs none.
+    /// Whether the vehicle has to stop because no path leads on. A vehicle that hasn't arrived yet will request its next node again, and a
+    /// vehicle that is removed at its destination needs none.
     /// </summary>
     bool IsStranded(in TrafficDestinationComponent destination) =>
         !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)

@@ -34,8 +34,8 @@ public sealed class TrafficNextPathHashMapSystem : EntitySystem, IChunkJob
     protected override void OnUpdate() => isOutdated = true;
 
     /// <summary>
-    /// PERF: filled on the first query of a frame. Queries are rare, and sorting all
-    /// vehicles in every frame would cost as much as tracking them.
+    /// PERF: filled on the first query of a frame. Queries are rare, and sorting all vehicles in every frame would take as long as
+    /// <see cref="TrafficTargetSystem"/>, which follows them along their paths.
     /// </summary>
     MultiMap<int, HashEntity> Current()
     {

@@ -108,7 +108,9 @@ public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(lane));
     }
 
-    /// <summary>Sends the vehicle back to a place on its lane that is as far before the waypoint as the vehicle is beside it.</summary>
+    /// <summary>
+    /// Sends the vehicle back to a point on its lane before the waypoint. The point is as far from the waypoint as the vehicle is now.
+    /// </summary>
     void BackUp(Entity vehicle, in TrafficDestinationComponent destination, in TrafficPathComponent path, in LocalTransform transform)
     {
         if (path.PathDirection != PathForwardType.Forward || Math.Abs(WaypointAhead(path, transform)) >= BesideDot)

@@ -71,7 +71,10 @@ public sealed partial class TrafficTargetSystem
                 : known ? AchieveDistance(node) : Config.MinDistanceToTarget);
         }
 
-        /// <summary>A car with wheels brakes on its last metre. One without stops at once, and would stick out into the street.</summary>
+        /// <summary>
+        /// A car with simulated wheels brakes on its last metre. Others stop at once, so they have to get closer, or they would stick out
+        /// into the street.
+        /// </summary>
         float ParkingDistance(in TrackedVehicles vehicle, in TrafficNodeSettingsComponent node) =>
             vehicle.StopAtOnce[vehicle.Current] ? MathF.Sqrt(Parking.AchieveDistanceSQ) : AchieveDistance(node);
 

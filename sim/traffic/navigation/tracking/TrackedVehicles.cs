@@ -19,7 +19,7 @@ ref struct TrackedVehicles(Chunk chunk)
 
     public readonly EnabledBits AtLightNode = chunk.Enabled<TrafficAtLightNodeTag>();
 
-    /// <summary>Vehicles that would have wheels, but are too far away. They stop without braking.</summary>
+    /// <summary>Vehicles that have simulated wheels only near the player, and are far away now. They stop without braking.</summary>
     public readonly EnabledBits StopAtOnce = chunk.Enabled<TrafficSceneMovementDisabled>();
     public readonly bool OnRails = chunk.Has<TrafficRailMovementTag>();
 

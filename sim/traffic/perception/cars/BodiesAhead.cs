@@ -13,7 +13,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Metres per second at which a car closes up to another one, until it would touch it.</summary>
     const float Creeping = 0.8f;
 
-    /// <summary>The highest speed of a creeping car, since few keep to theirs exactly, and metres in which it stops.</summary>
+    /// <summary>
+    /// Metres per second up to which a car counts as creeping, since few cars keep exactly to <see cref="Creeping"/>. And metres in which
+    /// such a car stops.
+    /// </summary>
     const float MaybeCreeping = 1.2f, StepToStop = 0.3f;
 
     /// <summary>Seconds until two cars side by side touch, below which the rear one falls back.</summary>
@@ -54,7 +57,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>Returns infinity if nothing is in the way.</summary>
     /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
-    /// <param name="aside">Where the car has to give room to another one that it passes closely: 1 for right, -1 for left.</param>
+    /// <param name="aside">The side to which the car has to steer because it passes another one closely: 1 for right, -1 for left; 0 for
+    /// straight on.</param>
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
@@ -112,7 +116,9 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     static bool FaceEachOther(in BodyOnGround other, Vector3 forward) => Vector3.Dot(other.Forward, forward) <= Oncoming;
 
-    /// <summary>PERF: not inlined, because the line would be cleared for every car, also on a straight road.</summary>
+    /// <summary>
+    /// PERF: not inlined. Otherwise the memory for <see cref="LineAhead"/> would be cleared for every car, even on a straight road.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     bool TouchesInBend(in BodyOnGround own, in Meeting meeting, in TrafficPathComponent path, int nextPath, float distance) =>
         new LineAhead(graph, path, nextPath, own, distance).Touches(own, meeting.Other, meeting.Time);
@@ -140,8 +146,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         var otherSpeed = Vector3.Dot(velocity, forward);
         var together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
 
-        // Cars that come towards this one or cross its line are out of the way again before it gets there, or wait for it. Only cars that
-        // back up may go on until they touch it.
+        // Cars that come towards this one or cross its line are gone before it gets there, or wait for it. So only the ground on which they
+        // are now counts. But a car that backs up may go on until it touches this one.
         var backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
         if (!together && !backsUp)
         {

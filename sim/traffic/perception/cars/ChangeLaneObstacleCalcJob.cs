@@ -87,7 +87,9 @@ readonly struct ChangeLaneObstacleCalcJob(CarHashMap cars, TrafficObstacleConfig
         return true;
     }
 
-    /// <summary>Of cars from one lane, the first goes first. Of cars from several lanes, the one from the highest lane index.</summary>
+    /// <summary>
+    /// Of cars from one lane, the first goes first. Of cars from several lanes, the one whose lane has the highest path index.
+    /// </summary>
     ObstacleResult AmongLaneChangers(Entity car, in TrafficChangeLaneComponent laneChange, int ownLane, float distanceToEnd)
     {
         if (!cars.HasLaneChangers(laneChange.TargetPathGlobalIndex))

@@ -142,7 +142,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         return result;
     }
 
-    /// <summary>Whether the car can still stop before the junction ahead.</summary>
+    /// <summary>Whether the car is so close to the junction ahead that it has to decide now whether to stop before it.</summary>
     /// <param name="turn">Its path through that junction.</param>
     bool IsAboutToEnter(in CarHashData car, in TrafficDestinationComponent destination, out int turn)
     {

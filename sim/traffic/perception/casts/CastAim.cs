@@ -62,7 +62,9 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     static float SpeedLength(RaycastConfig config, in SpeedComponent speed, float maxSpeed) =>
         config.MinRayLength + speed.Value / maxSpeed * (config.MaxRayLength - config.MinRayLength);
 
-    /// <summary>Returns the next waypoint, or the one after it if the next one is at least a car length away.</summary>
+    /// <summary>
+    /// Returns the waypoint after the one to which the car drives. If that is at least a car length away, returns the one after it.
+    /// </summary>
     static Vector3 BehindWaypoint(PathGraphSystem.Singleton graph, in TrafficPathComponent path, float distanceToWaypoint, float carLength)
     {
         var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);

@@ -83,7 +83,7 @@ public sealed class TrafficSceneRaycastObstacleSystem : EntitySystem
         if (cast.RaycastDirFlags == RaycastDirFlags.Default)
             return;
 
-        // A second cast goes along the car's side, and starts one car length farther back. An obstacle there replaces one ahead.
+        // A second cast goes along the car's side, and starts one car length behind the car's middle. An obstacle there replaces one ahead.
         var side = config.SideOffset + LateralOffset;
         if (cast.RaycastDirFlags == RaycastDirFlags.LateralLeft)
             side = -side;

@@ -88,7 +88,10 @@ static class BackingOut
     /// <summary>Whether the car is in the parking place from which its path leads, or back there to let others pass.</summary>
     internal static bool IsInPlace(PathGraphSystem.Singleton graph, in CarHashData car) => IsInPlace(graph, car.PathIndex, car.Position);
 
-    /// <summary>The next waypoint doesn't tell it: many cars head for the second one while they still stand in their place.</summary>
+    /// <summary>
+    /// The next waypoint doesn't tell whether a car is in its place: many cars head for the second one while they still stand in their
+    /// place.
+    /// </summary>
     static bool IsInPlace(PathGraphSystem.Singleton graph, int path, Vector3 position)
     {
         const float inexactness = 1; // metres

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct AreaAhead
 {
-    /// <summary>Metres from the origin beyond which a car was flung out of the world, so that it can't hit anyone.</summary>
+    /// <summary>Metres from the world's origin beyond which a car was flung out of the world, so that it can't hit anyone.</summary>
     const float EndOfWorld = 1e7f;
 
     /// <summary>Metres per second from which on the checked area has its full width.</summary>
@@ -32,10 +32,10 @@ readonly struct AreaAhead
     readonly TrafficNpcObstacleConfig config;
     readonly Vector3 origin, forward, right;
 
-    /// <summary>Metres ahead of the origin.</summary>
+    /// <summary>Metres ahead of <see cref="origin"/>.</summary>
     readonly float start, end;
 
-    /// <summary>Metres from the origin beyond which nobody counts.</summary>
+    /// <summary>Metres from <see cref="origin"/> beyond which nobody counts.</summary>
     readonly float sight;
     readonly float halfWidth;
 
@@ -70,7 +70,7 @@ readonly struct AreaAhead
         bodyHalfWidth = extents.X + config.TouchDistance;
     }
 
-    /// <summary>The car is about to back up, so people in front of it don't matter.</summary>
+    /// <summary>True if the car is about to back up. Then people in front of it don't matter.</summary>
     public bool LeadsAway { get; init; }
 
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;

@@ -11,7 +11,7 @@ public struct TrafficPublicRouteSettings
 {
     public int MaxVehicleCount;
 
-    /// <summary>No vehicle is spawned nearer than this to another one of the route. In square metres.</summary>
+    /// <summary>The square of the smallest distance, in metres, between a new vehicle and the others of the route.</summary>
     public float PreferredIntervalDistanceSQ;
 
     /// <summary>Whether vehicles may be spawned in the player's view.</summary>

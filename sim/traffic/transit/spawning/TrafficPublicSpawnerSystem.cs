@@ -40,7 +40,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         RunsOnlyWith<TrafficPublicSpawnerSettingsReference>();
     }
 
-    /// <summary>Spawns the next vehicle at this node of the first route that has a free one, even if that route is full.</summary>
+    /// <summary>Spawns the next vehicle at this node of the first route that has any free node, even if that route is full.</summary>
     public void ForceSpawn(int routeNodeIndex) => nextSpawnIndex = routeNodeIndex;
 
     protected override void OnUpdate()

@@ -14,7 +14,7 @@ readonly struct TrailerPlacing(EntityManager entities)
     public LocalTransform Place(Entity car, Entity trailer, Vector3 offset) =>
         Place(car, entities.Read<LocalTransform>(car), trailer, offset);
 
-    /// <summary>Like the other method, but for a car that is about to be moved to another pose.</summary>
+    /// <summary>Like the method above, but for a car that is about to be moved to another pose.</summary>
     public LocalTransform Place(Entity car, in LocalTransform pose, Entity trailer, Vector3 offset)
     {
         var distance = Math.Abs(offset.Z);

@@ -25,7 +25,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     // In metres a second squared. The first two apply at full throttle.
     public float acceleration = 20, reverse = 10, brakeForce = 2, deceleration = 8;
 
-    /// <summary>The handbrake adds <see cref="brakeForce"/> this many times.</summary>
+    /// <summary>What the handbrake adds, as a multiple of <see cref="brakeForce"/>.</summary>
     public float handBrakeRate = 3;
 
     /// <summary>Damping of the car's movement while it is in the air.</summary>

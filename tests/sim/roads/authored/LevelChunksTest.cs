@@ -91,7 +91,9 @@ public class LevelChunksTest
             o.Name + (!o.IsActive ? " is off" : o.Get<MeshRenderer>() is { IsVisible: false } ? " stands unseen" : " stands")));
     }
 
-    /// <summary>Such a post disappears together with its road, even while its chunk is shown.</summary>
+    /// <summary>
+    /// A light post that is a child of its junction disappears together with the road, even while the post's chunk is shown.
+    /// </summary>
     [Theory]
     [InlineData(Tag, 1)]
     [InlineData("another", 0)]

@@ -62,7 +62,7 @@ public class RoadStreamingTest
         Assert.InRange(Entities.Query().All<TrafficTag, SceneObjectRef>().Count, town.Cars / 2, town.Cars);
     }
 
-    /// <summary>They used to walk in circles.</summary>
+    /// <summary>Pedestrians whose walkway was removed used to walk in circles.</summary>
     [Fact]
     public void Pedestrians_are_removed_together_with_their_walkways()
     {

@@ -151,7 +151,7 @@ public sealed class TakingCarsTest : IDisposable
         host.ExpectWithin(60, () => !Cars.Any(other => Vector3.Distance(place, Entities.Read<LocalTransform>(other).Position) < 2));
     }
 
-    /// <summary>He used to hang beside the seat for good, and the camera stayed where the car had been.</summary>
+    /// <summary>The player used to hang beside the seat for good, and the camera stayed where the car had been.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -176,7 +176,10 @@ public sealed class TakingCarsTest : IDisposable
         GoToNearestCar();
     }
 
-    /// <summary>Most cars used to take no notice: those with a higher number than the player's left the report to his car.</summary>
+    /// <summary>
+    /// Of two cars that collide, the one with the lower number reports it. The player's car reports nothing, so cars with a higher number
+    /// than his used to notice nothing.
+    /// </summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

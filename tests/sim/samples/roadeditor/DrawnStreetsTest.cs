@@ -79,7 +79,7 @@ public sealed class DrawnStreetsTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>Only the first mistakes were compared once, so others seemed new when one of these was gone.</summary>
+    /// <summary>The editor used to compare only the first mistakes. When one of these was gone, the next one seemed to be new.</summary>
     [Fact]
     public void A_tangle_of_roads_has_no_new_mistakes_when_one_of_them_is_removed()
     {

@@ -193,7 +193,7 @@ public sealed class ParkingToolTest : EditorTest
         Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
     }
 
-    /// <summary>It once stayed parted there until the editor was opened again.</summary>
+    /// <summary>The walkway used to stay divided there until the editor was opened again.</summary>
     [Fact]
     public void A_walkway_to_which_parking_places_of_another_road_are_joined_is_whole_again_when_they_are_gone()
     {
@@ -243,7 +243,9 @@ public sealed class ParkingToolTest : EditorTest
         void OnLane(Vector3 point) => Assert.Equal(0, Vector3.Distance(PathHelper.GetAttachPoint(lane, point), point), 0.6f);
     }
 
-    /// <summary>A bus stop beside such a road once replaced the walkways on both sides by straight ones across the grass.</summary>
+    /// <summary>
+    /// A bus stop beside a road that turns back used to replace the walkways on both sides by straight ones across the grass.
+    /// </summary>
     [Fact]
     public void Walkways_follow_a_road_that_turns_back_after_a_bus_stop_is_built()
     {
@@ -295,7 +297,7 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(settled, Places());
     }
 
-    /// <summary>The lanes once kept their direction, so that they crossed each other and the pavements.</summary>
+    /// <summary>The lanes used to keep their direction, and then crossed each other and the pavements.</summary>
     [Fact]
     public void A_straight_road_with_parking_places_bends_when_its_end_is_dragged_sideways()
     {

@@ -164,8 +164,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(5, editor.Network.Pieces.Count());
     }
 
-    /// <summary>Draws a route with a lane change.</summary>
-    /// <summary>To create all pieces again took over a second in a large network.</summary>
+    /// <summary>To create all pieces again used to take more than a second in a large network.</summary>
     [Fact]
     public void Only_pieces_that_have_changed_or_have_changed_walkways_are_created_again()
     {
@@ -183,6 +182,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(["1", "2"], editor.Network.Pieces.Select(EditedNetwork.NameOf));
     }
 
+    /// <summary>Draws a route with a lane change.</summary>
     void DrawRoute()
     {
         var start = editor.Network.Nodes.SelectMany(node => node.Lanes).First(lane => lane.paths.Count > 1);
@@ -282,7 +282,7 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(ends, editor.LooseEnds.Count);
     }
 
-    /// <summary>Such a road couldn't be cut, so each further step once built another crossroad there.</summary>
+    /// <summary>A road with corners in its middle couldn't be cut, so each further step used to build another crossroad there.</summary>
     [Fact]
     public void A_road_whose_middle_has_corners_is_parted_by_a_crossroad_too()
     {

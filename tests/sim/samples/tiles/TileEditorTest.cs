@@ -292,7 +292,8 @@ public sealed class TileEditorTest : IDisposable
     Button StartButton => host.FindAll<SceneEntityControlService>().Single().startButtonView!;
 
     /// <summary>
-    /// A visible car or pedestrian, and the farthest free node, at least five tiles away. At a taken node a click would select.
+    /// A visible car or pedestrian, and the farthest visible node, more than four tiles away. Nobody is near the node, since a click there
+    /// would select him.
     /// </summary>
     (Entity Agent, Vector3 Goal) FarApart(Query agents, Query nodes)
     {

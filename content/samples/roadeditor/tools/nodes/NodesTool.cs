@@ -30,7 +30,7 @@ sealed class NodesTool : EditorTool
         : SelectedPath is { } path ? PartSettings.Of(path, Editor)
         : [];
 
-    /// <summary>The selected path. For a bent road, this is its middle line instead of a lane.</summary>
+    /// <summary>The selected path, or the middle line of the selected bent road.</summary>
     Path? SelectedPath =>
         Selection.Of<Path>() is [var path] ? path
         : Selection.Of<RoadSegmentCreator>() is [{ IsCustomStraight: true } road] ? road.GetTempPath(0)

@@ -34,6 +34,7 @@ static class RouteMarks
     {
         foreach (var (start, end) in Changes(route))
         {
+            // The end looks like a selected point, so that the user can tell it from the start.
             EditorMarks.Point(start, isSelected: false);
             EditorMarks.Point(end, isSelected: true);
         }

@@ -9,7 +9,7 @@ public sealed class MoveTransformAround : SceneComponent
 
     public Transform moveTransform = null!;
 
-    /// <summary>Metres by which the object is shifted when a slider is at its end.</summary>
+    /// <summary>Metres by which the object is shifted along x when a slider is at its end. Along z it is ten times as far.</summary>
     public float unitsDisplaced = 200;
     Vector3 start, offset;
 

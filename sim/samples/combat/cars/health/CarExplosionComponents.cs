@@ -14,7 +14,9 @@ public struct CarStartExplodeComponent
     /// <summary>When the explosion started, in seconds on the world's clock.</summary>
     public float EnableTimeStamp;
 
-    /// <summary>Whether <see cref="TrafficPoolSystem"/> removes the wreck when its time is up.</summary>
+    /// <summary>
+    /// Whether <see cref="TrafficPoolSystem"/> removes the car: some time after the explosion, or at once if there was none.
+    /// </summary>
     public bool IsPooled;
 
     internal void Start(float now)

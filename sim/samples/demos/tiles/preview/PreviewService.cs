@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Draws the previews. The renderers are assigned to the previews again in every frame.</summary>
+/// <summary>
+/// Shows the road tiles that the player is about to place. Each frame, the same renderers are assigned to the previews anew.
+/// </summary>
 public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
 {
     public int renderLayer;
