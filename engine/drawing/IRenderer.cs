@@ -19,7 +19,7 @@ public readonly record struct UiVertex(Vector2 Position, Vector2 Uv, uint Color)
 /// </summary>
 public readonly record struct UiDraw(Texture? Texture, int FirstIndex, int IndexCount, Vector4 Clip);
 
-/// <summary>The interface in one frame. The lists are filled again for every frame. It is a service of the host.</summary>
+/// <summary>All triangles of an interface. Whoever changes the lists raises the version, so that the renderer uploads them again.</summary>
 public sealed class UiPicture
 {
     public readonly List<UiVertex> Vertices = [];
