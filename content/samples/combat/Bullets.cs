@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Bullets that are entities. They are drawn as glowing streaks.</summary>
 static class Bullets
 {
-    static readonly Material glow = new(Shaders.Unlit) { Name = "Tracer", IsTransparent = true };
+    public static readonly Material Glow = new(Shaders.Unlit) { Name = "Tracer", IsTransparent = true };
 
     public static readonly Mesh Tracer = BuildTracer();
 
@@ -20,7 +20,7 @@ static class Bullets
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = Tracer;
-            r.Material = glow;
+            r.Material = Glow;
             r.CastsShadow = false;
         });
     });

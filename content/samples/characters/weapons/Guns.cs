@@ -5,9 +5,6 @@ namespace Streethaul.Content.Samples;
 /// <summary>Two guns, their bullets, and the factories that create them.</summary>
 static class Guns
 {
-    /// <summary>Bullets use the material of lit lamps, so that they glow.</summary>
-    static readonly Material tracer = new(Shaders.Lit) { Name = "Tracer" };
-
     public static Template Revolver { get; } = new(
         nameof(WeaponType.Revolver),
         o => Add(o, GunModels.Revolver, GunModels.RevolverMuzzle, w =>
@@ -37,7 +34,8 @@ static class Guns
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = GunModels.Tracer;
-            r.Material = tracer;
+            r.Material = Bullets.Glow;
+            r.CastsShadow = false;
         });
         o.Add<BulletBehaviour>(b => b.speed = 40);
     });
