@@ -36,7 +36,7 @@ public sealed class Slider : Selectable
 
     internal override bool TakeStep(Vector2 direction)
     {
-        if (direction.X == 0)
+        if (direction.X == 0 || IsReadOnly)
             return false;
         Value += MathF.Sign(direction.X) * (StepSize > 0 ? StepSize : (Max - Min) / 20);
         return true;
