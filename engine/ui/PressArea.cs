@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Reports that a finger or the mouse is held down on it, even while its canvas group is not interactable.</summary>
+/// <summary>An area that reports when a finger or the mouse presses it, even while its canvas group isn't interactable.</summary>
 public sealed class PressArea : UiComponent, IPressed
 {
     public event Action? Pressed, Released;

@@ -8,7 +8,10 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class RectTransform : Component
 {
-    /// <summary>The part of the parent to which the edges are attached: 0 is its left or bottom edge, 1 its right or top edge.</summary>
+    /// <summary>
+    /// Where in the parent the left and lower edge (min) and the right and upper edge (max) are attached. 0 is the parent's left or lower
+    /// edge, 1 its right or upper edge.
+    /// </summary>
     public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f);
 
     /// <summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Streethaul.Engine;
 
-/// <summary>The style that tags have set for the letters behind them.</summary>
+/// <summary>The style of the next letters: the label's own, as changed by the tags before them.</summary>
 struct TextStyle
 {
     public bool IsBold, IsUnderlined;
@@ -20,7 +20,7 @@ struct TextStyle
 /// </summary>
 ref struct TextMarkup(ReadOnlySpan<char> text, TextStyle style)
 {
-    /// <summary>Code points from here on are pictures in the text: the difference is the number of the "sprite" tag.</summary>
+    /// <summary>Code points from here on stand for pictures: N more than this is the picture of the tag sprite=N.</summary>
     public const int FirstSprite = 0x200000;
 
     static readonly Dictionary<string, Color> colors = new(StringComparer.OrdinalIgnoreCase)

@@ -3,7 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>Makes the truck dirtier and more worn the farther and faster it goes.</summary>
 public sealed class TruckWearController : PlayerBehavior
 {
-    /// <summary>Wear per second at a standstill, and what full speed adds to it. A wear of 1 is a fully worn truck.</summary>
+    /// <summary>Wear per second at the lowest speed, and what full speed adds to it. A wear of 1 is a fully worn truck.</summary>
     const float LeastRate = 0.00015625f, SpeedRate = 0.00067705f;
 
     public bool initialized;

@@ -5,7 +5,7 @@ public sealed class BreakablePropSettings : AssetRecord
 {
     /// <param name="mass">Kilograms.</param>
     /// <param name="breakImpulse">Newton seconds that the prop takes from a car's momentum in a head-on hit, at most.</param>
-    /// <param name="minBreakSpeed">Metres a second.</param>
+    /// <param name="minBreakSpeed">The slowest hit that breaks the prop, in metres a second.</param>
     /// <param name="kick">Share of the car's speed with which the prop flies off.</param>
     public sealed record Profile(
         SpawnClass spawnClass,

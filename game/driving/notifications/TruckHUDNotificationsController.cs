@@ -20,7 +20,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     /// <summary>The street names in the tile on which the truck is.</summary>
     public List<RoadName> notifiableRoadNames = [];
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two checks.</summary>
     public float checkNotificationFrequency = 0.125f;
 
     public readonly Dictionary<FeatureType, HUDNotificationTypeInfo> HUDNotificationTypeInfos = new()

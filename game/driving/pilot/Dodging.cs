@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Drives past vehicles that stand a little too far in the truck's lane, on the side with
-/// more room. Most of them wait for the truck, so both would stand there forever.
+/// Moves the truck aside to pass vehicles that stand a little too far in its lane, on the side with more room. Most of them wait for the
+/// truck, so both would stand there forever.
 /// </summary>
 /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
 sealed class Dodging(Body truck, float tightest, PilotRoadAhead road)

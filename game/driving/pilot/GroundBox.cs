@@ -26,7 +26,7 @@ readonly record struct GroundBox(Vector3 Middle, Vector3 Forward, float HalfLeng
         return (other.Middle - Middle).LengthSquared() < reach * reach;
     }
 
-    /// <summary>Metres between both boxes, or a little less if they meet corner to corner. Negative if they overlap.</summary>
+    /// <summary>Metres between both boxes, or a little less if their corners are nearest to each other. Negative if they overlap.</summary>
     public float GapTo(in GroundBox other)
     {
         var offset = other.Middle - Middle;

@@ -7,7 +7,7 @@ static class LineSteering
 {
     /// <summary>The truck steers for the point that it reaches in this time.</summary>
     const float LookAheadSeconds = 1.2f;
-    const float MinLookAhead = 7; // metres to that point
+    const float MinLookAhead = 7; // metres; the point is at least this far away
 
     /// <summary>Seconds until the truck responds to the steering wheel. It is steered from where it will be by then.</summary>
     public const float Lag = 0.35f;

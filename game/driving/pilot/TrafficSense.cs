@@ -18,7 +18,8 @@ sealed class TrafficSense
     public const float Braking = 1.5f, Firm = 3;
 
     /// <summary>
-    /// Metres from where the truck waits before a turn, or before the junction ahead of it, to where its trailer has passed the corner.
+    /// Metres from where the truck waits for a turn to where its trailer has passed the corner. It may have to wait before the previous
+    /// junction.
     /// </summary>
     public const float WholeTurn = 70;
 

@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public abstract class StreetNameAnnouncer : PreparedPlayerBehavior
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two checks.</summary>
     const float checkFrequency = 1;
 
     public Transform truckTransform = null!;

@@ -41,5 +41,5 @@ public class HaloTrafficLight : TrafficLightBase
     }
 }
 
-/// <summary>Another name for traffic lights, for those whose lamps also have a <see cref="TrafficLamp.Light"/>.</summary>
+/// <summary>The same as its base, under the name for traffic lights whose lamps also have a <see cref="TrafficLamp.Light"/>.</summary>
 public sealed class RealTrafficLight : HaloTrafficLight;

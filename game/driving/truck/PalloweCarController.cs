@@ -58,8 +58,8 @@ public sealed class PalloweCarController : SceneComponent
     public float maxForwardSpeed = 130, maxReverseSpeed = 30;
 
     /// <summary>
-    /// Newton metres for each wheel that is driven or braked, with the pedal fully pressed. The faster the truck drives, the less the
-    /// engine has.
+    /// Newton metres for each wheel that is driven or braked, with the pedal fully pressed. For the engine, this is the value at a
+    /// standstill.
     /// </summary>
     public float horsePower = 5000, brakePower = 15000, handbrakeForce = 20000;
     public float maxSteerAngle = 45, steeringSpeed = 4;
@@ -67,7 +67,7 @@ public sealed class PalloweCarController : SceneComponent
     /// <summary>Rotations per minute below which a wheel counts as standing.</summary>
     public float stopThreshold = 5;
 
-    /// <summary>Speed in m/s that the truck loses per second while no pedal is pressed.</summary>
+    /// <summary>Speed in m/s that the truck loses per second while neither a pedal nor the handbrake is used.</summary>
     public float decelerationSpeed = 2;
     public float changeGearDelay = 0.5f;
     public DriveTypes driveType = DriveTypes.RWD;

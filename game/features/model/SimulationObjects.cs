@@ -1,6 +1,6 @@
 namespace Streethaul.Features;
 
-/// <summary>Base of pooled scene objects that keep references to their components, so that these needn't be looked up.</summary>
+/// <summary>Base of classes that hold the components of a pooled scene object, so that these needn't be looked up.</summary>
 public abstract class SimulationObject;
 
 public class ProceduralMeshObject(SceneObject o) : SimulationObject

@@ -12,7 +12,9 @@ public sealed class LocationManager : SceneComponent
     /// <summary>Shows the location as "latitude,longitude".</summary>
     public Label? coordinatesInputField;
 
-    /// <summary>Web page on which the player can find a place and share it. Without an address the button does nothing.</summary>
+    /// <summary>
+    /// Web page on which the player can find a place and share it. If it is empty, <see cref="GoogleMapsRedirect"/> does nothing.
+    /// </summary>
     public string mapsAddress = "";
 
     IDeviceLocation? Device => Host.Service<IDeviceLocation>();
@@ -43,7 +45,7 @@ public sealed class LocationManager : SceneComponent
             yield return new WaitSeconds(1);
     }
 
-    /// <summary>Returns false while it makes sense to wait another second.</summary>
+    /// <summary>Shows the location, or logs why there is none. Returns false while it makes sense to wait another second.</summary>
     bool IsSettled(IDeviceLocation device, int waitsLeft)
     {
         try

@@ -9,7 +9,7 @@ public sealed class SwitchCameraPriority : SceneComponent
 
     protected override void Wake() => SwitchPriority();
 
-    /// <summary>Rigs have no priorities here: the enabled rig controls the picture.</summary>
+    /// <summary>Switches to the next rig. Rigs have no priorities here: the one that is enabled controls the picture.</summary>
     public void SwitchPriority()
     {
         if (cams.Length == 0)
