@@ -8,7 +8,8 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class UiPointers
 {
-    const float ScrollDistance = 10, WheelStep = 60; // canvas units: a pointer that moves farther scrolls; a step of the wheel
+    /// <summary>In canvas units: how far a held pointer must move to scroll a list, and how far a step of the wheel scrolls it.</summary>
+    const float ScrollDistance = 10, WheelStep = 60;
 
     /// <summary>The element and the list on which one pointer is held down.</summary>
     struct Hold
@@ -31,7 +32,7 @@ public sealed class UiPointers
         host.Input.Happened += HandleEvent;
     }
 
-    /// <summary>The widget under the mouse, which is drawn lighter.</summary>
+    /// <summary>The widget under the mouse. It is drawn lighter if it can be used.</summary>
     public Selectable? Hovered { get; private set; }
 
     /// <summary>Whether the interface uses a pointer at this position, so that the game should ignore it.</summary>

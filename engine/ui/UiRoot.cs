@@ -30,8 +30,8 @@ public sealed class UiRoot
     public UiPicture Picture => painter.Picture;
 
     /// <summary>
-    /// True while the screen changes to the next one. Nothing can be pressed then, since it would act on
-    /// a screen that is about to be removed.
+    /// True while the screen changes to the next one. No widget can be pressed then, since it would act on a screen that is about to be
+    /// removed.
     /// </summary>
     public bool IsChanging { get; set; }
 

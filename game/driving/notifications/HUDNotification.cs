@@ -5,7 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>A slot for one label on the drive's display.</summary>
 public sealed class HUDNotification
 {
-    /// <summary>Largest distance of a label to the left or right of the canvas's centre, in canvas units.</summary>
+    /// <summary>Largest distance of a label to the left or right of the middle of the labels' canvas, in that canvas's own units.</summary>
     const float MaxOffset = 0.63f;
 
     public eHUDNotificationType type;
@@ -38,7 +38,7 @@ public sealed class HUDNotification
         activeTime = 0;
     }
 
-    /// <summary>Returns the label's position on the canvas.</summary>
+    /// <summary>Returns the label's position on its canvas.</summary>
     public Vector2 UpdateNotification(RectTransform canvas, Camera camera, Vector3 screenPosition)
     {
         var share = camera.ScreenToViewport(screenPosition);

@@ -9,7 +9,7 @@ public enum eHUDNotificationType
 
 /// <summary>How one kind of feature is labelled on the drive's display.</summary>
 /// <param name="expiryTime">Seconds.</param>
-/// <param name="fixedYViewport">Height on the display's canvas, in canvas units.</param>
+/// <param name="fixedYViewport">Height above the middle of the labels' canvas, in that canvas's own units.</param>
 /// <param name="minDotThreshold">Cosine of the widest angle between the view direction and a labelled feature.</param>
 /// <param name="maxDotThreshold">
 /// Cosine of the narrowest such angle. It is also a share of the picture's width: a label must be farther than this from one of the

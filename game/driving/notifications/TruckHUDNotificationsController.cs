@@ -13,7 +13,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     public Transform truckTransform = null!;
     public Camera truckCamera = null!;
 
-    /// <summary>Part of the drive's display. Without it no labels are shown.</summary>
+    /// <summary>The labels' canvas, a part of the drive's display. It is only 1.6 units wide. Without it no labels are shown.</summary>
     public RectTransform? hudCanvasRectTransform;
     public Template? hudTextObject;
 

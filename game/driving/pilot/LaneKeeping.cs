@@ -12,10 +12,10 @@ sealed class LaneKeeping(Body truck)
 {
     const float CheckSeconds = 0.5f;
 
-    /// <summary>Number of the line's points ahead of the truck that are moved onto the lane.</summary>
+    /// <summary>Number of the line's points ahead of the truck that have to lie on the lane.</summary>
     const int PointsAhead = 30;
 
-    /// <summary>Number of further points, which show where the lane leads.</summary>
+    /// <summary>Number of points before and after these for which the lane is searched as well, so that gaps can be bridged.</summary>
     const int PointsBeyond = 10;
 
     /// <summary>

@@ -77,7 +77,7 @@ sealed class StreetsToBorder(List<List<Vector3>> streets, TileSquare square)
         && square.InwardsFrom(end) == square.InwardsFrom(crossing);
 
     /// <summary>
-    /// A street that leaves the tile and returns at the same place becomes two streets. It is removed if all of it stays close to the
+    /// A street that enters the tile and leaves it at the same place becomes two streets. It is removed if all of it stays close to the
     /// border.
     /// </summary>
     void SplitLoops(Vector3 crossing)

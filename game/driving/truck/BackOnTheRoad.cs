@@ -27,7 +27,10 @@ public sealed class BackOnTheRoad : SceneComponent
     /// <summary>The truck is put back to a place at least this many metres away, if there is one.</summary>
     const float MinDistanceBack = 20;
 
-    /// <summary>Space that truck and trailer take up, in metres from the truck's centre.</summary>
+    /// <summary>
+    /// Space that must be free, in metres: half its width, and how far it extends from the truck's centre to the front, to the rear, and to
+    /// the rear with a trailer.
+    /// </summary>
     const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
 
     public PalloweCarController truck = null!;

@@ -3,7 +3,7 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Driving;
 
-/// <summary>Lists the map tiles that a fetched route crosses.</summary>
+/// <summary>Lists the map tiles that contain points of a fetched route.</summary>
 public sealed class TruckRoute : SceneComponent
 {
     public APICall_GetDirections directionsRequester = null!;

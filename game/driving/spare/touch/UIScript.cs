@@ -1,9 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>
-/// Switches between the simple controls with two pedals and the full set, and between two cameras. The drive doesn't need it: there the hub
-/// does both.
-/// </summary>
+/// <summary>Switches between the simple controls with two pedals and the full set, and between two cameras.</summary>
 public sealed class UIScript : SceneComponent
 {
     public bool useSimpleControlls = true, useFirstPerson = true;

@@ -14,7 +14,7 @@ public sealed class HighlightPolygon : Feature
     public readonly Vector3[] WorldPointArray;
     public readonly Edge[] polygonEdges;
 
-    /// <summary>The long sides of the rectangle around a street segment.</summary>
+    /// <summary>For the rectangle around a street segment: its long sides.</summary>
     public readonly Edge[] parallelEdges;
     public readonly Vector3 centroid;
 

@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Turns a line into an ordinary mesh.</summary>
+/// <summary>Shows the shape of its object's line as an ordinary mesh.</summary>
 public sealed class BakeLineRendererMesh : SceneComponent
 {
     public void BakeMesh()
