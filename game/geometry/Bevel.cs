@@ -36,7 +36,8 @@ public sealed class Bevel
     }
 
     /// <summary>
-    /// Limits the cuts at both ends of an edge to two thirds of its length. If they need more, both are shortened in proportion.
+    /// The cuts at both ends of an edge may take two thirds of its length. If they need more, both are shortened by the same factor.
+    /// Together they then take the edge's length minus half of what they need.
     /// </summary>
     void ShareShortEdges(float[] full)
     {

@@ -7,14 +7,14 @@ namespace Streethaul.Geometry;
 /// </summary>
 public static class LineMath
 {
-    /// <summary>True if both lines have the same points, in the same or in reverse order.</summary>
+    /// <summary>True if both lines have nearly the same points, in the same or in reverse order.</summary>
     public static bool AreLinesEqual(Line line1, Line line2) => LineComparison.AreEqual(line1.featureWorldPoints, line2.featureWorldPoints);
 
     public static bool IsLineSubsetOfOtherLine(Line line, Line otherLine) => LineComparison.IsSubset(line, otherLine);
 
     /// <summary>
-    /// The confidence is 1 if the shorter line lies on the longer one. It falls to 0 as the distance between their points grows to the
-    /// threshold. It is also 0 if the lines have no common end.
+    /// The confidence is 1 if both ends of the lines meet, or if the shorter line lies on the longer one. It falls to 0 as the distance
+    /// between their points grows to the threshold. It is also 0 if the lines have no common end, or if the longer one has fewer points.
     /// </summary>
     public static void IsLineSubsetOfOtherLine(Line line, Line otherLine, float distanceThreshold, out float confidence) =>
         confidence = LineComparison.SubsetConfidence(line, otherLine, distanceThreshold);

@@ -4,8 +4,8 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Creates meshes from areas and lines of the map. Methods that return a <see cref="PolygonMeshInfo"/> may run on worker tasks. Methods
-/// that take a <see cref="Mesh"/> must run on the main thread. Faulty input returns an object whose <c>success</c> is false, or returns
-/// false and leaves the mesh unchanged.
+/// that take a <see cref="Mesh"/> must run on the main thread. For faulty input, they return an object whose <c>success</c> is false, or
+/// they return false and leave the mesh unchanged.
 /// </summary>
 public static class Meshing
 {

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Geometry;
 
-/// <summary>
-/// Counts the points of a ring without a repeated first point at the end. Callers pass rings with or without it; the classes of this folder
-/// work without it.
-/// </summary>
+/// <summary>Counts the points of a ring. Some rings repeat their first point at the end, which isn't counted.</summary>
 static class OpenRing
 {
     /// <summary>The number of points. The last one isn't counted if it equals the first.</summary>

@@ -149,7 +149,7 @@ public static class PolygonExtensions
         return false;
     }
 
-    /// <summary>True if an object beside the road would overlap the neighbour.</summary>
+    /// <summary>True if the object overlaps the neighbour, or if both have nearly the same centre.</summary>
     public static bool IsFeatureClipping(
         Feature neighbor,
         Edge[] edges,
@@ -168,7 +168,7 @@ public static class PolygonExtensions
     }
 
     /// <summary>
-    /// Counts how many edges are crossed by a ray from the point to the border of the tile. The point is inside if the number is odd. The
+    /// Counts how many edges are crossed by the ray that <see cref="BoundedRay"/> returns. The point is inside if the number is odd. The
     /// crossings are added to <paramref name="intersectionCount"/>, which should be 0 before.
     /// </summary>
     public static bool PolygonContainsPointBoundedRaycast(ReadOnlySpan<Edge> edges, Vector3 point, float tileExtends,

@@ -41,7 +41,7 @@ public sealed class TileGroundMeshing : TileStep
         return [.. rings];
     }
 
-    /// <summary>Removes holes that touch each other or lie in one another, because the ground's mesh can't be built with them.</summary>
+    /// <summary>Removes holes that cross another hole or lie in one, because the ground's mesh can't be built with them.</summary>
     static void RemoveTouchingHoles(List<Vector3[]> holes)
     {
         var entangled = new HashSet<Vector3[]>();

@@ -31,7 +31,9 @@ static class RibbonPath
         }
     }
 
-    /// <summary>Computes for each corner how far its mitre extends along the line on both sides.</summary>
+    /// <summary>
+    /// Computes for each corner how far its fade extends along the line on both sides: over its mitre, and the padding of the settings.
+    /// </summary>
     public static void LineMeshCornerStepBacks(LineMeshBuffers buffers, in LineMeshSettings settings, float halfWidth)
     {
         buffers.cornerStepBacks.Add(0);

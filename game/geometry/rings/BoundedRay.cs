@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// Tests whether a point lies inside an area, by counting the edges that are crossed by a ray from the point to the border of the tile.
+/// Tests whether a point lies inside an area, by counting the edges that are crossed by a ray from the point to a place outside the area.
 /// </summary>
 static class BoundedRay
 {
@@ -12,7 +12,7 @@ static class BoundedRay
     /// </summary>
     public static readonly Vector3 Direction = new(0.5372248f, 0, 0.84343904f);
 
-    /// <summary>Returns the ray from the point to the border of the square around the origin.</summary>
+    /// <summary>Returns the ray from the point to the border of the first tile, whose middle is the scene's origin.</summary>
     public static Edge From(Vector3 point, float tileExtends)
     {
         var length = MathF.Min((tileExtends - point.X) / Direction.X, (tileExtends - point.Z) / Direction.Z);

@@ -31,7 +31,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
 
     readonly List<AudioSource> sources = [];
 
-    /// <summary>The source of each track that is playing or fading out.</summary>
+    /// <summary>The source of each track that was started, until it is stopped and has faded out.</summary>
     readonly Dictionary<eAudioTrack, AudioSource> workingSourcesLookup = [];
     readonly HashSet<eAudioTrack> stopping = [];
 
@@ -59,7 +59,9 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         return sources.Find(s => !s.IsPlaying) ?? CreateNewSource();
     }
 
-    /// <summary>Plays a track, unless it is playing or fading out already, or has no clip.</summary>
+    /// <summary>
+    /// Starts a track. Does nothing if it has no clip, or if it was started before and hasn't been stopped and faded out since.
+    /// </summary>
     public void PlayTrack(eAudioTrack track, Transform? attachTo = null, float fadeInSeconds = 0)
     {
         ForgetDestroyed();
@@ -110,7 +112,7 @@ public sealed class AudioManager : Singleton<AudioManager>, IAudioManager
         }
     }
 
-    /// <summary>Sets the volume to 0, because the fade-in raises it.</summary>
+    /// <summary>Applies all settings of the track but the volume, which the fade-in raises from 0.</summary>
     public AudioClipSettings ApplySettings(AudioSource source, eAudioTrack track)
     {
         var settings = GetSettings(track);

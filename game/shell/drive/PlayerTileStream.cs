@@ -26,7 +26,8 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     public string currentTileIdentifier = "";
 
     /// <summary>
-    /// Direction from the middle of the tile to the edge or corner near the truck. It points up while the truck is in no tile.
+    /// Direction from the middle of the tile to the edge or corner near which the truck was last. It points up while the truck is in no
+    /// tile.
     /// </summary>
     public Vector3 currentPrincipalDirection = Vector3.UnitY;
 
@@ -150,7 +151,7 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
 
     /// <summary>
     /// Notes the tile under the truck for loading. It is missing if the truck was faster than the map service, or if the service has
-    /// failed. Otherwise only neighbours of loaded tiles are requested, so the city would never come back.
+    /// failed. Without this, only neighbours of loaded tiles would be requested, and the city would never come back.
     /// </summary>
     void QueueTileUnderTruck() => Queue(RouteTiles.TileAt(TileData.Origin.ToCoordinate(FlatPosition)));
 

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// The hub that gives access to the player, the tables and the operation objects. It loads the player before the first frame,
-/// updates screens and mission timers, and saves when the game is paused or quits.
+/// The hub that gives access to the player, the tables and the operation objects. It loads the player in the first frame, updates screens
+/// and mission timers, and saves when the game is paused or quits.
 /// </summary>
 public sealed class Game : SceneComponent
 {

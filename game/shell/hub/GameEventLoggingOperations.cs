@@ -6,7 +6,7 @@ public interface IAnalytics
     void Log(string name, params (string Name, int Value)[] parameters);
 }
 
-/// <summary>Converts player events to the names and parameters that the dashboards use.</summary>
+/// <summary>Sends player events to the analytics service, under the names that its statistics use.</summary>
 public sealed class GameEventLoggingOperations(Game game)
 {
     static readonly IReadOnlyDictionary<ePlayerEvent, string> simpleEvents = new Dictionary<ePlayerEvent, string>

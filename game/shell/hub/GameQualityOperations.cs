@@ -7,7 +7,8 @@ public sealed record QualityLevel(
     bool outlineToggle = false, bool chromaticAbberationToggle = false, bool speedStreaksToggle = false);
 
 /// <summary>
-/// Applies a graphics level to the screen effects of both scenes, to the frame rate, and to the distance up to which the city is shown.
+/// Applies a graphics level to the screen effects of the drive and the garage, to the frame rate, and to the distance up to which the city
+/// is shown.
 /// </summary>
 public sealed class GameQualityOperations(Game game) : IQualityLevels
 {
@@ -68,7 +69,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
     public void TogglePostProcessingRenderFeature(QualityLevel level) =>
         game.mainRendererData_truck.IsOn = game.mainRendererData_garage.IsOn = level.customPostProcessRenderFeatureToggle;
 
-    /// <summary>Switches on the finer blur in the current scene, if the level blurs there.</summary>
+    /// <summary>Switches the finer blur of the current scene on if the level blurs there, and otherwise off.</summary>
     public void AdjustSceneSpecificQuality()
     {
         if (game.Player is not { playerCoreData.isInitialized: true })

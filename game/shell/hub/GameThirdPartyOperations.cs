@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Starts the analytics service, if the host has one.</summary>
+/// <summary>Notes at the start whether the host has an analytics service.</summary>
 public sealed class GameThirdPartyOperations(Game game)
 {
     volatile bool analyticsInitialized;

@@ -151,7 +151,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         ShowRoad();
     }
 
-    /// <summary>Hides the loading screen, and counts the job as started. Called when the city is complete.</summary>
+    /// <summary>Hides the loading screen, and counts the job as started.</summary>
     void ShowRoad()
     {
         if (UILoadingScreen.Instance is { } cover)

@@ -52,7 +52,7 @@ public sealed class PlayerServerOperations(Player player)
             Server_ExplainMissingJobs();
     }
 
-    /// <summary>Tells the player why there are no jobs, if the list is empty.</summary>
+    /// <summary>If no new job could be validated because of a service, tells the player so.</summary>
     public void Server_ExplainMissingJobs()
     {
         if (Cache.missionValidationRunning || player.Missions.Mission_CountValid() > 0)

@@ -1,7 +1,7 @@
 namespace Streethaul.Shell;
 
 /// <summary>
-/// All data about the player. The records are plain data. Progress is only changed through the operation objects, which hold nothing that
+/// All data about the player. The records are plain data. The operation objects have the methods that change them, and hold nothing that
 /// must be saved.
 /// </summary>
 public sealed class Player

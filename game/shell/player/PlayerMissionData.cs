@@ -7,11 +7,14 @@ public sealed class PlayerMissionData
     /// <summary>Index in <see cref="availableMissions"/>, or -1 for none.</summary>
     public int activeMissionIndex = -1;
 
-    /// <summary>Whether the player has started a job and not completed it yet. It stays true after a failed job.</summary>
+    /// <summary>
+    /// Whether the player has started a job, and has neither completed it nor given it up in the title menu. It stays true after a failed
+    /// job.
+    /// </summary>
     public bool missionUnderway;
 
     /// <summary>
-    /// Whether new jobs are due, because the refresh timer is over or all jobs are done. They come at the next visit to the garage.
+    /// Whether new jobs are due, because the refresh timer is over or all jobs are done. They come when the garage shows its menu.
     /// </summary>
     public bool missionUpdatePending;
     public int totalNumberOfCompletedMissions, totalNumberOfFailedMissions, totalNumberOfStartedMissions;

@@ -95,7 +95,7 @@ public sealed class PlayerTutorialOperations(Player player)
         Tutorial_MarkStepAsComplete(step);
     }
 
-    /// <summary>Completes all steps from the current one up to the target, with their actions.</summary>
+    /// <summary>Completes all steps from the current one to the one before the target, with their actions.</summary>
     public void Tutorial_ForceCompleteUntilStep(eTutorialStep target)
     {
         if (target is < 0 or > eTutorialStep.Finished)

@@ -7,7 +7,7 @@ public enum eTimerState
     Complete,
 }
 
-/// <summary>A countdown that is saved with the player. It doesn't count by itself: its owner must lower <see cref="Value"/>.</summary>
+/// <summary>A countdown that can be saved. It doesn't count by itself: its owner must lower <see cref="Value"/>.</summary>
 public sealed class Timer
 {
     public float StartingValue, Value;

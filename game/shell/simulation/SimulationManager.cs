@@ -5,7 +5,7 @@ public sealed class SimulationManager : SceneComponent
 {
     public enum MapSimulationType
     {
-        /// <summary>Starts on one tile and loads others as the truck moves.</summary>
+        /// <summary>Starts with the tiles round the truck, and loads others as it moves.</summary>
         Streaming,
 
         /// <summary>Loads every tile of the job before the drive.</summary>

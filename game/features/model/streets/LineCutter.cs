@@ -36,7 +36,10 @@ static class LineCutter
         points.Add(to.intersectionPoint);
     }
 
-    /// <summary>Removes points that are nearly equal to the point before them. Returns false if only one point is left.</summary>
+    /// <summary>
+    /// If there are more than two points, removes those that are nearly equal to the point before them. Returns false if only one point is
+    /// left.
+    /// </summary>
     public static bool RemoveRepeatedPoints(List<Vector3> points)
     {
         if (points.Count < 3)

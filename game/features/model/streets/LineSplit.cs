@@ -10,7 +10,7 @@ public sealed class LineSplit(Vector3 intersectionPoint, int segmentIndex, float
     public readonly float sqrMangitudeToSegmentStart = sqrMangitudeToSegmentStart;
 }
 
-/// <summary>The end of a line that is connected to a junction.</summary>
+/// <summary>Which end of a line is connected to a junction. <c>Bad</c> if none is.</summary>
 public enum RoadJunctionConnection
 {
     Start,

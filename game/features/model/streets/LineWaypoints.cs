@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Describes a line by few points: the points of its spline, and more of them in curves. The first and the last point are exactly those of
-/// the line, so that neighbouring roads stay connected.
+/// Computes a line's waypoints: the points of its spline, and points between them in curves. The first and the last point are exactly those
+/// of the line, so that neighbouring roads stay connected.
 /// </summary>
 static class LineWaypoints
 {

@@ -16,7 +16,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     readonly RoadFootprint footprint;
 
     /// <summary>
-    /// Covers the whole road. <see cref="footprint"/> leaves out the ends, which belong to the junctions and have no waypoints.
+    /// Follows the line's own points. <see cref="footprint"/> follows the waypoints, which differ from them in curves and near junctions.
     /// </summary>
     readonly RoadFootprint wholeFootprint;
 
@@ -48,7 +48,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     /// <summary>The edges of the centre line, then those of the right and the left side.</summary>
     public readonly Edge[] allEdges;
 
-    /// <summary>Two entries for each point: 0 at the road's ends and 1 between them, so that the shader can fade out the ends.</summary>
+    /// <summary>The mesh's second texture coordinates, two for each point: 0 at the road's ends and 1 between them.</summary>
     public readonly Vector2[] uvs;
     public readonly Vector3[] normals;
     public readonly float roadWidth;

@@ -15,6 +15,7 @@ public static class RoadConstants
 
     // ---- centre line ----
 
+    /// <summary>The highest length of a spline's handles, despite the name.</summary>
     public const float road_spline_min_tangent_length = 8;
     public const float road_waypoint_spacing = 2;
 
@@ -24,10 +25,13 @@ public static class RoadConstants
 
     // ---- cutting and joining ----
 
-    /// <summary>When a line is cut, pieces up to this length are dropped.</summary>
+    /// <summary>When a line is cut, pieces up to this length are dropped, except those that connect the streets of other tiles.</summary>
     public const float minimumRequiredRoadDistance = 5;
 
-    /// <summary>A line between two junctions that is no longer than this is removed, and the two become one junction.</summary>
+    /// <summary>
+    /// A line between two junctions that is no longer than this is removed, and the two become one junction, unless it would have too many
+    /// roads.
+    /// </summary>
     public const float roadLengthJunctionThreshold = 15;
 
     // ---- objects beside the road ----

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Finds points along and across the side lines of a road.</summary>
+/// <summary>Finds points along and across a road, and splits its line.</summary>
 static class RoadWalk
 {
     /// <summary>

@@ -66,7 +66,7 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(resolvedSlot, resolved);
 }
 
-/// <summary>Checks objects beside the roads. They include the entrances of buildings.</summary>
+/// <summary>Checks objects beside the roads, trees in yards, and the entrances of buildings.</summary>
 public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippingNeighborSlots)
     : SpawnResolution(
         PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot,
@@ -87,8 +87,9 @@ public sealed class TileRoadExtendedSpawnResolution(params FeatureSlot[] clippin
     }
 
     /// <summary>
-    /// True for an object on a lane, which would end every drive there, or in water. The lanes are checked here because part of a road may
-    /// lie in cells of the neighbour grid through which its centre line doesn't pass, so the road isn't always a neighbour of the object.
+    /// True for an object on a lane, which would end every drive there, or in water outside the tile. The lanes are checked here because
+    /// part of a road may lie in cells of the neighbour grid through which its centre line doesn't pass, so the road isn't always a
+    /// neighbour of the object.
     /// </summary>
     protected override bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) =>
         tile.Lanes?.AreBlockedBy(candidate) == true || IsInWaterBeyond(tile, candidate.position);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Places trees on open ground near houses and streets, for which the map has no data. Trees that stand on a road, a house or water are
-/// removed later by <see cref="TileRoadExtendedSpawnResolution"/>.
+/// Places trees near houses and streets, because the map has no data about yards. Trees that stand on a road, a house or water are removed
+/// later by <see cref="TileRoadExtendedSpawnResolution"/>.
 /// </summary>
 public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
 {

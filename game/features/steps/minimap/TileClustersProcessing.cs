@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-/// <summary>Merges the flat shapes of all features of some slots into a few meshes for the minimap.</summary>
+/// <summary>
+/// Merges the flat shapes of the features of some slots into a few meshes for the minimap. Features that don't fit into them are left out.
+/// </summary>
 public sealed class TileClustersProcessing<T>(
     FeatureSlot[] consumedSlots,
     FeatureSlot producedSlot,

@@ -58,8 +58,8 @@ sealed class LineEndClusters
     }
 
     /// <summary>
-    /// Removes a line that is too short to lie between two junctions, and merges its junctions. If the merged junction would have too many
-    /// roads, the two junctions are moved apart instead.
+    /// Removes a short line, and merges the junctions at its ends. If the merged junction would have too many roads, the two are moved
+    /// apart instead. A line with a junction at only one end isn't changed.
     /// </summary>
     public void Collapse(Line line)
     {

@@ -21,8 +21,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
     }
 
     /// <summary>
-    /// True for a street that only crosses a corner of the tile, so that few metres of it lie here. It is needed to connect the streets of
-    /// other tiles. Other short pieces aren't needed, because the asphalt of a junction covers them.
+    /// True for a street that no other one crosses, and that the tile's border cuts. Even if only few metres of it lie in this tile, it is
+    /// needed to connect the streets of other tiles. Other short pieces aren't needed, because the asphalt of a junction covers them.
     /// </summary>
     static bool IsLinkBetweenTiles(Line line) => line.lineSplits.Count == 2 && line.IsCutByTileBorder;
 
@@ -39,7 +39,8 @@ public sealed class TileSplitLines(FeatureSlot consumedSlot, FeatureSlot produce
     }
 
     /// <summary>
-    /// Stores the crossings in their order along the line, with both ends of the line. Crossings within a metre of another are left out.
+    /// Stores the crossings in their order along the line, with both ends of the line. Crossings within a metre of another one or of an end
+    /// are left out.
     /// </summary>
     static void FillSplits(Line line, List<Line.LineIntersection> crossings)
     {

@@ -13,7 +13,9 @@ sealed class SerializedValueReader(BinaryReader reader)
 
     int depth;
 
-    /// <summary>Returns a failure if the kind of the outermost value is unknown. Other damage causes an exception.</summary>
+    /// <summary>
+    /// Returns a failure if the kind of the outermost value is unknown. A wrong count or a text that is cut off causes an exception.
+    /// </summary>
     public TS_Result Read(ref TS_SerializedValue value)
     {
         var code = reader.ReadByte();

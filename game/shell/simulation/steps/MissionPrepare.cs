@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Shell;
 
-/// <summary>Copies the active job's data to where the drive reads it, and puts the scene's origin on the job's first tile.</summary>
+/// <summary>
+/// Copies the active job's data to where the drive reads it. If the scene's origin doesn't lie in the job's city, puts it on the job's
+/// first tile.
+/// </summary>
 public sealed class MissionPrepare : PreSimulationBehavior
 {
     /// <summary>In web-mercator metres. An origin that is farther away belongs to another city.</summary>

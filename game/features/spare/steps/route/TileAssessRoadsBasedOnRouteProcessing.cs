@@ -44,8 +44,8 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
     }
 
     /// <summary>
-    /// Compares the directions of all later polygons with that of the first one. Returns those that are nearly the same, or turned by at
-    /// least 90 degrees. If two successive ones overlap, only the first of them is returned.
+    /// Returns the polygons whose direction is nearly that of the first one, or differs from it by at least 90 degrees. The first one
+    /// itself is left out, and so is each polygon that overlaps the one before it.
     /// </summary>
     static List<HighlightPolygon> FindStrict(List<HighlightPolygon> polygons)
     {
