@@ -16,6 +16,9 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
     /// <summary>Metres a second. People who stand make room without steps, so they would slide if they were faster.</summary>
     const float FastestApart = 0.3f;
 
+    /// <summary>Metres a second at which a walker steps back from the middle of somebody. Less would let him walk through others.</summary>
+    const float StepRound = 3.6f;
+
     readonly MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people =
         entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
 
@@ -27,16 +30,16 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
         if (people is null)
             return Vector3.Zero;
         float nearest = Ahead, aside = 0;
-        var apart = Vector3.Zero;
-        foreach (var key in GroundCells.Around(transform.Position))
+        Vector3 apart = default, round = default;
+        var reach = new Vector3(walks ? Ahead : Width);
+        foreach (var key in GroundCells.Between(transform.Position - reach, transform.Position + reach))
             foreach (ref readonly var other in people[key])
             {
                 var offset = other.Position - transform.Position;
                 if (other.Entity == person || MathF.Abs(offset.Y) > MaxHeightDifference)
                     continue;
-                // Those who walk go round those who stand, and don't shove them along.
-                if (!other.HasCustomMovement && (walks || !other.Walks))
-                    apart += Away(offset.Flat(), isFirst: person.Index < other.Entity.Index);
+                if (!other.HasCustomMovement)
+                    KeepApart(person, transform, walks, other, ref apart, ref round);
                 var ahead = Vector3.Dot(offset, transform.Forward);
                 var right = Vector3.Dot(offset, transform.Right);
                 if (!walks || ahead > nearest || ahead < -Behind || MathF.Abs(right) > Width)
@@ -45,16 +48,31 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
                 aside = right > 0.1f ? -1 : 1;
             }
         var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
-        return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed) * deltaTime;
+        return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed + round) * deltaTime;
     }
 
-    /// <summary>Returns the direction away from somebody else, as long as the distance that is missing between the two.</summary>
-    static Vector3 Away(Vector3 offset, bool isFirst)
+    /// <param name="apart">Leads away from those who are too close. Its length is the distance that is missing.</param>
+    /// <param name="round">The speed at which a walker steps round those whom he touches.</param>
+    static void KeepApart(
+        Entity person,
+        in LocalTransform transform,
+        bool walks,
+        in NpcHashMapSystem.NpcHashEntityComponent other,
+        ref Vector3 apart,
+        ref Vector3 round)
     {
+        var offset = (other.Position - transform.Position).Flat();
         var distance = offset.Length();
         if (distance >= Width)
-            return Vector3.Zero;
+            return;
+        var isFirst = person.Index < other.Entity.Index;
         var away = distance > 0.001f ? offset / -distance : isFirst ? Vector3.UnitX : -Vector3.UnitX;
-        return away * (Width - distance);
+        var depth = 1 - distance / Width;
+        if (walks)
+            round += TouchingPeople.StepRound(away, depth, transform.Forward, other) * StepRound;
+        else if (other.Walks)
+            apart += TouchingPeople.LetPass(away, depth, other);
+        else
+            apart += away * (Width - distance);
     }
 }

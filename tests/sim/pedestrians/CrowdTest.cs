@@ -193,18 +193,24 @@ public class CrowdTest
             Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.02f);
     }
 
-    /// <summary>A pedestrian who couldn't pass a group on either side used to push it for metres.</summary>
-    [Fact]
-    public void A_waiting_pedestrian_is_not_pushed_away_by_a_walker()
+    /// <summary>A pedestrian who couldn't pass a group on either side used to push it for metres, or to walk through it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_walker_squeezes_past_waiting_people_without_pushing_them_away(bool isCrowd)
     {
-        using var world = new PeopleWorld();
+        using var world = new PeopleWorld(isCrowd);
         var kerb = new Vector3(0, 0, -10);
         Vector3[] places = [Vector3.Zero, new(0.36f, 0, -0.49f), new(0.87f, 0, -0.21f)];
         var people = Array.ConvertAll(places, place => world.AddPerson(place, place + kerb, speed: 0, ActionState.Idle));
         var walker = world.AddPerson(new Vector3(-2, 0, -0.07f), new Vector3(10, 0, 0.6f));
-        world.Step(6);
+        for (var frame = 0; frame < 6 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.All(people, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.3f, 20));
+        }
         for (var i = 0; i < people.Length; i++)
-            Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.05f);
+            Assert.InRange(Vector3.Distance(world.PlaceOf(people[i]), places[i]), 0, 0.2f);
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 

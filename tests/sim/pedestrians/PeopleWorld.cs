@@ -72,7 +72,9 @@ sealed class PeopleWorld : IDisposable
         Entities.Add(person, new NextStateComponent(state));
         Entities.Add(
             person,
-            new StateComponent { ActionState = ActionState.MovingToNextTargetPoint, MovementState = MovementState.Walking });
+            state == ActionState.Idle
+                ? new StateComponent { ActionState = ActionState.Idle, MovementState = MovementState.Idle }
+                : new StateComponent { ActionState = ActionState.MovingToNextTargetPoint, MovementState = MovementState.Walking });
         Entities.Add(person, new PedestrianMovementSettings { WalkingValue = speed, RunningValue = 2 * speed, RotationSpeed = 4 });
         Entities.Add(person, new DestinationComponent { Value = target, PreviousDestination = place });
         Entities.Add(person, new NpcTypeComponent { Type = NpcType.Pedestrian });

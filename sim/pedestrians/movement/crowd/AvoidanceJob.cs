@@ -9,6 +9,12 @@ struct AvoidanceJob : IChunkJob
     const float MaxHeightDifference = 2; // metres
     const float LeastForceSq = 1e-12f;
 
+    /// <summary>The force that keeps a walker from entering somebody.</summary>
+    const float StepRound = 20;
+
+    /// <summary>The force on somebody who stands and lets a walker pass. It is so weak that he takes no steps.</summary>
+    const float LetPass = 1.6f;
+
     public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
     public CarAvoidance Cars;
@@ -36,6 +42,7 @@ struct AvoidanceJob : IChunkJob
                 Steering = intent.Stands ? Vector3.Zero : forces[i].SteeringForce,
                 Stands = intent.Stands,
                 IsLed = intent.IsLed,
+                Forward = intent.Forward,
             };
             // Those who stand at their target, such as a bus stop, still make room for each other.
             var arrival = walker.Stands ? 1 : Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
@@ -84,8 +91,6 @@ struct AvoidanceJob : IChunkJob
     /// <param name="farthest">Pedestrians beyond this distance are ignored.</param>
     readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
     {
-        // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
-        var separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
         foreach (ref readonly var other in NpcMap[key])
         {
             var toOther = other.Position - walker.Position;
@@ -99,10 +104,29 @@ struct AvoidanceJob : IChunkJob
             var distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
                 steer += SteerPast(toOther, distance, walker.Direction, reach);
-            // Pedestrians who walk don't push those who stand, or they would shove them along instead of walking round them.
-            if (distance < separation && !(walker.Stands && other.Walks))
-                push -= toOther / (distance + 0.001f) * (separation - distance) * Config.PushIntensityPedestrian;
+            if (distance < reach + Config.SeparationBuffer)
+                push += KeepApart(walker, other, toOther, distance, reach);
         }
+    }
+
+    /// <summary>Returns the push between two pedestrians who are too close to each other.</summary>
+    readonly Vector3 KeepApart(
+        in Walker walker,
+        in NpcHashMapSystem.NpcHashEntityComponent other,
+        Vector3 toOther,
+        float distance,
+        float reach)
+    {
+        var depth = 1 - distance / reach;
+        // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
+        if (walker.Stands && depth <= 0)
+            return Vector3.Zero;
+        var away = toOther / -(distance + 0.001f);
+        if (walker.Stands && other.Walks)
+            return TouchingPeople.LetPass(away, depth, other) * LetPass;
+        var separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
+        var push = away * ((separation - distance) * Config.PushIntensityPedestrian);
+        return walker.Stands || depth <= 0 ? push : push + TouchingPeople.StepRound(away, depth, walker.Forward, other) * StepRound;
     }
 
     /// <summary>Returns the force that steers past another pedestrian ahead, on the side with more room.</summary>

@@ -75,11 +75,12 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,
+                    Forward = transforms[i].Forward,
                     Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
                     Node = destinations[i].DestinationNode,
-                    Stands = states[i].IsMovementState(MovementState.Idle),
+                    Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running),
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
                     IsLed = isSteered && !progress.IsEmpty && progress[i].NeedsPath,
                 };

@@ -13,7 +13,7 @@ public struct CrowdAgent
 /// </summary>
 public struct CrowdIntent
 {
-    public Vector3 Position;
+    public Vector3 Position, Forward;
 
     /// <summary>The next point for which the pedestrian heads.</summary>
     public Vector3 Target;
