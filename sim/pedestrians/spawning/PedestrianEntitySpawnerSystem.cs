@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -82,6 +83,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             Now = World.Time.ElapsedTime,
             Looks = looks.Note(everybody, settings),
             Cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars : default,
+            People = Entities.TryGetSingleton(out NpcHashMapSystem.Singleton people) ? people.NpcMultiHashMap : null,
         };
         pass.Run(GetRandomSeeds(spawnCount));
         if (isInitialSpawn)

@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -10,7 +11,11 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
     const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
 
+    /// <summary>Metres between the middle of a group and anybody else.</summary>
+    const float AroundGroup = 1.3f;
+
     readonly HashSet<Entity> tried = [];
+    readonly List<Vector3> talks = [];
     int spawned, talkers;
 
     public required EntityCommandBuffer Commands { get; init; }
@@ -20,6 +25,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 
     /// <summary>Nobody appears where one of these stands.</summary>
     public CarHashMapSystem.Singleton Cars { get; init; }
+
+    /// <summary>No group appears where one of these stands.</summary>
+    public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
 
     /// <summary>Whether to raise an event for each new pedestrian.</summary>
     public required bool InvokeSpawnEvent { get; init; }
@@ -75,6 +83,21 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Whether a car stands on the place or beside it, for example on a crosswalk.</summary>
     bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
 
+    /// <summary>Whether a group has room here. Otherwise two groups would talk in one another.</summary>
+    bool HasRoomToTalk(Vector3 place)
+    {
+        if (talks.Exists(other => Vector3.Distance(other, place) < TalkPeopleSpawnHelper.BetweenGroups))
+            return false;
+        if (People is null)
+            return true;
+        var reach = new Vector3(AroundGroup);
+        foreach (var key in GroundCells.Between(place - reach, place + reach))
+            foreach (ref readonly var person in People[key])
+                if (Vector3.Distance(person.Position, place) < AroundGroup)
+                    return false;
+        return true;
+    }
+
     bool IsOnWalkway(Entity node) =>
         entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.Default
         && entities.Read<NodeLightSettingsComponent>(node).CrosswalkIndex == -1;
@@ -97,7 +120,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands,
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
-                if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position))
+                if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position) || isGroup && !HasRoomToTalk(spawn.Position))
                 {
                     Commands.Destroy(pedestrian);
                     return;
@@ -105,7 +128,10 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 if (spawn.CapturedNode != Entity.Null)
                     nodes.Take(spawn.CapturedNode);
                 if (isGroup)
+                {
                     group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
+                    talks.Add(group.Middle);
+                }
 
                 // After a talk, pedestrians walk on at once. At a kerb they wouldn't look out for cars, so they go back first.
                 if (isGroup && isCrossing)

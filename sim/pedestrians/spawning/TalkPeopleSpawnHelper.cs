@@ -3,6 +3,9 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Places talking pedestrians in a ring, facing each other.</summary>
 public static class TalkPeopleSpawnHelper
 {
+    /// <summary>Metres between the middles of two rings. If they were closer, people would stand in one another.</summary>
+    public const float BetweenGroups = 2.2f;
+
     // Metres from the middle of the ring.
     const float DISTANCE_FROM_SPAWN_POINT = 0.6f, DEVIATION_FROM_SPAWN_POINT = 0.2f;
     const float MAX_RANDOM_DEVIATION_ANGLE = 20; // degrees

@@ -151,7 +151,7 @@ public class TownTest
     }
 
     [Fact]
-    public void Groups_that_talk_keep_away_from_doors_and_benches()
+    public void Groups_that_talk_keep_away_from_each_other_and_from_doors_and_benches()
     {
         host.Load("Town", Content.TownScene.Fill);
         Vector3[] places = [.. host.FindAll<PedestrianNode>()
@@ -166,6 +166,7 @@ public class TownTest
             .Select(talker => entities.Read<LocalTransform>(talker).Position)];
         Assert.NotEmpty(talkers);
         Assert.DoesNotContain(talkers, talker => places.Any(place => Vector3.Distance(place, talker) < 0.9f));
+        Assert.DoesNotContain(talkers, talker => talkers.Count(other => Vector3.Distance(other, talker) < 0.3f) > 1);
     }
 
     public static TheoryData<CarType, CullMethod> Simulations =>

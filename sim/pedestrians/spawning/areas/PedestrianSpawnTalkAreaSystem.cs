@@ -9,6 +9,7 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
 {
     const int LeastInGroup = 2, MostInGroup = 4;
+    const int MostAttempts = 20;
 
     PedestrianEntitySpawnerSystem spawner = null!;
     Query areas = null!;
@@ -62,16 +63,29 @@ public sealed class PedestrianSpawnTalkAreaSystem : EndInitSystemBase
         var middle = Entities.Read<LocalTransform>(node).Position;
         var random = new XorShift(seed);
         var groups = area.MinSpawnCount + random.NextInt(Math.Max(area.MaxSpawnCount - area.MinSpawnCount, 1));
+        var centres = new List<Vector3>();
         for (var group = 0; group < groups; group++)
         {
             var angle = random.NextInt(360);
-            var centre = middle + DrawPlace(area, ref random);
+            var centre = DrawPlace(area, middle, centres, ref random);
+            centres.Add(centre);
             var stopTime = talk.UnlimitedTalkTime
                 ? float.MaxValue
                 : World.Time.ElapsedTime + random.NextFloat(talk.MinTalkTime, talk.MaxTalkTime);
             var members = random.NextInt(LeastInGroup, MostInGroup + 1);
             AddGroup(node, seed, unchecked(seed + (uint)(group * angle * 1337)), centre, angle, members, stopTime, random);
         }
+    }
+
+    /// <summary>Draws a place apart from the other groups, if the area has room for one.</summary>
+    static Vector3 DrawPlace(in SpawnAreaComponent area, Vector3 middle, List<Vector3> others, ref XorShift random)
+    {
+        var place = middle + DrawPlace(area, ref random);
+        for (var attempt = 0; attempt < MostAttempts && others.Exists(IsTooNear); attempt++)
+            place = middle + DrawPlace(area, ref random);
+        return place;
+
+        bool IsTooNear(Vector3 other) => Vector3.Distance(other, place) < TalkPeopleSpawnHelper.BetweenGroups;
     }
 
     static Vector3 DrawPlace(in SpawnAreaComponent area, ref XorShift random)
