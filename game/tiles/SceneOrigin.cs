@@ -50,7 +50,7 @@ public readonly struct SceneOrigin(Vector3 referencePoint)
 }
 
 /// <summary>
-/// Extends <see cref="Helpers"/> with a method about tiles. It is declared here because the project of the helpers doesn't know the map.
+/// Extends <see cref="Helpers"/> with a method about tiles. It is declared here because the folder of the helpers doesn't know the map.
 /// </summary>
 public static class TileHelpers
 {

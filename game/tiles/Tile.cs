@@ -163,7 +163,7 @@ public sealed class Tile : IDisposable
         return into;
     }
 
-    // ---- neighbours: only after neighborSnapshot was set ----
+    // ---- neighbours; they are known once neighborSnapshot is set ----
 
     public NeighborSnapshot BuildNeighborSnapshot(FeatureSlot[] slots, TileConfiguration configuration)
     {

@@ -17,11 +17,11 @@ public sealed class TileConfiguration : AssetRecord
     public float[] grassSpawnChances = [], farmlandSpawnChances = [], forestSpawnChances = [];
     public float[] grassSpawnRotations = [], farmlandSpawnRotations = [], forestSpawnRotations = [];
 
-    /// <summary>What is placed on open ground near houses.</summary>
+    /// <summary>What is placed near houses and streets, where the map has no data about yards.</summary>
     public SpawnClass[] yardSpawnClasses = [];
     public float[] yardSpawnChances = [];
 
-    /// <summary>The most by which a placed object is turned at random to either side, in degrees.</summary>
+    /// <summary>The most by which a plant on land cover is turned at random to either side, in degrees.</summary>
     public float randomYAngle = 45;
     public float randomAdditiveScale = 0.15f;
 

@@ -117,7 +117,9 @@ public sealed class TileData : Singleton<TileData>
 
     protected override void EachFrame() => RemoveLatestMarked();
 
-    /// <summary>Removes one tile a frame, because removing a whole city at once would make a frame late.</summary>
+    /// <summary>
+    /// Removes one tile. During a drive this is called once a frame, because removing a whole city at once would make a frame late.
+    /// </summary>
     void RemoveLatestMarked()
     {
         if (tilesMarkedForRemoval.Count > 0)

@@ -9,8 +9,8 @@ public static class ConsumedSlots
     extension(TileRoutineOperations)
     {
         /// <summary>
-        /// Null for any other routine. <see cref="VisualizationManager"/> then uses the table of
-        /// <see cref="eTileRoutine.StandardVisualization"/>.
+        /// The slots by visualizer. Null for routines whose tiles aren't meant to be shown. <see cref="VisualizationManager"/> then uses
+        /// the table of <see cref="eTileRoutine.StandardVisualization"/>.
         /// </summary>
         public static IReadOnlyDictionary<Type, FeatureSlot>? GetRoutineConsumedSlots(eTileRoutine routine) =>
             routine switch

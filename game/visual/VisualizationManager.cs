@@ -30,7 +30,7 @@ public abstract class VisualizationManager : SceneComponent
     public abstract void PostVisualize(string[] tileIDs, eTileRoutine routine);
     protected internal abstract void ClearTileVisualization(string[] tileIDs);
 
-    /// <summary>Calls back once everything near the truck is shown.</summary>
+    /// <summary>Calls back once everything near the truck is shown, or takes too long.</summary>
     public abstract IEnumerator WaitUntilInitialActorSpawningIsComplete(Action completeCallback);
 
     /// <summary>Returns the scene object with the tile's name, which is created if it doesn't exist.</summary>

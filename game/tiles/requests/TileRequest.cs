@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Tiles;
 
-/// <summary>Loads one tile for <see cref="TileDataRequester"/>, and tells its events and callbacks about the progress.</summary>
+/// <summary>Loads one tile for <see cref="TileDataRequester"/>, and raises the requester's events on the way.</summary>
 sealed class TileRequest(
     TileDataRequester requester,
     int column,

@@ -1,6 +1,6 @@
 namespace Streethaul.Tiles;
 
-/// <summary>The routine for the tiles around the player in free driving.</summary>
+/// <summary>The routine for tiles that are loaded around the truck while it drives.</summary>
 static class StandardRoutine
 {
     public static readonly TileRoutine Routine = new(eTileRoutine.StandardVisualization,

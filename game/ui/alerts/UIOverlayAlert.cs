@@ -71,7 +71,7 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
         ShowMessage();
     }
 
-    /// <summary>Replaces the message as soon as there is a new one, because a message is only shown once.</summary>
+    /// <summary>If another message has arrived while one is shown, shows it at once.</summary>
     public override void UpdateElement(float dt)
     {
         References.place.AnchoredPosition = Place;

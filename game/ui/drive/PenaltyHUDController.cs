@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Streethaul.Ui;
 
-/// <summary>Shows how much of the reward is left. After a collision the phone shakes, and an angry message appears.</summary>
+/// <summary>Shows how much of the reward is left. After a collision, a drawing of a phone shakes, and an angry message appears.</summary>
 public sealed class PenaltyHUDController : TweeningSceneComponent
 {
     public const float MESSAGE_TRANSFORM_ANIMATION_OFFSET = -150;

@@ -27,7 +27,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     /// <summary>The id of the banner's latest fade, or -1.</summary>
     int roadNameAlphaCanvasid = -1;
 
-    /// <summary>Seconds since the last slide began. At <see cref="roadNameFadeTime"/> the banner fades.</summary>
+    /// <summary>Seconds since the last slide or fade-out began. At <see cref="roadNameFadeTime"/> the banner fades.</summary>
     float roadNameFadeT;
 
     Tweens Tweens => text.Host.Tweens;
@@ -87,7 +87,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         ToggleRoadNameCanvas(false);
     }
 
-    /// <summary>Fades the banner in or out. If a fade is running, it goes on and nothing else happens.</summary>
+    /// <summary>Fades the banner in or out. Does nothing if that is done already, or while another fade is running.</summary>
     public void ToggleRoadNameCanvas(bool on)
     {
         var (from, to) = on ? (0, 1) : (1, 0);

@@ -9,6 +9,7 @@ public static class CanvasGroups
         group.Interactable = group.BlocksPointer = visible;
     }
 
+    /// <summary>Shows only the group with this index, although the name says the opposite.</summary>
     public static void EnableAllBut(this CanvasGroup[] groups, int index)
     {
         for (var i = 0; i < groups.Length; i++)

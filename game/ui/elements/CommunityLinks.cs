@@ -17,7 +17,7 @@ static class CommunityLinks
 
     public static void Open(string address) => Game.Instance.systemOperations.OpenLink(address);
 
-    /// <summary>Opens the chat and hides the hint that points to it, for good.</summary>
+    /// <summary>Opens the chat, and hides the hint that points to it until the game is closed.</summary>
     public static void RedirectToChat()
     {
         Game.Instance.Player.playerCacheData.chatLinkButtonClicked = true;

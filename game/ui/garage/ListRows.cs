@@ -1,6 +1,8 @@
 namespace Streethaul.Ui;
 
-/// <summary>List rows have no code of their own. The screens that create them fill them and react to their buttons.</summary>
+/// <summary>
+/// A row in the list of jobs. Like the row for a paint, it has no code of its own: its screen fills it and reacts to its button.
+/// </summary>
 public sealed class UIJobListing : UIElement<UIJobListingRefs>;
 
 public sealed class UIJobListingRefs : UIReferences

@@ -46,7 +46,10 @@ sealed class UIElementLoader(GameUIOperations ui)
         return element;
     }
 
-    /// <summary>Returns null and logs an error if there is no object, no template or no element class for the type.</summary>
+    /// <summary>
+    /// Returns null in a scene without screens. Also returns null, and logs an error, if there is neither an object nor a template for the
+    /// type.
+    /// </summary>
     UIElement? FindOrMake(eUIType type)
     {
         if (UI_GetElementParent(type) is not { } parent)

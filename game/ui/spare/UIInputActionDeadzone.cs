@@ -1,6 +1,8 @@
 namespace Streethaul.Ui;
 
-/// <summary>Keeps the camera still while the first finger touches a certain part of the interface.</summary>
+/// <summary>
+/// Keeps the camera still after the first finger has touched a certain part of the interface, until it touches another part.
+/// </summary>
 public sealed class UIInputActionDeadzone : SceneComponent
 {
     public CanvasGroup blockerGroup = null!;

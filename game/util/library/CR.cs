@@ -21,7 +21,7 @@ public static class CR
 
     public static IReadOnlyList<CREntry> Entries => [.. Current.Entries.Select(static e => e.Entry)];
 
-    /// <summary>The component that waits for the end of each of these routines. Once it is destroyed, no routine can be started.</summary>
+    /// <summary>The component that waits for the end of each of these routines. Without it, no routine can be started.</summary>
     public static SceneComponent? Root => Current.Root;
 
     public static void Init(SceneComponent rootBehaviour) => Current.Root = rootBehaviour;

@@ -56,7 +56,7 @@ public static partial class ZVUtils
         return made;
     }
 
-    // ---- methods that activate or enable a component, and return it ----
+    // ---- methods that switch a component or its object on or off, and return the component ----
 
     public static T GetShown<T>(T it) where T : SceneComponent => GetActive(it, true);
     public static T GetHidden<T>(T it) where T : SceneComponent => GetActive(it, false);

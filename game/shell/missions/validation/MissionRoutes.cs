@@ -19,7 +19,8 @@ static class MissionRoutes
             ?.ConvertAll(MiddleOf) ?? [];
 
     /// <summary>
-    /// The point halfway between two junctions. The street's own centre is no use, as it usually lies on a junction.
+    /// The point halfway between two junctions. <c>featureCenter2d</c> can't be used for this: it is one of the points of the whole street,
+    /// and usually lies on a junction.
     /// </summary>
     static Vector2d MiddleOf(Feature street) =>
         street is Line piece ? TileData.Origin.ToCoordinate(piece.lineMiddle) : street.featureCenter2d;

@@ -4,13 +4,13 @@ using Streethaul.VectorTiles;
 namespace Streethaul.Shell;
 
 /// <summary>
-/// Loads the tile on which the truck starts, and those that can be seen from there. If the starting tile can't be loaded, the game returns
-/// to the garage.
+/// Loads the tile on which the truck starts, and those near the truck. If the starting tile can't be loaded, the game returns to the
+/// garage.
 /// </summary>
 public sealed class RequestStartingTile : PreSimulationBehavior
 {
-    /// <summary>In web-mercator metres. Nothing beyond this distance is shown.</summary>
-    const float VisibleDistance = 400;
+    /// <summary>Tiles within this distance are loaded before the drive. In web-mercator metres.</summary>
+    const float LoadedDistance = 400;
 
     public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
 
@@ -32,7 +32,7 @@ public sealed class RequestStartingTile : PreSimulationBehavior
             NoDrive.ReturnToGarage(NoDrive.NoMap);
             yield break;
         }
-        var beside = WebMercator.TilesAround(start.x, start.y, VisibleDistance)
+        var beside = WebMercator.TilesAround(start.x, start.y, LoadedDistance)
             .Where(t => t != (column, row))
             .Select(t => new TileBeforeDrive(t.Column, t.Row)).ToList();
         foreach (var tile in beside)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// A debugging tool that looks in every loaded tile for a building near a road that is large enough for a shape with these
-/// <see cref="corners"/>. It shows the last tile's result.
+/// A debugging tool that looks in every loaded tile for a building that lies near a road and has room for a shape with these <see
+/// cref="corners"/>. It shows the last tile's result.
 /// </summary>
 public sealed class TryEditorFit : SceneComponent
 {
