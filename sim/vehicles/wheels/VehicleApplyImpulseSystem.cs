@@ -1,3 +1,5 @@
+using Streethaul.Sim.Traffic;
+
 namespace Streethaul.Sim.Vehicles.Wheels;
 
 /// <summary>Applies the forces of the wheels to their car, and records how the car moves afterwards.</summary>
@@ -39,12 +41,15 @@ public sealed class VehicleApplyImpulseSystem : EntitySystem, IChunkJob
         var masses = chunk.Read<PhysicsMass>();
         var wheels = chunk.Read<DynamicBuffer<VehicleWheel>>();
         var transforms = chunk.Read<LocalTransform>();
+        var trailers = chunk.Read<TrailerDataComponent>();
         foreach (var i in chunk)
         {
             outputs[i].MaxWheelRotationSpeed = 0;
             if (wheels[i].Length == 0)
                 continue;
-            var isHeld = IsHeld(inputs[i], bodies[i], transforms[i]);
+            // A trailer has no brakes of its own. If it weren't held together with its car, it would push that slowly round.
+            ref readonly var brakes = ref trailers.IsEmpty ? ref inputs[i] : ref Entities.Read<VehicleInput>(trailers[i].Owner);
+            var isHeld = IsHeld(brakes, bodies[i], transforms[i]);
             foreach (var wheel in wheels[i])
             {
                 Push(wheel.WheelEntity, masses[i], transforms[i], isHeld, ref bodies[i]);

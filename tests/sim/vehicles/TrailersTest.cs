@@ -29,6 +29,8 @@ public class TrailersTest
         var looks = 0;
         var besideLane = 0;
         var sharpest = 0f;
+        var standing = new Dictionary<Entity, LocalTransform>();
+        var farthestTurn = 0f;
         for (var second = 0; second < 60; second++)
         {
             for (var frame = 0; frame < 50; frame++)
@@ -38,6 +40,10 @@ public class TrailersTest
                 var joint = entities.Read<PhysicsJoint>(trailer);
                 var own = entities.Read<LocalTransform>(trailer);
                 var car = entities.Read<LocalTransform>(joint.ConnectedEntity);
+                if (standing.TryGetValue(trailer, out var stopped) && Vector3.Distance(stopped.Position, car.Position) < 0.2f)
+                    farthestTurn = MathF.Max(farthestTurn, Rotations.Angle(stopped.Rotation, car.Rotation));
+                else
+                    standing[trailer] = car;
                 Assert.InRange(Vector3.Distance(At(own, joint.Anchor), At(car, joint.ConnectedAnchor)), 0, 0.15f);
                 sharpest = MathF.Max(sharpest, Rotations.Degrees(MathF.Acos(Math.Clamp(Vector3.Dot(own.Forward, car.Forward), -1, 1))));
             }
@@ -52,6 +58,7 @@ public class TrailersTest
         }
         Assert.Equal([], host.LogLines.Errors);
         Assert.InRange(sharpest, 25, 100);
+        Assert.InRange(farthestTurn, 0, 1);
         Assert.InRange((float)besideLane / looks, 0, 0.03f);
 
         static Vector3 At(in LocalTransform pose, Vector3 point) => pose.Position + Vector3.Transform(point, pose.Rotation);
