@@ -1,6 +1,6 @@
 namespace Streethaul.Maps;
 
-/// <summary>The three places at which the player's garage can be.</summary>
+/// <summary>The three places at which the player's garage can be. They depend on the map service.</summary>
 public static class StartPlaces
 {
     /// <summary>The places in the cities that are part of the game. The main places of all cities come first.</summary>

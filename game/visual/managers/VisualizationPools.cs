@@ -8,7 +8,7 @@ public sealed class VisualizationPools : SceneComponent
 
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>Parents of the objects that are in a pool.</summary>
+    /// <summary>The pools create their objects below these parents.</summary>
     public Transform proceduralObjectsParent = null!, roadNamesParent = null!, junctionParent = null!, deformedRoadObjectsParent = null!,
         splineParent = null!, roadsideObjectsParent = null!, landcoverSpawnsParent = null!, buildingDecorationsParent = null!;
 
@@ -58,7 +58,9 @@ public sealed class VisualizationPools : SceneComponent
     protected override void Wake() => Initialize();
     protected override void Removed() => Dispose();
 
-    /// <summary>Can be called by the first user of the pools. Later calls do nothing.</summary>
+    /// <summary>
+    /// Does nothing if the pools exist already. A component that wakes before this one calls it, because it needs them at once.
+    /// </summary>
     public void Initialize()
     {
         if (initialized)

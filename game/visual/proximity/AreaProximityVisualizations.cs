@@ -1,7 +1,7 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Shows features that lie flat on the ground. The kinds differ only in their material, but each needs a class of its own, because the
+/// Shows areas that lie flat on the ground. Each kind needs a class of its own, even if it differs only in its material, because the
 /// feature slot that a visualizer shows is looked up by its class.
 /// </summary>
 public abstract class AreaProximityVisualization<T>(

@@ -57,7 +57,7 @@ public abstract class MemoryVisualizingProximityProcessor<T>(float processDistan
     /// <summary>Returns false if there is nothing to show.</summary>
     protected abstract bool Show(T feature);
 
-    /// <summary>Returns false if the feature can't be removed yet, or was built by another visualizer.</summary>
+    /// <summary>Returns false if the feature was built by another visualizer, or can't be removed.</summary>
     protected abstract bool Hide(T feature);
 
     protected override void ProcessObject(T feature, float sqrMagnitude)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>The pools, the parent and the name of the objects that show one kind of flat feature.</summary>
+/// <summary>The pools, the parent and the name of the objects that show one kind of feature.</summary>
 public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {

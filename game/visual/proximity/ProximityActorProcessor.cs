@@ -21,7 +21,9 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
         public int Tile;
 
-        /// <summary>False if the feature was far away at its last check, so that most checks needn't access the feature itself.</summary>
+        /// <summary>
+        /// Whether the feature was near at its last check. As long as it is false, most checks needn't access the feature itself.
+        /// </summary>
         public bool MayBeNear;
 
         /// <summary>Whether the feature has ever been near. Otherwise there is nothing to remove.</summary>
@@ -216,7 +218,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
     // ---- the list ----
 
-    /// <summary>Adds a tile's features to the list. Changes that are waiting in the queues stay there.</summary>
+    /// <summary>Adds a tile's features to the list: all at once during the initial build, later some in each frame.</summary>
     protected void Track(IReadOnlyList<Feature> features, int tile)
     {
         arriving.Add((features.ToArray(), tile));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Shows roadside objects: lamps, signs, trees, bus stops.</summary>
+/// <summary>Shows what stands beside the streets, such as lamps, signs, trees and bus stops.</summary>
 public sealed class RoadSideProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
@@ -58,7 +58,7 @@ public sealed class RoadSideProximityVisualization(float processDistanceSquared,
     }
 }
 
-/// <summary>Shows doors, balconies and ready-made buildings.</summary>
+/// <summary>Shows balconies and ready-made buildings.</summary>
 public sealed class BuildingDecorationsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> spawnClassToPoolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<PolygonalSpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)
@@ -83,9 +83,7 @@ public sealed class BuildingDecorationsProximityVisualization(float processDista
     }
 }
 
-/// <summary>
-/// Shows trees on grass and in forests, and the fences of gardens. There must be a pool for each <see cref="SpawnClass"/>.
-/// </summary>
+/// <summary>Shows trees on grass and in forests, and the fences of gardens. The class of each feature must have a pool.</summary>
 public sealed class LandcoverSpawnsProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame,
     IReadOnlyDictionary<SpawnClass, MyObjectPool> poolLookup, Transform parent)
     : MemoryVisualizingProximityProcessor<SpawnPositionFeature>(processDistanceSquared, objectsProcessedPerFrame)

@@ -1,6 +1,7 @@
 namespace Streethaul.Visual;
 
-// Tiles of a prepared route have separate slots for features that lie inside the route's boundary, but not beside the route.
+// Tiles of a prepared route have separate slots for features beside the route, and for all others inside its boundary. These visualizers
+// show the others.
 
 /// <summary>Buildings inside the boundary always have colliders, because the truck can get to all of them.</summary>
 public sealed class BuildingWithinBoundsProximityVisualization(float distanceSquared, float lod0Squared, int perFrame,

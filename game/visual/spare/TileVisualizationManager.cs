@@ -133,7 +133,8 @@ public sealed class TileVisualizationManager : VisualizationManager
     }
 
     /// <summary>
-    /// Shows only the first of the tiles. If another tile is still being built, the tile is queued, and <c>onComplete</c> isn't called.
+    /// Shows only the first of the tiles. If another tile is still being built, it waits in a queue. <c>onComplete</c> is called only if
+    /// the building begins at once.
     /// </summary>
     public override void Visualize(string[] tileIDs, eTileRoutine routine, Action? onComplete)
     {

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Visual;
 
-/// <summary>Base of the classes that show one kind of feature for a whole tile, a few objects per frame.</summary>
+/// <summary>Base of the classes that show one kind of feature of a whole tile, and of the route on the minimap.</summary>
 public abstract class Visualization(bool blockVisualization)
 {
     /// <summary>Index of this object in its manager's list.</summary>

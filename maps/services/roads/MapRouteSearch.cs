@@ -18,7 +18,7 @@ sealed class MapRouteSearch(RoadNetwork network)
     PointOnRoad start, goal;
     double bestCost;
     Exit bestEnd;              // the goal's road, in the direction in which it is driven
-    Exit? bestEntry;           // the road before it; null if start and goal lie on the same road
+    Exit? bestEntry;           // the road before it; null if the route uses only one road
 
     /// <returns>Null if there is no route.</returns>
     public Route? Find(PointOnRoad from, PointOnRoad to)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Creates some of the simulation's systems when the scene starts. Called by the bootstrap.</summary>
+/// <summary>Prepares a part of the simulation when the scene starts, mostly by creating systems. Called by the bootstrap.</summary>
 public abstract class InitializerBase : SceneComponent
 {
     protected EntityWorld World => DefaultWorldHolder.Of(Host);
@@ -12,7 +12,7 @@ public abstract class InitializerBase : SceneComponent
     /// <summary>Called when the bootstrap is turned off.</summary>
     public virtual void Dispose() { }
 
-    /// <summary>Called on clients, and on hosts before <see cref="Initialize"/>.</summary>
+    /// <summary>Called on clients. If the client is also the server, this is called before <see cref="Initialize"/>.</summary>
     public virtual void InitClient() { }
 }
 

@@ -14,6 +14,6 @@ static class MissingSettings
             Log.Warning($"Nothing gives this city a {systems.Key}, so these systems don't run: {string.Join(", ", systems.Distinct())}");
     }
 
-    /// <summary>All components with shared settings keep them in a field of this name.</summary>
+    /// <summary>Nearly all components with shared settings keep them in a field of this name.</summary>
     static bool HoldsSettings(Type component) => component.GetField("Config") is not null;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Shows a loader how far the start-up is.</summary>
+/// <summary>Lets a loader start the city, and shows how far the start-up is.</summary>
 public interface ISceneBootstrap
 {
     /// <summary>From 0 to 1.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Health and the data of the last hit. Written by the system that handles damage events.</summary>
+/// <summary>Health, and the data of the last hit.</summary>
 public struct HealthComponent
 {
     public int MaxValue;

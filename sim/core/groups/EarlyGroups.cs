@@ -69,7 +69,9 @@ public sealed class CullSimulationGroup : SystemGroup;
 [RunsIn<PreEarlyJobGroup>(OrderFirst = true)]
 public sealed class EarlyEventGroup : SystemGroup;
 
-/// <summary>Enters cars, pedestrians, nodes and paths into spatial hash maps, which later systems search.</summary>
+/// <summary>
+/// Enters cars, pedestrians, nodes and paths into spatial hash maps. Systems that search them run later, in this group or in others.
+/// </summary>
 [RunsIn<PreEarlyJobGroup>]
 public sealed class HashMapGroup : SystemGroup;
 

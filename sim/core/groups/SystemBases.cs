@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>The base of systems that do their work on the main thread. Those without a command buffer change entities directly.</summary>
+/// <summary>The base of systems with a command buffer, and of some that change entities directly.</summary>
 public abstract class SimpleSystemBase : EntitySystem;
 
 /// <summary>A system whose recorded changes are made at a fixed point of the frame, by the command buffer of that point.</summary>

@@ -2,7 +2,7 @@ using Streethaul.Sim.Sound;
 
 namespace Streethaul.Sim;
 
-/// <summary>Chooses the service that plays the level's sounds.</summary>
+/// <summary>Chooses the service that plays the scene's sounds.</summary>
 public sealed class SoundInstaller : ManualReferenceInstaller
 {
     public SoundLevelConfigHolder soundLevelConfigHolder = null!;

@@ -18,7 +18,8 @@ public sealed class TrafficSimulationInstaller : ManualReferenceInstaller
     /// <summary>Null in a city whose cars aren't obstacles on the navigation mesh.</summary>
     public NavMeshObstacleFactory? navMeshObstacleFactory;
 
-    // These are null in a city without pedestrians.
+    // These are null in a city without pedestrians. The factories and the spawner can also be null if the pedestrians' type of rig doesn't
+    // need them.
     public PedestrianGlobalInitializer? pedestrianGlobalInitializer;
     public PedestrianSpawnerConfigHolder? pedestrianSpawnerConfigHolder;
     public PedestrianCrowdSkinFactory? pedestrianCrowdSkinFactory;

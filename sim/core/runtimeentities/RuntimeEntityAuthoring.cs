@@ -18,7 +18,10 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
     public bool HasEntity => entity != Entity.Null;
 
-    /// <summary>Creates an empty entity if there is none. To avoid that, check <see cref="HasEntity"/> first.</summary>
+    /// <summary>
+    /// If there is no entity, creates one without the data of the object's other components. To avoid that, check <see cref="HasEntity"/>
+    /// first.
+    /// </summary>
     public Entity Entity => HasEntity ? entity : CreateInitialEntity();
 
     /// <summary>Returns false if there is no entity.</summary>

@@ -183,7 +183,7 @@ public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, 
         set.Clear();
     }
 
-    /// <summary>Shows the callers' sets. If there are none, it shows nothing, not even the entities' buttons.</summary>
+    /// <summary>Shows the buttons of the callers' sets. If there are none, <see cref="Draw"/> is turned off.</summary>
     public void DrawOwnSets() => Draw = sceneButtons.Values.Any(set => set.Count > 0);
 
     public virtual void ClearAll()

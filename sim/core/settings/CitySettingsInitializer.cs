@@ -30,7 +30,7 @@ public sealed class CitySettingsCoreInitializer : CitySettingsInitializerBase<Ge
         SwitchPhysics(settings.SimulationType, settings.KelvoSimulation);
     }
 
-    /// <summary>Enables the physics of entities. The physics of scene objects always runs.</summary>
+    /// <summary>Turns the physics of entities on or off. The physics of scene objects always runs.</summary>
     public static void SwitchPhysics(PhysicsSimulationType simulationType, bool kelvoSimulation) =>
         DefaultWorldUtils.SwitchActiveManagedSystem<PhysicsSystemGroup>(kelvoSimulation && simulationType != PhysicsSimulationType.None);
 }

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>A template used for a single skin.</summary>
 public sealed record CustomShapeData(int SkinIndex, Template Template);
 
-/// <summary>Provides plain scene objects that accompany pedestrians near the camera, for collisions.</summary>
+/// <summary>Provides plain scene objects that accompany pedestrians, for collisions.</summary>
 public sealed class HybridShapeFactory : SceneComponent, IHybridSkinFactory
 {
     const int Others = -1;

@@ -3,11 +3,11 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Provides the scene objects for pedestrians.</summary>
 public interface IHybridSkinFactory
 {
-    /// <summary>Returns null for an unknown skin.</summary>
+    /// <summary>Returns null if there is no object for the skin.</summary>
     SceneObject? Get(int skinIndex);
 }
 
-/// <summary>Marks pedestrians who are shown by a crowd skin or by a scene object, depending on the camera.</summary>
+/// <summary>Marks pedestrians who can be shown by a crowd skin or by a scene object.</summary>
 public struct HybridGPUSkinTag;
 
 public struct HybridGPUSkinData
@@ -16,7 +16,9 @@ public struct HybridGPUSkinData
     public float InitTime;
 }
 
-/// <summary>Enabled while a scene object shows the pedestrian and the change to it is finished.</summary>
+/// <summary>
+/// Enabled while the pedestrian is to be shown by a scene object. When one replaces his crowd skin, this is enabled after the change.
+/// </summary>
 public struct HybridLegacySkinTag;
 
 /// <summary>Enabled while the pedestrian has to keep his crowd skin.</summary>

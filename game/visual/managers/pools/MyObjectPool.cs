@@ -1,6 +1,8 @@
 namespace Streethaul.Visual;
 
-/// <summary>A pool of copies of one template, or of several looks of one thing. Without a template or a parent it returns null.</summary>
+/// <summary>
+/// A pool of copies of one template, or of several looks of one thing. Without a template or a parent, the pool is empty and returns null.
+/// </summary>
 public sealed class MyObjectPool
 {
     readonly Copies[] pools;

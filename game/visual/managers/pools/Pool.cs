@@ -1,8 +1,8 @@
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Base of all pools of the city. It returns the element that was released last, and creates a new one only if it is empty. Elements
-/// beyond the maximum are destroyed when they are released.
+/// Base of all pools of the city. A pool returns the element that was released last, and creates a new one only if it holds none. If it is
+/// full, released elements are destroyed.
 /// </summary>
 public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
 {
@@ -40,7 +40,7 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
             Drop(element);
     }
 
-    /// <summary>Creates a number of elements ahead of time.</summary>
+    /// <summary>Creates elements ahead of time, until the pool holds this number or is full.</summary>
     public void Prewarm(int objectCount)
     {
         var made = new List<T>();
@@ -50,7 +50,7 @@ public abstract class Pool<T>(int defaultCapacity, int maximum) where T : class
             Release(element);
     }
 
-    /// <summary>Keeps this number of unused elements, and creates the missing ones.</summary>
+    /// <summary>Sets how many elements the pool can hold, and creates the missing ones.</summary>
     public void Fill(int size)
     {
         maximum = size;

@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim;
 
-/// <summary>Creates the systems by which pedestrians plan a detour round cars.</summary>
+/// <summary>Creates the systems by which pedestrians get round cars and each other, mostly on the navigation mesh.</summary>
 public static class NavigationSystems
 {
     /// <summary>
