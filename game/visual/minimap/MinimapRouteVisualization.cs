@@ -7,7 +7,7 @@ namespace Streethaul.Visual;
 public sealed class MinimapRouteVisualization(bool blockVisualization, MyMeshPool meshPool, MyProceduralMeshObjectPool proceduralObjectPool)
     : Visualization(blockVisualization), IVisualizationFactory<SceneObject>
 {
-    /// <summary>Height in metres: above roofs, and below the minimap's camera.</summary>
+    /// <summary>Height in metres: above the streets and houses of the minimap, and below its camera.</summary>
     public const float Height = 15;
 
     const string routeObjectName = "route";

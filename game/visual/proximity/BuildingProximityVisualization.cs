@@ -1,6 +1,6 @@
 namespace Streethaul.Visual;
 
-/// <summary>Shows buildings: near ones with a roof, a shadow and a collider, far ones as plain walls.</summary>
+/// <summary>Shows buildings: near ones in detail, with a shadow and a collider, far ones as simple shapes.</summary>
 public class BuildingProximityVisualization(float processDistanceSquared, float lod0DistanceSquared, int objectsProcessedPerFrame,
     MyMeshPool meshPool, MyProceduralCollisionObjectPool objectPool, Transform parent, VisualizationConfiguration configuration)
     : MemoryVisualizingProximityProcessor<BuildingPolygon>(processDistanceSquared, objectsProcessedPerFrame)

@@ -40,7 +40,7 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
         public LegacyAnimationDataComponent GetLegacyAnimationData(AnimationState animationState) =>
             animationData.GetValueOrDefault(animationState);
 
-        // These methods control a scene object's animator. They return false if the table has no entry for the state.
+        // These methods control a scene object's animator. They return false if the table has nothing for the state.
 
         /// <summary>Sets the parameters for the state. The animator then makes the transition itself.</summary>
         public bool PlayAnimation(Animator animator, AnimationState animationState)

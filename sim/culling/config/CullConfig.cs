@@ -42,7 +42,7 @@ public class CullConfig : AssetRecord
 
     // The camera methods alone use the settings below.
 
-    /// <summary>Size of the area that counts as in view; 1 is the screen.</summary>
+    /// <summary>Which area counts as in view: 1 is the screen, and 1.2 adds a fifth of the screen on each side.</summary>
     public float viewPortSquareSize = 1.2f;
     public bool overrideBehindCamera;
     public float behindMaxDistance { get => behind.Max; set => behind.Max = value; }

@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Refers to the system that updates the cull state of most entities. It is disabled if nothing is culled.</summary>
+/// <summary>
+/// Refers to the system that updates the cull state of most entities. It is disabled if no entity is culled by the common distances.
+/// </summary>
 public struct CullSystemSingleton
 {
     public CullingSystem CullSystemHandle;

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Culling;
 
-/// <summary>Sets the first cull state of baked entities. Without a cull config they stay uninitialized.</summary>
+/// <summary>
+/// Sets the first cull state of baked entities: visible if nothing is culled, otherwise <see cref="CullState.CloseToCamera"/> for poolable
+/// ones. The others stay uninitialized.
+/// </summary>
 [RunsIn<PostBakingSystemGroup>(OrderLast = true)]
 public sealed class CullStateBakingSystem : BakingSystem
 {

@@ -21,13 +21,13 @@ enum CullTraits
     /// <summary>Other distances apply outside the camera's view.</summary>
     Camera = 4,
 
-    /// <summary>Each cull point has its own camera.</summary>
+    /// <summary>There are several cull points. If <see cref="Camera"/> is set as well, each of them has its own camera.</summary>
     Multiplayer = 8,
 }
 
 /// <summary>
-/// Updates in every frame the state of every cullable entity by its distance to the nearest cull point. It writes only
-/// states that change. <see cref="CullInitializerSystem"/> chooses which of the derived systems run.
+/// Updates the states of one kind of cullable entity in every frame, by the distance to the nearest cull point. It writes only states that
+/// change. <see cref="CullInitializerSystem"/> chooses which of the derived systems run.
 /// </summary>
 [RunsIn<CullSimulationGroup>]
 public abstract class CullingSystem : EntitySystem, IChunkJob

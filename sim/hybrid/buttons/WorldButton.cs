@@ -1,6 +1,8 @@
 namespace Streethaul.Sim.Hybrid;
 
-/// <summary>A screen element that stays over a position in the city. It is hidden while that position is behind the camera.</summary>
+/// <summary>
+/// A screen element that stays over a position in the city. It is told in each frame whether that position is in front of the camera.
+/// </summary>
 public class WorldUIItem : SceneComponent
 {
     Camera? cam;

@@ -20,7 +20,7 @@ public class NpcHybridEntityRef : SceneComponent, INpcEntity
         OnEntityInitialized?.Invoke(entity);
     }
 
-    /// <summary>Requests the entity's return to its pool.</summary>
+    /// <summary>Requests the entity's removal.</summary>
     public virtual void DestroyEntity()
     {
         if (!isInitialized)

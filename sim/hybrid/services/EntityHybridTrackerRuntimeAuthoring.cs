@@ -18,7 +18,7 @@ public sealed class EntityHybridTrackerRuntimeAuthoring : SceneComponent, IRunti
     }
 }
 
-/// <summary>An effect whose entity returns to its pool.</summary>
+/// <summary>An effect whose entity can be removed with <see cref="PoolEntityUtils"/>.</summary>
 public sealed class VfxAuthoring : SceneComponent
 {
     public Particles? particleEffect;

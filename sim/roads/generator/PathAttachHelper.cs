@@ -21,7 +21,8 @@ public static partial class PathAttachHelper
 
     /// <summary>
     /// The corner of a turn that leaves the source in the first direction and arrives at the target in the second. If the two lines pass
-    /// each other at different heights, they have a corner only if <paramref name="allowClosestPoint"/> is true.
+    /// each other at different heights, the point between them counts as the corner only if <paramref name="allowClosestPoint"/> is true.
+    /// Otherwise they are treated like lines that don't meet.
     /// </summary>
     public static Vector3 GetSplineCornerPoint(Vector3 sourcePoint, Vector3 targetPoint, Vector3 dir, Vector3 dir2, bool allowClosestPoint)
     {

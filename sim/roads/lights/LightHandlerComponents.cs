@@ -2,9 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 // A light handler is one light group of a junction. All its lights show the same. It is an entity with a buffer of the steps of its cycle.
 
-/// <summary>
-/// The current step of a light handler. Written by <see cref="LightStartSyncTimeSystem"/> and <see cref="LightHandlerSwitchSystem"/>.
-/// </summary>
+/// <summary>The current step of a light handler.</summary>
 public struct LightHandlerComponent
 {
     public int CrossRoadIndex;

@@ -2,13 +2,13 @@ namespace Streethaul.Sim.Roads;
 
 // For nodes whose light turns green only when a car arrives. Until then it stays red, and the related lights stay green.
 
-/// <summary>Written by <see cref="LightHandlerTriggerLightSystem"/>.</summary>
+/// <summary>How far a car is that requests green, and which light it gets.</summary>
 public struct LightTrigger
 {
-    /// <summary>The lights have been switched for the car.</summary>
+    /// <summary>Whether the lights have been switched for the car.</summary>
     public bool Initialized;
 
-    /// <summary>The car has passed the node.</summary>
+    /// <summary>Whether the car has passed the node.</summary>
     public bool Passed;
 
     /// <summary>Squared distance from the node at which the lights are switched back, in square metres.</summary>

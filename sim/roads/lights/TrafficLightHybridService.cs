@@ -11,13 +11,13 @@ public class TrafficLightHybridService : SingletonSceneComponent<TrafficLightHyb
 
     public CitySettingsInitializerBase? citySettingsInitializer;
 
-    /// <summary>Runs the service even if entities show all lights themselves.</summary>
+    /// <summary>Whether the service runs even if entities show all lights themselves.</summary>
     public bool isActive;
 
-    /// <summary>Stores the last state of every id, for listeners that are added later.</summary>
+    /// <summary>Whether the last state of every id is stored, for listeners that are added later.</summary>
     public bool registerLightStates;
 
-    /// <summary>Stores the handlers by their ids, which is needed to force their states.</summary>
+    /// <summary>Whether the handlers are stored by their ids, which is needed to force their states.</summary>
     public bool registerLightEntities;
 
     public override int Order => -10000;

@@ -1,8 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The parts of a baked traffic node, for the baking systems. It belongs to the node's own entity; cars drive to the entities of its
-/// lanes. The last four arrays have the data of all its paths, one path after another, and each path stores its ranges in them.
+/// The parts of a baked traffic node, for the baking systems. It belongs to the node's own entity; cars drive to the entities of its lanes.
+/// <see cref="PathTempSettingsDatas"/> has one entry for each path. The entry stores which part of each of the last three arrays belongs to
+/// the path.
 /// </summary>
 [BakingOnly]
 public struct TrafficNodeScopeBakingData

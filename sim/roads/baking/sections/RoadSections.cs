@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// The sections into which a road scene is divided: one for each square of the ground in which there is a part of a road. Their indexes
+/// The sections into which a road scene is divided: one for each square of the ground in which something has to be loaded. Their indexes
 /// start at 1.
 /// </summary>
 sealed class RoadSections(EntityManager entities, RoadScene scene)
@@ -16,7 +16,10 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
 
     public bool Has(int hash) => sections.ContainsKey(hash);
 
-    /// <summary>Creates the section if there is none yet, with an entity that stores its position.</summary>
+    /// <summary>
+    /// Adds a road piece, or a part of one, to its section. If there is no section yet, creates it, with an entity that stores its
+    /// position.
+    /// </summary>
     public void AddSegment(int hash, Entity segment, Vector3 position)
     {
         if (!sections.TryGetValue(hash, out var section))

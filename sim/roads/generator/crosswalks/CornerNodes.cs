@@ -59,7 +59,9 @@ public static class CornerNodes
         creator.ReconnectCornerNodes();
     }
 
-    /// <summary>Links each end of a crosswalk with the nearest other node of a walkway.</summary>
+    /// <summary>
+    /// Links each end of a crosswalk with the nearest corner node, or with the end of another road's crosswalk if that is nearer.
+    /// </summary>
     public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
     {
         var crosswalkNodes = creator.GetAllCrosswalkNodes();

@@ -7,7 +7,10 @@ public static class LightPostEdits
     public static TrafficLightObject? GetLight(this RoadSegmentCreator creator, LightObjectBindingData binding) =>
         creator.createdLights.ElementAtOrDefault(creator.lightBinding.IndexOf(binding));
 
-    /// <summary>Moves a post to a position on the ground, or to the grid point next to it.</summary>
+    /// <summary>
+    /// Moves a post to a position on the ground, or to the grid point next to it. If no node is selected, the posts of all nodes move as
+    /// far.
+    /// </summary>
     public static void MoveLight(this RoadSegmentCreator creator, LightObjectBindingData binding, Vector3 position)
     {
         if (creator.GetLight(binding) is not { } post)

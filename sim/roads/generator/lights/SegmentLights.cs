@@ -49,7 +49,7 @@ public static class SegmentLights
             post.AssignRoadObject(end);
     }
 
-    /// <summary>Places the posts beyond the kerb, beside the lanes that lead into the piece.</summary>
+    /// <summary>Places the posts beyond the kerb. Posts on the right stand beside the lanes that lead into the piece.</summary>
     public static void CreateTrafficLights(this RoadSegmentCreator creator)
     {
         for (var i = 0; i < creator.TrafficNodeCount; i++)

@@ -76,7 +76,8 @@ public static class ParkingTemplates
         creator.RecalcuteParkingPaths(trafficNode: null, Vector3.Zero, Quaternion.Identity);
 
     /// <summary>
-    /// Call this after a node of the road has moved. The inner points of the entry path have moved with it, and are moved back.
+    /// Call this after a node of the road has moved. If both paths are attached to that node, their inner points have moved as well, and
+    /// are moved back.
     /// </summary>
     public static void RecalcuteParkingPaths(
         this RoadSegmentCreator creator,
@@ -109,7 +110,7 @@ public static class ParkingTemplates
             skipEdges: true);
     }
 
-    /// <summary>Moves the line with both paths, except for their ends on the road.</summary>
+    /// <summary>Moves both paths with the line, except for their ends on the road.</summary>
     public static void RecalcuteParkingPaths(this RoadSegmentCreator creator, Vector3 offset)
     {
         for (var i = Enter; i <= Exit; i++)

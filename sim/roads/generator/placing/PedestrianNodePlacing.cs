@@ -126,8 +126,8 @@ public static class PedestrianNodePlacing
     }
 
     /// <summary>
-    /// The nearest walkway, and the position on it. Crosswalks are left out: with a node in the middle of a crosswalk, pedestrians would
-    /// ignore its lights.
+    /// The nearest walkway within reach, and the position on it. Crosswalks are left out: with a node in the middle of a crosswalk,
+    /// pedestrians would ignore its lights.
     /// </summary>
     public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
     {

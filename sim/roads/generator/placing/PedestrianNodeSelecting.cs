@@ -29,7 +29,8 @@ public static class PedestrianNodeSelecting
 
     /// <summary>
     /// Selects the node below the pointer. In <see cref="PedestrianNodeCreator.SelectionMode.Multiple"/>, adds all nodes there to the
-    /// selection, or removes those that are selected already. Returns false if none was added.
+    /// selection. Those that are selected already are removed from it if <see cref="PedestrianNodeCreator.unselectSelected"/> is set.
+    /// Returns false if none was added.
     /// </summary>
     public static bool TryToSelectNode(this PedestrianNodeCreator creator, Ray cursor)
     {

@@ -12,7 +12,7 @@ public enum RoadSegmentType
     /// <summary>A straight road that changes its number of lanes.</summary>
     MergeStraightRoad = 4,
 
-    /// <summary>A junction whose side roads are one-way.</summary>
+    /// <summary>A junction at which either the side roads or the main road are one-way.</summary>
     MergeCrossRoadToOneWayRoad = 5,
     OneWayStraight = 6,
     OneWayTurn = 7,

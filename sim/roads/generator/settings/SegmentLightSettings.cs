@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>The lights at one node. Offsets are metres from the road's edge: x outwards, y up, z out of the road piece.</summary>
 public sealed class LightObjectData
 {
-    /// <summary>The node has a light for cars.</summary>
+    /// <summary>Whether the node has a light for cars.</summary>
     public bool Enabled = true;
     public LightTemplateType SelectedLightTemplateType = LightTemplateType.FourWay;
     public LightLocation LightLocation = LightLocation.Right;

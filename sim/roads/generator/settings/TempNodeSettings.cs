@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The settings that a new traffic node copies from another one.</summary>
+/// <summary>The settings of a new traffic node. They can be copied from another one.</summary>
 public sealed class TempNodeSettings
 {
     public int LaneCount = 1;

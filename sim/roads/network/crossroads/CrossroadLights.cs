@@ -117,7 +117,8 @@ public static class CrossroadLights
         crossroad.GetHandlers().Select(handler => handler.GetTotalLightCycleTime()).DefaultIfEmpty().Max();
 
     /// <summary>
-    /// Gives the junction an active group for each shared cycle, in addition to its arrows, and sets the lights of its crosswalks.
+    /// Gives the junction an active group for each shared cycle, in addition to its arrows, and sets the lights of its crosswalks. Does
+    /// nothing if <paramref name="syncHandlers"/> is false.
     /// </summary>
     public static void SetSettings(this TrafficLightCrossroad crossroad, SharedLightStateContainer container, bool syncHandlers)
     {

@@ -31,7 +31,7 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>The group's number in its junction and in the shared cycles.</summary>
     public int RelatedLightIndex { get; set; }
 
-    /// <summary>Lamps that were found below the two parents.</summary>
+    /// <summary>Lamps that were found below the two parents, or added by <see cref="AddChildTrafficLight"/>.</summary>
     public IReadOnlyList<TrafficLightFrameBase> ChildLights => childLights;
 
     /// <summary>Lamps that were added to the group one by one.</summary>

@@ -38,7 +38,7 @@ public sealed class SceneDataViewerConfig : AssetRecord
     public VariableDataDictionary VariableDataDict { get; } = [];
 
     /// <summary>Lists the values in which an object differs from a usual one.</summary>
-    /// <param name="isFull">Uses full names instead of short ones.</param>
+    /// <param name="isFull">Whether full names are used instead of short ones.</param>
     public string Describe(object shown, object usual, bool isFull) => string.Join("  ", VariableDataDict.Values
         .Where(data => !Equals(Read(shown, data), Read(usual, data)))
         .Select(data => $"{(isFull ? data.ViewParamName : data.ViewParamShortName)} {TextOf(Read(shown, data))}"));

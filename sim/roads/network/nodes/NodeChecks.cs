@@ -75,7 +75,9 @@ public static class NodeChecks
                     + " delete this path or assign it in the Inspector in the correct lane field in the TrafficNode.");
     }
 
-    /// <summary>For nodes whose external paths were created by hand. Returns false if one of them leads nowhere.</summary>
+    /// <summary>
+    /// For nodes whose external paths were created by hand. Returns false if one of them leads nowhere, or if they are missing.
+    /// </summary>
     public static bool CheckExternalConnection(this TrafficNode node)
     {
         if (!node.LockPathAutoCreation || !node.HasLeftLanes)

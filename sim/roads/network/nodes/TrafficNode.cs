@@ -22,7 +22,7 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
         /// <summary>Distance between the waypoints on a path to the neighbour; 0 for none.</summary>
         public float WaypointStepOffset;
 
-        /// <summary>Without a neighbour straight ahead, also searches upwards and downwards.</summary>
+        /// <summary>Whether to search upwards and downwards as well if there is no neighbour straight ahead.</summary>
         public bool MultiAngleRaycast;
 
         /// <summary>Slope of the search direction, in degrees.</summary>
@@ -32,13 +32,13 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
         public float MaxConnectionLength;
         public bool ConnectCrosswalks;
 
-        /// <summary>Cars may be spawned at the waypoints between the nodes.</summary>
+        /// <summary>Whether cars may be spawned at the waypoints between the nodes.</summary>
         public bool ExternalSubNodes;
 
-        /// <summary>Also finds a node at the same position.</summary>
+        /// <summary>Whether a neighbour at the same position is found as well.</summary>
         public bool CloseRaycast;
 
-        /// <summary>Merges nodes that are closer than the merge distance, instead of connecting them by paths.</summary>
+        /// <summary>Whether nodes that are closer than the merge distance are merged, instead of being connected by paths.</summary>
         public bool AllowMerge;
         public float MergeDistance;
     }
@@ -86,10 +86,10 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     public bool HasCrosswalk { get; set; } = true;
     public bool IsOneWay { get; set; }
 
-    /// <summary>This is the end of a one-way road where cars leave it.</summary>
+    /// <summary>Whether this is the end of a one-way road at which cars leave it.</summary>
     public bool IsEndOfOneWay { get; set; }
 
-    /// <summary>Excludes the node from automatic connection.</summary>
+    /// <summary>Whether the node is excluded from automatic connection.</summary>
     public bool LockPathAutoCreation { get; set; }
 
     internal bool AutoPathIsCreated { get; set; }
