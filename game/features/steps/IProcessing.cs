@@ -1,8 +1,8 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// One processing step of a tile. <see cref="ProcessTile"/> reads the tile while the other steps of its group do the same. Only
-/// <see cref="FinalizeProcessing"/> may change the tile: it is called while the tile is locked.
+/// One processing step of a tile. <see cref="ProcessTile"/> runs at the same time as the other steps of its group, so it should only read
+/// the tile. <see cref="FinalizeProcessing"/> may change the tile, because it is called while the tile is locked.
 /// </summary>
 public interface IProcessing : IDisposable, ICloneable
 {

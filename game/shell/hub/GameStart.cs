@@ -62,9 +62,9 @@ sealed class GameStart(Game game, Player player)
     }
 
     /// <summary>
-    /// Pays the last job, if the game was closed while its result was shown. If the company reaches a new level by that, the title leads to
-    /// the screen for it. A player who starts the test mission from the title doesn't see that screen, so the tutorial's step for it is
-    /// completed here.
+    /// Pays the last job, if the game was closed before its reward was collected. If the company reaches a new level by that, the title
+    /// leads to the screen for it. A player who starts the test mission from the title doesn't see that screen, so the tutorial's step for
+    /// it is completed here.
     /// </summary>
     void PayLastJob()
     {

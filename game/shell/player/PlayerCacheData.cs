@@ -50,7 +50,7 @@ public sealed class PlayerCacheData
     /// <summary>In seconds.</summary>
     public int missionTimeRemaining;
 
-    /// <summary>Whether the validation has loaded a tile to examine its streets. Such a tile has nothing to show.</summary>
+    /// <summary>Whether the validation is loading or examining a tile. Such a tile has nothing to show.</summary>
     public bool missionValidationHoldsTile;
     public bool missionValidationRunning, missionValidationRerunPending, missionRoadValidationRunning;
 

@@ -7,7 +7,7 @@ public enum ePlayerDataCache
     NewUnlockedCache,
 }
 
-/// <summary>What the player's last action has brought. It is kept until a reward screen has shown it.</summary>
+/// <summary>What the player has received for an action, such as money or a new paint. It is kept until a screen has shown it.</summary>
 public abstract class Cache
 {
     public abstract void Clear();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// A road on which vehicles drive, built from one piece of a street between two junctions. It has side lines, the ground that it covers,
+/// A road on which vehicles drive. Mostly it is the piece of a street between two junctions. It has side lines, the ground that it covers,
 /// the positions of its name, and the positions of objects beside it.
 /// </summary>
 public class Road : Line, IFlatMeshInfo, MeshedObject

@@ -8,8 +8,8 @@ public sealed class TileRoadNames : TileStep
     public const float MIN_ROAD_SIZE = 10, MAX_ROAD_SIZE = 80, MINIMUM_CHARACTER_SIZE = 20, MAXIMUM_CHARACTER_SIZE = 36;
 
     /// <summary>
-    /// A name belongs to a street if it is no farther from its centre line than <c>OffCentre</c>, and is dropped if it is nearer to a
-    /// junction than <c>JunctionReach</c>. In metres.
+    /// In metres. A name is dropped if no street's centre line is nearer to it than <c>OffCentre</c>, or if a junction is nearer than
+    /// <c>JunctionReach</c>.
     /// </summary>
     const float OffCentre = 3, JunctionReach = 9;
 

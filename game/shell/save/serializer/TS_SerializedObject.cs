@@ -31,7 +31,7 @@ public class TS_SerializedObject(int capacity = 0) : IEnumerable<KeyValuePair<st
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>Named values in an object that later saves use again.</summary>
+/// <summary>An object that is reused: each save empties it first, and then fills it again.</summary>
 public sealed class TS_SerializedObjectRecycled : TS_SerializedObject
 {
     public bool IsInUse;
