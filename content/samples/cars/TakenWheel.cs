@@ -5,7 +5,9 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lets a player who flies through a scene take over a car by pressing a key, and leave it again.</summary>
+/// <summary>
+/// Lets a player who flies through a scene take over a car by pressing a key, and leave it again. In some scenes, the player begins in it.
+/// </summary>
 sealed class TakenWheel : SceneComponent
 {
     // The camera's distance behind the car and above it in metres, and the angle in degrees by which it looks down.
@@ -17,9 +19,20 @@ sealed class TakenWheel : SceneComponent
     /// <summary>Top speed backwards in m/s. The engine alone would reach 80 km/h within seconds.</summary>
     const float MostBackwards = 7;
 
+    /// <summary>
+    /// Metres of room that the camera needs on all sides, and by which it rises when a house leaves it no room behind the car.
+    /// </summary>
+    const float CameraRadius = 0.3f, MostRise = 5;
+
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;
     Func<Entity> findCar = null!;
+
+    /// <summary>The start of the city, if the player still has to take the wheel when the city is there.</summary>
+    SceneBootstrapBase? start;
+
+    /// <summary>Whether the car disappears when the player leaves it.</summary>
+    bool isTemporary;
     Entity? taken;
 
     /// <summary>
@@ -31,15 +44,24 @@ sealed class TakenWheel : SceneComponent
     Transform? flight;
     Transform? seat;
 
+    /// <summary>The direction in which the camera looks, without what a house behind it changes.</summary>
+    Quaternion view = Quaternion.Identity;
+
     Entity Car => taken ??= findCar();
 
-    /// <param name="findCar">Called when the player takes the wheel for the first time.</param>
-    public static void Add(SimpleFollowCamera trail, Func<Entity> findCar) => trail.Object.Scene.Create("Wheel").Add<TakenWheel>(w =>
-    {
-        w.trail = trail;
-        w.findCar = findCar;
-        w.speed = AddSpeed(trail.Object.Scene);
-    });
+    /// <param name="findCar">Called when the player takes the wheel and has no car yet.</param>
+    /// <param name="start">
+    /// If given, the player takes the wheel when this is done, and a car that is left disappears. Otherwise it would block the road.
+    /// </param>
+    public static void Add(SimpleFollowCamera trail, Func<Entity> findCar, SceneBootstrapBase? start = null) =>
+        trail.Object.Scene.Create("Wheel").Add<TakenWheel>(w =>
+        {
+            w.trail = trail;
+            w.findCar = findCar;
+            w.start = start;
+            w.isTemporary = start is not null;
+            w.speed = AddSpeed(trail.Object.Scene);
+        });
 
     static Label AddSpeed(Scene scene)
     {
@@ -56,8 +78,11 @@ sealed class TakenWheel : SceneComponent
 
     protected override void EachFrame()
     {
-        if (Host.Input.WentDown(Key.E) || Host.Input.WentDown(GamepadButton.North))
+        if (start is { Progress: >= 1 } || Host.Input.WentDown(Key.E) || Host.Input.WentDown(GamepadButton.North))
+        {
+            start = null;
             ChangePlaces();
+        }
         if (!wheel.IsHeld)
             return;
         Sit(Swing * Host.Time.Delta);
@@ -74,11 +99,19 @@ sealed class TakenWheel : SceneComponent
         if (wheel.IsHeld)
             Sit(1);
         else
-            flight.Place(trail.Transform.Position, trail.Transform.Rotation);
+            Leave();
         flight.Object.Get<BasicFlight>()!.Enabled = !wheel.IsHeld;
         trail.Follow = wheel.IsHeld ? seat : flight;
-        trail.followOffset = wheel.IsHeld ? Behind : 0;
         speed.Object.Transform.Parent!.Object.SetActive(wheel.IsHeld);
+    }
+
+    void Leave()
+    {
+        flight!.Place(trail.Transform.Position, trail.Transform.Rotation);
+        if (!isTemporary)
+            return;
+        PoolEntityUtils.DestroyEntity(DefaultWorldHolder.Of(Host).Entities, Car);
+        taken = null;
     }
 
     /// <param name="share">Share of the angle between the camera's direction and that of the car by which the camera turns.</param>
@@ -86,8 +119,19 @@ sealed class TakenWheel : SceneComponent
     {
         var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(Car);
         var ahead = Rotations.Look(place.Forward.OnGround()) * Rotations.Euler(Down, 0, 0);
-        seat!.Place(place.Position + new Vector3(0, Above, 0), Quaternion.Slerp(seat!.Rotation, ahead, MathF.Min(1, share)));
+        view = Quaternion.Slerp(view, ahead, MathF.Min(1, share));
+        var car = place.Position + new Vector3(0, Above, 0);
+        var behind = Vector3.Transform(-Vector3.UnitZ, view) * Behind;
+        var free = ShareOfFreeView(car, behind);
+        var eye = car + behind * free + new Vector3(0, MostRise * (1 - free) * (1 - free), 0);
+        seat!.Place(eye, free < 1 ? Rotations.Look(car - eye) : view);
     }
+
+    /// <summary>Returns how much of the way from the car to the camera no house blocks.</summary>
+    float ShareOfFreeView(Vector3 car, Vector3 behind) =>
+        PhysicsWorld.Of(Host).CastBall(car, CameraRadius, behind, Behind, out var hit, Layers.Mask(Layers.Default))
+            ? hit.Distance / Behind
+            : 1;
 
     /// <summary>The keys control the car only while the player sits in it.</summary>
     sealed class Wheel : PcCarMotionInputBase

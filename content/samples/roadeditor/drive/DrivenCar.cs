@@ -9,11 +9,11 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Puts a car for the player on the road when the player takes the wheel. If it stood there earlier, it would block the traffic.
+/// Puts a car for the player on the road: at the start, and whenever the player has flown and wants to drive again.
 /// </summary>
 sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 {
-    const float Gap = 14; // metres to the middle of the nearest other car
+    const float Gap = 25; // metres to the nearest other car, so that it can stop in time
     const float FarthestView = 100; // metres from the camera to the place where the player looks, at most
 
     /// <summary>The places on each lane that are tried, as shares of its length.</summary>
@@ -21,11 +21,11 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 
     EntityManager Entities => DefaultWorldHolder.Of(trail.Host).Entities;
 
-    public static void Add(Camera eye, RoadParent roads)
+    public static void Add(Camera eye, RoadParent roads, SceneBootstrapBase start)
     {
         var trail = eye.Get<SimpleFollowCamera>()!;
         var car = new DrivenCar(trail, [.. TownPieces.PathsOf(roads).Where(IsDriven)]);
-        TakenWheel.Add(trail, car.Create);
+        TakenWheel.Add(trail, car.Create, start);
     }
 
     static bool IsDriven(Path lane) => lane.WayPoints.Count > 1
@@ -36,15 +36,17 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
         && !RouteGaps.StandsBesideRoad(end);
 
     /// <summary>
-    /// The car stands on the lane that is nearest to where the player looks, but not at a junction if there is another place.
+    /// The car stands on the lane that is nearest to where the player looks, but not at a junction or beside parking places if there is
+    /// another place.
     /// </summary>
     Entity Create()
     {
         var near = ViewedPlace();
         Vector3[] cars = [.. Entities.Query().All<CarTag, LocalTransform>().ToArray().Select(PlaceOf)];
         var (_, place, rotation) = lanes.SelectMany(PlacesOn)
-            .OrderBy(found => cars.Any(car => Vector3.Distance(car, found.Place) < Gap))
-            .ThenBy(static found => found.Lane.EnterOfCrossroad || found.Lane.PathRoadType != PathRoadType.StraightRoad)
+            .OrderBy(static found => found.Lane.EnterOfCrossroad || found.Lane.PathRoadType != PathRoadType.StraightRoad)
+            .ThenBy(static found => EditedNetwork.PieceOf(found.Lane)?.Parking.lineDatas.Count > 0)
+            .ThenBy(found => cars.Any(car => Vector3.Distance(car, found.Place) < Gap))
             .ThenBy(found => Vector3.Distance(found.Place, near))
             .First();
         return PlainCar.Spawn(PlainCar.TemplatesFor(VehicleOwnerType.Player, Entities)[0], place, rotation, Entities);

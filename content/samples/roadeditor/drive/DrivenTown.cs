@@ -96,13 +96,13 @@ static class DrivenTown
         var camera = SampleStage.Add(
             scene,
             RoadEditorScene.Name,
-            "F5  tools     E  drive a car, or let go     WASD  fly, drive     Up  nose down     Down  nose up     Space  rise, brake     G  lanes     Esc  leave",
-            "Sticks  fly, drive     Y  drive a car, or let go     View  lanes     Menu  leave");
+            "WASD  drive     Space  brake     E  fly, or drive again     F5  tools     G  lanes     Esc  leave",
+            "Sticks  drive, fly     Y  fly, or drive again     View  lanes     Menu  leave");
         var place = session.ViewPlace ?? RoadEditorScene.Middle;
         camera.Transform.Place(place + new Vector3(0, EyeHeight, EyeHeight / EyeSlope), Rotations.Look(new(0, EyeSlope, 1)));
         FreeFlight.Add(camera);
-        new City(CarsFor(town)).Start(town, camera.Object);
-        DrivenCar.Add(camera, town.Roads);
+        var start = new City(CarsFor(town)).Start(town, camera.Object);
+        DrivenCar.Add(camera, town.Roads, start);
         LaneView.AddDebugger(scene);
         AddReturnButton(scene, session);
     }

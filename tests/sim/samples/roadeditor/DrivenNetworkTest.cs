@@ -35,8 +35,7 @@ public sealed class DrivenNetworkTest : IDisposable
     {
         AddArea();
         AddWalkway();
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
+        EditorTest.OpenTown(host);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
         var entities = DefaultWorldHolder.Of(host).Entities;
@@ -56,22 +55,29 @@ public sealed class DrivenNetworkTest : IDisposable
     }
 
     [Fact]
-    public void The_player_takes_the_wheel_in_a_lane_and_drives_backwards_slowly()
+    public void The_player_begins_at_the_wheel_in_a_lane_where_others_wait_for_him_and_drives_backwards_slowly()
     {
         Vector3[][] lanes = [.. editor.Network.Paths.Select(lane => lane.WaypointPositionArray)];
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
-        Run(seconds: 5);
+        Run(seconds: 1);
         var entities = DefaultWorldHolder.Of(host).Entities;
-        var players = entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>();
-        Assert.Equal(0, players.Count);
-        host.Input.Post(InputEvent.KeyDown(Key.E));
-        Run(seconds: 0.5f);
-
-        var car = players.ToArray().Single();
-        var place = entities.Read<LocalTransform>(car).Position.OnGround();
+        var car = entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single();
+        var place = Place();
         var offset = lanes.SelectMany(lane => lane.Zip(lane.Skip(1), OffsetFrom)).Min();
         Assert.InRange(offset, 0, 0.5f);
+        Run(seconds: 60);
+        Assert.InRange(Vector3.Distance(place, Place()), 0, 5);
+
+        var behind = entities.Read<LocalTransform>(car);
+        host.Find("Town")!.Scene.Create("House").Add<BoxCollider>(box =>
+        {
+            box.Transform.Place(place - behind.Forward * 10, behind.Rotation);
+            box.Size = new(12, 30, 10);
+        });
+        Run(seconds: 0.5f);
+        Assert.InRange(Vector3.Distance(place, host.FindAll<Camera>().First().Transform.Position.OnGround()), 1, 5);
+
         host.Input.Post(InputEvent.KeyDown(Key.S));
         var fastest = 0f;
         for (var i = 0; i < 40; i++)
@@ -79,7 +85,13 @@ public sealed class DrivenNetworkTest : IDisposable
             Run(seconds: 0.1f);
             fastest = MathF.Min(fastest, entities.Read<VehicleOutput>(car).LocalVelocity.Z);
         }
-        Assert.InRange(fastest * 3.6f, -30, -10);
+        Assert.InRange(fastest * 3.6f, -30, -5);
+
+        host.Input.Post(InputEvent.KeyDown(Key.E));
+        Run(seconds: 0.1f);
+        Assert.False(entities.Exists(car));
+
+        Vector3 Place() => entities.Read<LocalTransform>(car).Position.OnGround();
 
         float OffsetFrom(Vector3 start, Vector3 end) =>
             Vector3.Distance(place, LineMath.ProjectPointOnLineAndClamp(start.OnGround(), end.OnGround(), place));

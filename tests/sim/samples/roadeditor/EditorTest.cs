@@ -19,6 +19,17 @@ public abstract class EditorTest : IDisposable
         editor.StartOver();
     }
 
+    /// <summary>Opens the town for driving. The player flies, because his car would stand in the road.</summary>
+    internal static void OpenTown(Host host)
+    {
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        host.StepFor(0.1f);
+        host.Input.Post(InputEvent.KeyDown(Key.E));
+        host.Step(0.02f);
+        host.Input.Post(InputEvent.KeyUp(Key.E));
+    }
+
     /// <summary>Adds a hump of 0.6 m to the ground, 15 m east and 45 m north of the middle. It slopes to the north and south.</summary>
     internal static void AddHump(Scene scene)
     {

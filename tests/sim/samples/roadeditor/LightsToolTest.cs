@@ -111,8 +111,7 @@ public sealed class LightsToolTest : EditorTest
         editor.MarkRoadsChanged();
         editor.ApplyChanges();
 
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
+        OpenTown(host);
         var watch = new LightWatch(DefaultWorldHolder.Of(host).Entities);
         for (var second = 0; second < 160; second++)
         {

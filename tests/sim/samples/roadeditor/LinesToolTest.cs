@@ -36,8 +36,7 @@ public sealed class LinesToolTest : EditorTest
     {
         Assert.Equal(4, Crossroad.TrafficNodeCount);
         AssertIsWhole();
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
+        OpenTown(host);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
         var entities = DefaultWorldHolder.Of(host).Entities;

@@ -447,8 +447,7 @@ public sealed class ParkingToolTest : EditorTest
         AddRoad(RoadSegmentType.StraightRoad);
         BuildSixAndMakeThemEight(2, nodes);
         MoveRoad(At(2, 0), new(20, 0, 10));
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
+        OpenTown(host);
         Assert.Empty(EditorSession.Of(host).Mistakes);
 
         var entities = DefaultWorldHolder.Of(host).Entities;

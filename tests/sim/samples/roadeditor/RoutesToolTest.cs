@@ -40,8 +40,7 @@ public sealed class RoutesToolTest : EditorTest
         tool.EndDrag();
         editor.MarkRoadsChanged();
         editor.ApplyChanges();
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
+        OpenTown(host);
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
 
         var entities = DefaultWorldHolder.Of(host).Entities;
