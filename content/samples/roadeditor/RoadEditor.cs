@@ -185,7 +185,7 @@ sealed class RoadEditor
         }
         var now = NetworkText.Write(Network, parts).ToJsonString();
         if (finished.MustBeDrivable)
-            UndrivableRoadsException.ThrowIfNew(session.Network, now);
+            UndrivableRoadsException.ThrowIfNew(Network, session.Network!, now);
         if (finished.AreRoadsChanged)
             streets.Draw(now);
         session.SaveStep(now);

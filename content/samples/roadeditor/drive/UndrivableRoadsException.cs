@@ -6,35 +6,45 @@ namespace Streethaul.Content.Samples;
 /// <summary>A step of the user has added roads on which cars can't drive.</summary>
 sealed class UndrivableRoadsException(IReadOnlyList<TownMistake> mistakes) : FormatException(mistakes[0].Advice)
 {
+    static readonly Regex pieceName = new($@"\b({string.Join('|', EditorPieces.Names)}) (?<number>\d+)\b");
+
     public IReadOnlyList<TownMistake> Mistakes => mistakes;
 
-    /// <param name="before">The network before the step. Mistakes that it had already don't count.</param>
-    public static void ThrowIfNew(string? before, string now)
+    /// <param name="before">The text of the network before the step. Mistakes that it had already don't count.</param>
+    /// <param name="now">The text of the network.</param>
+    public static void ThrowIfNew(EditedNetwork network, string before, string now)
     {
-        var found = DrivenTown.FindMistakes(now);
-        if (found.Length == 0)
-            return;
-        HashSet<string> known = before is null ? [] : [.. DrivenTown.FindMistakes(before).Select(static mistake => mistake.Advice)];
-        var added = found.Where(mistake => !known.Contains(mistake.Advice)).Take(DrivenTown.MostMistakes).ToArray();
-        if (added.Length == 0)
-            return;
-        var old = before is null ? [] : KindsOf(before);
-        var newPieces = KindsOf(now).Where(piece => !old.ContainsKey(piece.Key)).ToArray();
-        throw new UndrivableRoadsException([.. added.Select(mistake => mistake with { Advice = WithoutNewNames(mistake.Advice) })]);
-
-        string WithoutNewNames(string advice)
+        var old = NumbersIn(before);
+        var newPieces = network.Pieces.Where(piece => !old.Contains(EditedNetwork.NumberOf(piece))).ToDictionary(EditedNetwork.NumberOf);
+        // PERF: it takes a quarter of a second to lay out a large town. Overlaps show in the edited roads too, and what names a new piece
+        // surely new.
+        var found = NamingNew([.. TownOverlaps.Find(network.Roads)]);
+        if (found.Length == 0 && DrivenTown.FindMistakes(now) is { Length: > 0 } inTown)
         {
-            foreach (var (number, kind) in newPieces)
+            found = NamingNew(inTown);
+            if (found.Length == 0)
             {
-                var name = kind == RoadSegmentType.CustomStraightRoad ? "the new street" : "the new junction";
-                advice = Regex.Replace(advice, $@"\b{EditorPieces.NameOf(kind)} {number}\b", name);
+                HashSet<string> known = [.. DrivenTown.FindMistakes(before).Select(static mistake => mistake.Advice)];
+                found = [.. inTown.Where(mistake => !known.Contains(mistake.Advice))];
             }
-            return char.ToUpperInvariant(advice[0]) + advice[1..];
+        }
+        if (found.Length > 0)
+            throw new UndrivableRoadsException([.. found.Take(DrivenTown.MostMistakes)]);
+
+        TownMistake[] NamingNew(TownMistake[] all) =>
+            [.. all.Select(mistake => mistake with { Advice = Rename(mistake.Advice) }).Except(all)];
+
+        // The user never sees the names of pieces that aren't built.
+        string Rename(string advice)
+        {
+            var renamed = pieceName.Replace(advice, name =>
+                !newPieces.TryGetValue(int.Parse(name.Groups["number"].Value), out var piece) ? name.Value
+                : piece.IsCustomStraight ? "the new street"
+                : "the new junction");
+            return renamed == advice ? advice : char.ToUpperInvariant(renamed[0]) + renamed[1..];
         }
     }
 
-    /// <summary>Returns the kinds of all pieces by their numbers. The user never sees the names of those that aren't built.</summary>
-    static Dictionary<int, RoadSegmentType> KindsOf(string network) => NetworkText.Parse(network)[PiecesPart.Name]!.AsArray().ToDictionary(
-        static piece => piece!["number"]!.GetValue<int>(),
-        static piece => Enum.Parse<RoadSegmentType>(piece!["type"]!.GetValue<string>()));
+    static HashSet<int> NumbersIn(string network) =>
+        [.. NetworkText.Parse(network)[PiecesPart.Name]!.AsArray().Select(static piece => piece!["number"]!.GetValue<int>())];
 }

@@ -100,9 +100,12 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     {
         var given = number > 0 ? number : Pieces.Select(NumberOf).DefaultIfEmpty().Max() + 1;
         piece.Object.Add<PieceNumber>(n => n.Value = given);
-        piece.Object.Name = $"{EditorPieces.NameOf(piece.roadSegmentType)} {given}";
         piece.RoadSegment!.ShortTitleName = $"{given}";
+        SetName(piece);
     }
+
+    /// <summary>Has to be called when the piece has all its ends, because the name depends on them.</summary>
+    public static void SetName(RoadSegmentCreator piece) => piece.Object.Name = $"{EditorPieces.NameOf(piece)} {NumberOf(piece)}";
 
     public void Remove(RoadSegmentCreator piece) => placer.DestroySegment(piece.RoadSegment!);
 

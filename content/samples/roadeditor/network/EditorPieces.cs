@@ -8,7 +8,21 @@ static class EditorPieces
     /// <summary>Distance in metres from the middle of a new road to its ends.</summary>
     const float HalfRoad = 15;
 
-    public static string NameOf(RoadSegmentType type) => PieceNames.All[type];
+    /// <summary>All names that <see cref="NameOf"/> returns.</summary>
+    public static IEnumerable<string> Names => PieceNames.All.Values.Append(FreeRoad);
+
+    const string FreeRoad = "Road";
+
+    /// <summary>
+    /// Returns what the user sees in a piece. Built junctions and roads with parking places are free pieces too, but nobody would call them
+    /// that.
+    /// </summary>
+    public static string NameOf(RoadSegmentCreator piece) => piece switch
+    {
+        { roadSegmentType: RoadSegmentType.CustomSegment, TrafficNodeCount: > 2 } => PieceNames.All[RoadSegmentType.DefaultCrossRoad],
+        { roadSegmentType: RoadSegmentType.CustomSegment, TrafficNodeCount: 2 } => FreeRoad,
+        _ => PieceNames.All[piece.roadSegmentType],
+    };
 
     /// <summary>Size of the grid to which pieces snap, in metres. It makes it easy to place two ends opposite each other.</summary>
     public const float Grid = 5;

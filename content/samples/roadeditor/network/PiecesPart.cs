@@ -159,6 +159,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         if (record.Paths is { } paths)
             ReadPaths(piece, paths);
         EditorPieces.Finish(piece);
+        EditedNetwork.SetName(piece);
         return piece;
     }
 
