@@ -68,7 +68,8 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>The position of a new piece.</summary>
     /// <param name="Road">The road on which the piece is placed, and to which it is then joined.</param>
-    sealed record PiecePosition(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null);
+    /// <param name="Branch">The crossroad that joins the piece to a road beside it.</param>
+    sealed record PiecePosition(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null, RoadBranch? Branch = null);
 
     /// <summary>After a click, one sees what was put down until the pointer moves on.</summary>
     public override void Hover(PointerPlace at) => hovered = at.HasMoved ? PositionAt(at) : null;
@@ -81,15 +82,21 @@ sealed class PiecesTool : EditorTool
         if (chosen is not { } record)
             return null;
         if (PieceAt(at) is not { } piece)
-        {
-            var turn = Rotations.Yaw(yaw);
-            var joined = EndSnapping.Find(preview.EndsOf(record), at.Ground, turn, EndSnapping.FreeEnds(Network, []));
-            return joined is { } end ? new(end.Place, end.Rotation) : new(Snap(at.Ground), turn);
-        }
+            return PositionBesideRoads(record, at.Ground, Rotations.Yaw(yaw));
         if (!RoadJunction.CanSplit(piece) || !RoadJunction.Is(record.Type))
             return null;
         var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
         return new(place, rotation * Rotations.Yaw(yaw), piece);
+    }
+
+    PiecePosition PositionBesideRoads(PieceRecord record, Vector3 ground, Quaternion rotation)
+    {
+        var ends = preview.EndsOf(record);
+        if (EndSnapping.Find(ends, ground, rotation, EndSnapping.FreeEnds(Network, [])) is { } end)
+            return new(end.Place, end.Rotation);
+        if (RoadJunction.Is(record.Type) && RoadBranch.Find(ends, ground, rotation, Network) is var (branch, place, turned))
+            return new(place, turned, Branch: branch);
+        return new(Snap(ground), rotation);
     }
 
     public override void Click(PointerPlace at)
@@ -119,9 +126,10 @@ sealed class PiecesTool : EditorTool
             Editor.Say("The road is too short there.");
             return;
         }
+        position.Branch?.Build(Editor);
         if (record.Arrows?.ForPiece(EditedNetwork.NameOf(piece)) is { } arrows)
             Editor.AfterJoining(() => LightsPart.Apply(arrows, Network));
-        if (Network.Config.SnapOnCreate && position.Road is null)
+        if (Network.Config.SnapOnCreate && position is { Road: null, Branch: null })
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
         Editor.Say(piece.IsCustomStraight ? "Drag its ends with tool 2, Nodes: it bends, and joins the ends of other pieces." : "");
@@ -263,6 +271,7 @@ sealed class PiecesTool : EditorTool
         if (chosen is not { } record || hovered is not { } position)
             return;
         preview.Draw(record, position.Place, position.Rotation);
+        position.Branch?.Draw(Editor);
         if (position.Road is not null)
             return;
         DrawJoints(preview.EndsOf(record), position.Place, position.Rotation);
