@@ -78,21 +78,30 @@ sealed class ParkingPlan
         return Of(access, road, settings);
     }
 
+    /// <summary>Returns the length in metres of the shortest road beside which there is room for one place.</summary>
+    public static float LeastRoad(ParkingLineSettings settings)
+    {
+        var (before, after) = RoomBeside(settings, settings.NodeDirection);
+        return before + after;
+    }
+
+    /// <summary>Returns why there is no room for the row anywhere beside the road, or an empty string if there is.</summary>
+    public static string WhyNotBeside(BesideLane road, ParkingLineSettings settings) =>
+        road.Piece.TrafficNodeCount > 2 ? "Parking places and bus stops need a road, not a crossroad."
+        : road.Length >= LeastRoad(settings) ? ""
+        : $"That needs {LeastRoad(settings):0} m of road, and this one has {road.Length:0} m. "
+            + "Click a longer road, or drag the end of this one with tool 2, Nodes.";
+
     /// <summary>Finds room for the row. Places for which the road is too short are left out.</summary>
     /// <param name="middle">Distance in metres along the road to the middle of the row.</param>
     /// <returns>The reason why there is no room, or an empty string if there is.</returns>
     static string FindRoom(BesideLane road, ParkingLineSettings settings, Vector3 ground, out float middle)
     {
         middle = 0;
-        if (road.Piece.TrafficNodeCount > 2)
-            return "Parking places and bus stops need a road, not a crossroad.";
+        if (WhyNotBeside(road, settings) is { Length: > 0 } refusal)
+            return refusal;
         var (before, after) = RoomBeside(settings, settings.NodeDirection);
         var room = road.Length - before - after;
-        if (room < 0)
-        {
-            return $"That needs {before + after:0} m of road, and this one has {road.Length:0} m. "
-                + "Click a longer road, or drag the end of this one with tool 2, Nodes.";
-        }
         var spacing = MathF.Max(settings.GetLocalLineOffset(1).Length(), 0.1f); // the user can lay all places on the first one
         settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / spacing));
         var length = LengthOf(settings);

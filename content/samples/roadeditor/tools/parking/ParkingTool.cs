@@ -60,9 +60,17 @@ sealed class ParkingTool : EditorTool
         else if (ChosenAccess is { } access)
             Begin(access, at);
         else if (LaneAt(at) is { } lane)
-            Selection.Choose(lane);
+            Choose(lane);
         else
             Editor.Say("No lane is there. Click the middle of a lane.");
+    }
+
+    void Choose(Path lane)
+    {
+        if (ParkingPlan.WhyNotBeside(new(lane), presets.Chosen) is { Length: > 0 } refusal)
+            Editor.Say(refusal);
+        else
+            Selection.Choose(lane);
     }
 
     /// <summary>What is selected for a new row: a lane, a node, or the nodes at both ends of a lane.</summary>
@@ -271,5 +279,17 @@ sealed class ParkingTool : EditorTool
             EditorMarks.Highlight(chosen);
         if (hovered is { } at && PlaceAt(at) is var (_, place))
             ParkingMarks.DrawPaths(place);
+        else if (Selection.IsEmpty && hovered is { } free && LaneAt(free) is { } lane)
+            DrawRoom(lane, free.Ground);
+        hovered = null; // over a panel, nothing is hovered any more
+    }
+
+    /// <summary>Shows which lane a click would select, and whether it is long enough.</summary>
+    void DrawRoom(Path lane, Vector3 pointer)
+    {
+        EditorMarks.Highlight(lane);
+        var needed = ParkingPlan.LeastRoad(presets.Chosen);
+        if (lane.GetPathLength() < needed)
+            Editor.Label(pointer + new Vector3(0, 0, 5), $"too short: {needed:0} m needed");
     }
 }
