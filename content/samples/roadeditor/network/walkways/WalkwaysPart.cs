@@ -34,11 +34,12 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         WalkwayEdit[] edits =
             [.. WalkwayChanges.NodesOfPieces(network).Select(static node => node.Get<WalkwayEdit>()).OfType<WalkwayEdit>()];
         var width = network.Walkways.TemplatePathWidth;
+        // Where two rows of parking places lie on each other, two nodes have the same name. When it is read, it stands for one of them.
         Record record = new(
             width == TownPieces.WalkwayWidth ? null : width,
             [.. WalkwayNames.NodesLaidIn(network).Select(Write)],
-            [.. edits.Select(Write).OfType<Changed>()],
-            [.. WalkwaysOfLaidNodes(network), .. edits.SelectMany(ChangedWalkways)]);
+            [.. edits.Select(Write).OfType<Changed>().DistinctBy(static change => change.Node)],
+            [.. WalkwaysOfLaidNodes(network).Concat(edits.SelectMany(ChangedWalkways)).Distinct()]);
         return record is { Width: null, Nodes.Count: 0, Changes.Count: 0, Ways.Count: 0 } ? null : record;
     }
 
