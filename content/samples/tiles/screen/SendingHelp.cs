@@ -9,10 +9,10 @@ sealed class SendingHelp : SceneComponent
     public static readonly (string Keys, string Buttons)
         BuildingKeys = (
             "Click  put down or choose     R  turn     Esc  back     Wheel  nearer     Edge of the window  move on",
-            "Stick and A  put down or choose     X  turn     B  let go"),
+            "Stick and A  put down or choose     X  turn     B  let go     Right stick  nearer     Edge of the window  move on"),
         SendingKeys = (
             "Click  choose     Wheel  nearer     Edge of the window  move on     Esc  build again",
-            "Stick and A  choose     B  build again");
+            "Stick and A  choose     Right stick  nearer     Edge of the window  move on     B  build again");
 
     /// <summary>The texts for each step, and for a destination that can't be reached.</summary>
     sealed record Steps(string Choose, string Point, string Start, string Watch, string NoWay);
@@ -25,7 +25,7 @@ sealed class SendingHelp : SceneComponent
             "It is on its way. Click another car to send that one too",
             "This car can't get there. Click the other side of the road"),
         people = new(
-            "Click a person. The mouse wheel brings you nearer",
+            "Click a person. The mouse wheel or the right stick brings you nearer",
             "Move the pointer to the place to which this person shall go, and click a sign there",
             "Press \"Set off\", or click another sign",
             "This person is on the way. Click another one to send that one too",

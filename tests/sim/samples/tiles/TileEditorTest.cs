@@ -172,6 +172,12 @@ public sealed class TileEditorTest : IDisposable
         host.PushStick(Vector2.UnitX);
         host.StepFor(3);
         Assert.InRange(rig.Position.X - CellUtils.TileToWorld(site, TileSize).X, 20, 120);
+
+        host.PointWithStick(ScreenPlace(site + new Cell(1, 0)));
+        var height = host.FindAll<Camera>().First().Transform.Position.Y;
+        host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, 1));
+        host.StepFor(1);
+        Assert.InRange(host.FindAll<Camera>().First().Transform.Position.Y / height, 0.1f, 0.5f);
         Assert.Equal([], host.LogLines.Errors);
 
         void PressAt(Vector2 pixels)
