@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Geometry;
 
 /// <summary>
-/// A spline: a list of connected Bezier curves. For each knot the list contains three entries: its position, the handle towards the next
-/// knot, and the handle towards the previous one.
+/// A spline: a list of connected Bezier curves. The curves begin and end at knots. For each knot the list contains three entries: its
+/// position, the handle towards the next knot, and the handle towards the previous one.
 /// </summary>
 static class JoinedCurves
 {

@@ -35,7 +35,8 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     readonly Stack<GameTileID> newTileStack = new();
 
     /// <summary>
-    /// Tiles that couldn't be loaded, with the time from which they may be requested again. Each wait is twice as long as the one before.
+    /// Tiles that couldn't be loaded, with the time from which they may be requested again. Each wait is twice as long as the one before,
+    /// up to <see cref="longestWait"/>.
     /// </summary>
     readonly Dictionary<string, (double Until, float Wait)> failedTiles = [];
 

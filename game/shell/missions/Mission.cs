@@ -33,7 +33,8 @@ public sealed class Mission
     public bool warehouse_pickupTileValidated, warehouse_destinationTileValidated;
     public bool pointOfInterest_spawnTileValidated, pointOfInterest_pickupTileValidated, pointOfInterest_destinationTileValidated;
     public bool spawnToPickupRouteValidated, pickupToDestinationRouteValidated;
-    /// <summary>In degrees. The misspelt names stay, because they are keys of the save file.</summary>
+
+    /// <summary>In degrees. The names are misspelt as in the save file, where they must never change.</summary>
     public Vector2d pointOfInteresetCoordinate_spawnPoint,
         pointOfInteresetCoordinate_pickupPoint,
         pointOfInteresetCoordinate_destinationPoint;

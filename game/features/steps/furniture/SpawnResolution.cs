@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>
-/// Keeps only those objects that overlap nothing in some slots. If their own slot is one of these, two objects that overlap each other are
-/// both dropped. The tile's neighbour snapshot must contain the objects, and the slots that they must not overlap.
+/// Keeps only those objects that don't overlap any feature of the given slots. If their own slot is given too, two objects that overlap
+/// each other are both dropped. The tile's neighbour snapshot must contain the objects, and the slots that they must not overlap.
 /// </summary>
 public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot resolvedSlot, params FeatureSlot[] clippingNeighborSlots)
     : TileStep
