@@ -1,8 +1,8 @@
 namespace Streethaul.Tiles;
 
 /// <summary>
-/// Which objects are placed beside roads and on land cover, from which distance each kind of feature is shown, and how many are
-/// checked in a frame. Chances are ascending thresholds: with 0.2 and 0.5, the second class is picked in 3 of 10 draws.
+/// Which objects are placed beside roads and on land cover, up to which distance each kind of feature is shown, and how many are checked in
+/// a frame. Chances are ascending thresholds: with 0.2 and 0.5, the second class is picked in 3 of 10 draws.
 /// </summary>
 public sealed class TileConfiguration : AssetRecord
 {
@@ -25,7 +25,7 @@ public sealed class TileConfiguration : AssetRecord
     public float randomYAngle = 45;
     public float randomAdditiveScale = 0.15f;
 
-    // Distances from the player at which features are shown, in metres.
+    // Features are shown up to these distances from the player, in metres.
     public float buildingDistance = 300, buildingLOD0Distance = 150, buildingDecorationsDistance = 150;
     public float roadDistance = 250, junctionDistance = 250, roadSideObjectsDistance = 250, roadNameDistance = 100;
     public float landcoverDistance = 250, landuseDistance = 200, lakeDistance = 250, riverDistance = 250, groundDistance = 250;

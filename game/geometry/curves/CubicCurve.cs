@@ -60,7 +60,7 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         return 1;
     }
 
-    /// <summary>True if both handles lie near the line through the ends.</summary>
+    /// <summary>True if both handles lie near the line through the ends, or if the ends lie at the same place.</summary>
     public bool IsStraight(float tolerance)
     {
         var chord = p3 - p0;
@@ -70,7 +70,7 @@ readonly record struct CubicCurve(Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3
         return Vector3.Cross(direction, p1 - p0).Length() <= tolerance && Vector3.Cross(direction, p2 - p0).Length() <= tolerance;
     }
 
-    /// <summary>Adds the curve's points except the first one: as few as are needed to stay within the tolerance.</summary>
+    /// <summary>Adds points on the curve, but not its start. The curve is halved until each part is nearly straight or short.</summary>
     /// <param name="mostHalvings">Limits the recursion, because a curve with invalid numbers (NaN) never counts as straight.</param>
     public void Flatten(float tolerance, int mostHalvings, List<Vector3> line)
     {

@@ -11,8 +11,8 @@ static class Mitre
     public static Vector3 LineRight(Vector3 direction) => direction.RightOnGround();
 
     /// <summary>
-    /// Returns the offset from the corner to the point where the right borders of both segments meet. Returns false if the line is straight
-    /// there or turns back.
+    /// Returns the offset from the corner to the point where the right borders of both segments meet, but not more than <paramref
+    /// name="maxMiterScale"/> times half the width. Returns false if the line is straight there or turns back.
     /// </summary>
     public static bool TryGetLineCornerMiter(
         Vector3 directionIn,

@@ -4,7 +4,8 @@ namespace Streethaul.Geometry;
 
 /// <summary>
 /// Distributes random points with a minimum distance (Poisson disk sampling). It starts with one point. Then new points are tried at one to
-/// two radii from the existing ones, until no more fit. The cells of the grid are so small that each contains one point at most.
+/// two radii from the existing ones, until no more fit. The points are stored in a grid whose cells are so small that each contains one
+/// point at most.
 /// </summary>
 sealed class BlueNoise
 {

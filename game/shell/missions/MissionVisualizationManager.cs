@@ -33,7 +33,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     /// <summary>For each trailer, the object by which the simulated traffic detects it. Empty if there is no traffic.</summary>
     public Dictionary<eCargoType, SceneObject> trailerTrafficLogicLookup = [];
 
-    /// <summary>Whether there is traffic on the streets. The loading screen stays until then.</summary>
+    /// <summary>Whether there is traffic on the streets. The loading screen waits for it, but not longer than the times above.</summary>
     public Func<bool> hasTraffic = static () => true;
 
     /// <summary>Whether streets are being built at the moment.</summary>

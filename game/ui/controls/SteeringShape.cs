@@ -25,7 +25,7 @@ public sealed class SteeringShape
         return InputAction.Stronger(keySteering, stick);
     }
 
-    /// <summary>Returns the share of the full steering angle at which the sideways acceleration is 3.5 m/s².</summary>
+    /// <summary>Returns the largest share of the full steering angle at which the sideways acceleration isn't above 3.5 m/s².</summary>
     public static float LimitForKeys(float speedKmh, float topSpeedKmh)
     {
         var speed = speedKmh / 3.6f;

@@ -18,7 +18,7 @@ public sealed class UILocationListingRefs : UIReferences
     public Label textWait = null!, textLevel = null!;
 }
 
-/// <summary>A list row for a city to which the player can move.</summary>
+/// <summary>A row in the list of cities. It tells whether the player can move there.</summary>
 public sealed class UILocationListing : UIElement<UILocationListingRefs>
 {
     const float LockedAlpha = 0.2f;

@@ -34,8 +34,7 @@ static class LineCrossings
                     crossings.Add(new Line.LineIntersection(line.featureWorldPoints[i], i, Math.Min(j, other.edges.Length - 1)));
     }
 
-    // PERF: most neighbours in a <c>NeighborSnapshot</c> only share a cell of its grid, and are far apart. This avoids comparing their
-    // edges.
+    // PERF: most neighbours in a NeighborSnapshot only share a cell of its grid, and are far apart. This avoids comparing their edges.
     static bool CanMeet(Bounds a, Bounds b)
     {
         var maxDistance = a.Extents + b.Extents + new Vector3(2 * Line.EndBuffer + 1);

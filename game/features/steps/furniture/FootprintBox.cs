@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Features;
 
-// PERF: most neighbours in a <c>NeighborSnapshot</c> only share a cell of its grid. Comparing these boxes first avoids comparing the edges
-// of nearly all of them.
+// PERF: most neighbours in a NeighborSnapshot only share a cell of its grid. Comparing these boxes first avoids comparing the edges of
+// nearly all of them.
 
 /// <summary>The rectangle around a feature on the ground; x is east, y is north.</summary>
 readonly record struct FootprintBox(Vector2 Min, Vector2 Max)

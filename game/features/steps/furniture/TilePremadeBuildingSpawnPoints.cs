@@ -1,7 +1,7 @@
 namespace Streethaul.Features;
 
 /// <summary>
-/// Replaces buildings by ready-made models whose ground is nearly as large. Without settings, no building is replaced.
+/// Replaces buildings by ready-made models if these cover enough of the building's ground. Without settings, no building is replaced.
 /// </summary>
 public sealed class TilePremadeBuildingSpawnPoints(
     FeatureSlot buildingPolygonConsumedSlot,

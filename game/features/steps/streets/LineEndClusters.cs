@@ -59,7 +59,8 @@ sealed class LineEndClusters
 
     /// <summary>
     /// Removes a short line, and merges the junctions at its ends. If the merged junction would have too many roads, the two are moved
-    /// apart instead. A line with a junction at only one end isn't changed.
+    /// apart instead. A line with a junction at only one end isn't changed. One without junctions is removed, unless the tile's border cuts
+    /// it.
     /// </summary>
     public void Collapse(Line line)
     {

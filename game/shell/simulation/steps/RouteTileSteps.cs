@@ -20,7 +20,9 @@ public sealed class RequestAllMissionTilesConcurrently : PreSimulationBehavior
 {
     public override void Run(Action onComplete) => StartRoutine(Get(onComplete));
 
-    /// <summary>First waits while the validation of new jobs uses a tile: it removes its tiles, even those that the drive needs.</summary>
+    /// <summary>
+    /// First waits while the validation of new jobs uses a tile, because the validation then removes that tile, even if the drive needs it.
+    /// </summary>
     IEnumerator Get(Action onComplete)
     {
         while (Game.Instance.Player.playerCacheData.missionValidationHoldsTile)
