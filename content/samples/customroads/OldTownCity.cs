@@ -28,7 +28,11 @@ static class OldTownCity
         CityServices.AddCentre(centre);
         var services = CityServices.Add(scene);
         services.Object.Add<RuntimeRoadManagerCustom>();
-        services.Object.Add<RuntimeRawSceneManager>(m => m.settings = roads);
+        services.Object.Add<RuntimeRawSceneManager>(m =>
+        {
+            m.settings = roads;
+            m.finish = Walkways.KeepOffLanes;
+        });
 
         var features = TrafficValues.Features(hasStreetLife: true);
         features.WorldSimulationType = WorldSimulationType.Kelvo;

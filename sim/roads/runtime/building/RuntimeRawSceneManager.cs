@@ -11,6 +11,12 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     /// <summary>The pool's sizes are used once, when the component wakes.</summary>
     public RawRoadSettings settings = new();
 
+    /// <summary>
+    /// Changes new roads before they are added to the city, for example their walkways. It also gets the centre lines. It may be called on
+    /// any thread.
+    /// </summary>
+    public Action<List<RuntimeSegmentCustom>, IReadOnlyList<List<Vector3>>>? finish;
+
     /// <summary>Roads that were removed from the city. The next build returns their records to the pool.</summary>
     readonly ConcurrentQueue<RuntimeSegmentCustom> removed = [];
     readonly Lock oneBuildAtATime = new();
@@ -101,6 +107,13 @@ public sealed class RuntimeRawSceneManager : SceneComponent
 
     /// <summary>Builds roads without adding them, so that lights and speeds can still be changed. Can be called on any thread.</summary>
     public List<RuntimeSegmentCustom> CreateRoadsInternal(List<RoadSceneUtils.RawPathData> paths)
+    {
+        var roads = Build(paths);
+        finish?.Invoke(roads, [.. paths.Select(static path => path.Waypoints)]);
+        return roads;
+    }
+
+    List<RuntimeSegmentCustom> Build(List<RoadSceneUtils.RawPathData> paths)
     {
         if (runtimePool is not { } pool)
             return RawRoadBuild.Run(settings, paths);

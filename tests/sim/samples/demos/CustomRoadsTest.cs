@@ -60,6 +60,21 @@ public sealed class CustomRoadsTest : IDisposable
         }
     }
 
+    /// <summary>Where two streets meet at a sharp angle, people used to turn the corner among the cars, and jams followed.</summary>
+    [Fact]
+    public void People_turn_every_corner_on_the_pavement()
+    {
+        Load();
+        var streets = new CentreLines();
+        foreach (var road in host.FindAll<PackRoadDataLoader>().Single().savedRoads!.allRoads)
+            streets.Add(road.Points);
+        var entities = host.EntityWorld!.Entities;
+        var nodes = entities.Query().Present<NodeSettingsComponent, LocalToWorld>().ToArray();
+        Assert.InRange(nodes.Length, 500, 5000);
+        Assert.All(nodes, node =>
+            Assert.InRange(streets.DistanceTo(entities.Read<LocalToWorld>(node).Position, limit: 10), StreetPieces.HalfAsphalt - 0.1f, 10));
+    }
+
     /// <summary>People only return out of view, where this town has few nodes. Too few people used to be sent there.</summary>
     [Fact]
     public void The_town_fills_again_after_all_people_were_removed()
