@@ -26,9 +26,9 @@ sealed class DirectionsService(string folder)
         {
             return ServiceAnswer.Error(e.Status, e.Message);
         }
-        catch (Exception e) when (e is IOException or InvalidDataException)
+        catch (AggregateException e) when (e.InnerException is IOException or InvalidDataException)
         {
-            return ServiceAnswer.Error(500, e.Message);
+            return ServiceAnswer.Error(500, e.InnerException.Message);
         }
     }
 

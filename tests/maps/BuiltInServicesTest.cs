@@ -74,4 +74,12 @@ public class BuiltInServicesTest
         Assert.Equal(status, answer.Status);
         Assert.Equal(reason, JsonDocument.Parse(answer.Body).RootElement.GetProperty("error").GetProperty("message").GetString());
     }
+
+    [Fact]
+    public void Roads_that_cannot_be_read_are_reported()
+    {
+        var withoutTiles = new BuiltInServices(Path.Combine(AppContext.BaseDirectory, "no cities"));
+        var answer = withoutTiles.Answer(new("https://built-in/ors/v2/directions/driving-car?start=71.42,51.17&end=71.43,51.17"));
+        Assert.Equal(500, answer.Status);
+    }
 }

@@ -8,7 +8,7 @@ readonly record struct MapRoadLine(MapPoint[] Points, float CostFactor, bool IsO
 /// <summary>Reads the lines of roads from the tiles of a city.</summary>
 static class RoadReader
 {
-    /// <exception cref="InvalidDataException">A tile is damaged. The message contains its name.</exception>
+    /// <exception cref="AggregateException">A tile is missing or damaged. The inner exception names it.</exception>
     public static IEnumerable<MapRoadLine> Read(string folder, MapCity city)
     {
         var tiles =
