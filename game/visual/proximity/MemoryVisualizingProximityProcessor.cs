@@ -2,7 +2,7 @@ namespace Streethaul.Visual;
 
 /// <summary>
 /// Remembers which features came with which tile, so that they can be removed together. Derived classes define in <see cref="Show"/> and
-/// <see cref="Hide"/> what a feature looks like; both are called only when the feature isn't shown or hidden already.
+/// <see cref="Hide"/> what a feature looks like. Show is called only for hidden features, and Hide only for shown ones.
 /// </summary>
 public abstract class MemoryVisualizingProximityProcessor<T>(float processDistanceSquared, int objectsProcessedPerFrame)
     : ProximityActorProcessor<T> where T : Feature, IProximityActor, ILODActor

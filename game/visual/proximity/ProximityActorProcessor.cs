@@ -40,7 +40,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
 
         public ProximityBox Box;
 
-        /// <summary>False if all of its features were far away at their last check.</summary>
+        /// <summary>Whether one of its features was near at its last check.</summary>
         public bool MayBeNear;
     }
 
@@ -54,7 +54,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
-    /// <summary>True once the initial build is over. From then on the number of changes per frame is limited.</summary>
+    /// <summary>True once the initial build is over. From then on, fewer changes are made in each frame.</summary>
     public bool initialActorSpawnComplete;
     public Transform centerTransform = null!;
 

@@ -28,7 +28,7 @@ public interface IVisualizationFactory<T>
 {
     int ObjectsPerFrame { get; }
 
-    /// <summary>Returns a routine that adds every object it creates to the list.</summary>
+    /// <summary>Returns a routine that creates the objects. Those that belong to the tile are added to the list.</summary>
     IEnumerator Create(Tile tile, string tileID, Transform parent, VisualizationConfiguration configuration, List<T> referenceList);
 
     void Release(List<T> releasedObjectList, bool destroyImmediate);

@@ -6,7 +6,7 @@ public struct AliveTag;
 /// <summary>Enabled by a hit that the entity survives. The system that shows the reaction disables it.</summary>
 public struct ProcessHitReactionTag;
 
-/// <summary>Linear velocity in metres a second. Written by the system that moves the entity.</summary>
+/// <summary>Linear velocity in metres a second. Written by whatever moves the entity.</summary>
 public struct VelocityComponent
 {
     public Vector3 Value;

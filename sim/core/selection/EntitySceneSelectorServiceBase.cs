@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Shows a button and a marker at every entity of one kind, and remembers the entity whose button was
-/// clicked last. Callers can show their own sets of buttons instead.
+/// Shows a marker at every entity of one kind, and a button at each that can be selected. It remembers the entity whose button was clicked
+/// last. Callers can show their own sets of buttons instead.
 /// </summary>
 /// <typeparam name="T">The component of a button.</typeparam>
 public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, IEntityNodeSelectorService where T : SceneComponent

@@ -15,7 +15,7 @@ public enum PhysicsSimulationType
     EntityPhysics = 1,
 }
 
-/// <summary>The city's type of simulation. It is read only at start-up, so later changes have no effect.</summary>
+/// <summary>The city's type of simulation. It is read at start-up only, so later changes have no effect.</summary>
 public class GeneralSettingDataCore : AssetRecord
 {
     [HideInView] public WorldSimulationType WorldSimulationType { get; set; } = WorldSimulationType.Kelvo;

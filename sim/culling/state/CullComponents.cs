@@ -14,7 +14,7 @@ public enum CullState : sbyte
     CloseToCamera = 3,
 }
 
-/// <summary>The entity's cull state, written by the culling systems. While disabled, the state doesn't change.</summary>
+/// <summary>The entity's cull state. While this is disabled, the culling systems don't change it.</summary>
 public struct CullStateComponent
 {
     public CullState State;

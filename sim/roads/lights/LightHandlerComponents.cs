@@ -42,7 +42,7 @@ public struct LightHandlerID
 /// <summary>Exists while the handler's state is set from outside, and not by its cycle.</summary>
 public struct LightHandlerOverrideStateTag;
 
-/// <summary>Enabled until the handler's first step was calculated from the world's time.</summary>
+/// <summary>Enabled until the handler's step is calculated from the world's time: at the start, and after a forced state.</summary>
 public struct LightHandlerInitTag;
 
 /// <summary>On a handler, enabled until its listeners know the new state; on a lamp frame, until its lamps show the state.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>The end of every warning about an authored road. It tells how to find the object.</summary>
+/// <summary>The end of most warnings about authored roads. It tells how to find the object.</summary>
 public static class TrafficObjectFinderMessage
 {
     const string Hint = "Open the scene that holds the road and look the object up by its <b>instance id</b>. "

@@ -3,8 +3,8 @@ using Streethaul.Entities;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Draws lanes and walkways over the streets of its scene, while <see cref="DebugDraw"/> is on:
-/// those that were authored, and those that cars use in the running city.
+/// Draws lanes and walkways over the streets, while <see cref="DebugDraw"/> is on: those that were authored, and those that cars use in the
+/// running city.
 /// </summary>
 public sealed class PathDebugger : SceneComponent
 {
