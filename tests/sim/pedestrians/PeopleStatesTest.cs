@@ -296,6 +296,18 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 8, 18);
     }
 
+    /// <summary>Those who waited at a kerb used to stay under a car that had swung over it.</summary>
+    [Fact]
+    public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him()
+    {
+        world.FreePeopleFromCars();
+        var person = world.AddPerson(new Vector3(0.9f, 0, 0), North, state: ActionState.WaitForGreenLight);
+        world.Step(0.1f);
+        world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        world.Step(2);
+        Assert.InRange(world.PlaceOf(person).X, 1.2f, 2);
+    }
+
     /// <summary>Moving away from the car used to end the fall: the pedestrian never got up, and the car waited for good.</summary>
     [Fact]
     public void A_pedestrian_on_the_ground_does_not_move_away_from_a_car()

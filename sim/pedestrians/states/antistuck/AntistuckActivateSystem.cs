@@ -2,7 +2,9 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Starts the escape of pedestrians whom a car touches.</summary>
+/// <summary>
+/// Starts the escape of pedestrians whom a car touches while they walk. <see cref="StepAsideSystem"/> moves those who stand.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
@@ -13,7 +15,7 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
     {
         base.OnCreate();
         people = Entities.Query()
-            .All<HasCollisionTag, DestinationComponent>()
+            .All<HasCollisionTag, DestinationComponent, StateComponent>()
             .None<AntistuckActivateTag, CustomLocomotionTag, CustomMovementTag, CustomRuntimeNpcTag>()
             .None<IdleTimeComponent>(); // pedestrians who rest or queue stay where they are
         RunsOnlyWith(people);
@@ -28,8 +30,9 @@ public sealed class AntistuckActivateSystem : BeginSimulationSystemBase
             var alwaysNavigates = chunk.Has<PersistNavigationTag>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var destinations = chunk.Write<DestinationComponent>();
+            var states = chunk.Read<StateComponent>();
             foreach (var i in chunk)
-                if (alwaysNavigates || !isNavigating[i])
+                if ((alwaysNavigates || !isNavigating[i]) && !states[i].IsMovementState(MovementState.Idle))
                     AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i], config, ref destinations[i]);
         }
     }
