@@ -55,7 +55,7 @@ public sealed class Stroller : SceneComponent
 
     IEnumerator Walk()
     {
-        for (var end = Host.Time.Now + WalkSeconds; Host.Time.Now < end || IsOnBench;)
+        for (var end = Host.Time.Now + WalkSeconds; Host.Time.Now < end || IsOnBench || Crosses;)
         {
             // At the door of a house, the simulation takes him out of its pedestrians. Then he joins them again at once, and turns round.
             npc.ActivateNpc();
@@ -63,7 +63,13 @@ public sealed class Stroller : SceneComponent
         }
     }
 
-    bool IsOnBench => DefaultWorldHolder.Of(Host).Entities.Has<SeatSlotLinkedComponent>(Get<PedestrianEntityRef>()!.RelatedEntity);
+    bool IsOnBench => Entities.Has<SeatSlotLinkedComponent>(Person);
+
+    /// <summary>If he stood still on a crosswalk, cars would wait for him.</summary>
+    bool Crosses => Entities.TryRead(Person, out StateComponent state) && state.IsActionState(ActionState.CrossingTheRoad);
+
+    EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
+    Entity Person => Get<PedestrianEntityRef>()!.RelatedEntity;
 
     void Gesture(int number)
     {
