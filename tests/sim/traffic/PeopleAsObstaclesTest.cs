@@ -76,6 +76,27 @@ public class PeopleAsObstaclesTest
         Assert.InRange(fastestBesideHim, 0.1f, 1.5f);
     }
 
+    /// <summary>Slow cars used to drive on over people who stood close before them, and reversed without looking.</summary>
+    [Theory]
+    [InlineData(0.5f, 1.05f, true)]
+    [InlineData(0.5f, -1.05f, false)]
+    [InlineData(-0.5f, -1.05f, true)]
+    [InlineData(-0.5f, 1.05f, false)]
+    [InlineData(-4, -1.5f, true)]
+    public void A_car_stops_for_people_close_to_the_end_that_leads(float speed, float ahead, bool stops)
+    {
+        using var traffic = new TrafficWorld();
+        AddPeopleDetection(traffic);
+        var car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        traffic.Entities.Add(car, new BoundsComponent { Extents = Vector3.One });
+        traffic.Entities.Add(car, new SpeedComponent { Value = speed });
+        traffic.Entities.Add(car, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
+        AddPerson(traffic, new Vector3(0, 0, ahead), ActionState.WaitForGreenLight);
+        traffic.Step();
+        Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
+    }
+
     /// <summary>People don't get up while a car is near, and cars used to creep past them, so that each waited for the other.</summary>
     [Fact]
     public void A_car_leaves_room_for_a_pedestrian_to_get_up_but_drives_on_if_he_stays_on_the_ground()

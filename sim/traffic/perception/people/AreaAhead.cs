@@ -26,11 +26,24 @@ readonly struct AreaAhead
     /// <summary>Metres that stay free when a fast car stops for people.</summary>
     const float RoomBeforePeople = 1;
 
+    /// <summary>Metres before its bumper at which a slow car stops for people. They feel it from farther away, and step aside.</summary>
+    const float RoomAtWalkingPace = 0.1f;
+
+    /// <summary>
+    /// Metres a second, and metres. People who walk towards a car's side are seen so much earlier. From farther away, they may still stop
+    /// at the kerb.
+    /// </summary>
+    const float WalkingSpeed = 1.4f, LongestStride = 0.7f;
+
     /// <summary>A car doesn't turn if the cosine of the angle between its direction and that of its path's end is larger.</summary>
     const float StraightOn = 0.97f;
 
     readonly TrafficNpcObstacleConfig config;
-    readonly Vector3 origin, forward, right;
+
+    /// <summary>The direction in which the car drives, or is about to. Everything here is seen in this direction.</summary>
+    readonly Vector3 forward;
+    readonly Vector3 origin, right;
+    readonly bool backsUp;
 
     /// <summary>Metres ahead of <see cref="origin"/>.</summary>
     readonly float start, end;
@@ -42,50 +55,58 @@ readonly struct AreaAhead
     /// <summary>At a greater distance from the car's line, only pedestrians who approach it count.</summary>
     readonly float halfWidthOfAll;
 
-    /// <summary>The ground that the car covers until it stands. Empty for a car so slow that it may touch pedestrians.</summary>
+    /// <summary>
+    /// The ground that the car covers until it stands, with some room beside it. A car so slow that it may touch pedestrians doesn't need
+    /// this room.
+    /// </summary>
     readonly float bodyStart, bodyEnd, bodyHalfWidth;
 
+    /// <summary>Metres that a pedestrian walks until the car stands.</summary>
+    readonly float stride;
+
     /// <param name="extents">Half the car's size.</param>
-    /// <param name="speed">Metres per second, negative when the car backs up.</param>
+    /// <param name="speed">Metres per second.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
-    public AreaAhead(in LocalTransform car, Vector3 extents, float speed, float offset, TrafficNpcObstacleConfig config)
+    public AreaAhead(in LocalTransform car, Vector3 extents, float speed, float offset, bool backsUp, TrafficNpcObstacleConfig config)
     {
         this.config = config;
-        forward = car.Forward;
+        this.backsUp = backsUp;
+        forward = backsUp ? -car.Forward : car.Forward;
         right = car.Right;
         origin = car.Position + forward * offset;
         halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
-        halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(MathF.Abs(speed) / DrivingSpeed, 1));
+        halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(speed / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
-        var stopping = MathF.Abs(speed) * ReactionTime + speed * speed / (2 * BrakingRate);
-        var untilItStands = MathF.Min(stopping, LongestStop) + config.TouchDistance;
+        var secondsToStand = ReactionTime + speed / BrakingRate;
+        var stopping = MathF.Min(speed * ReactionTime + speed * speed / (2 * BrakingRate), LongestStop);
         // A fast car has to look farther ahead than usual, or it couldn't stop for the people it sees.
-        sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + untilItStands + RoomBeforePeople);
+        sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + stopping + config.TouchDistance + RoomBeforePeople);
         end = MathF.Min(start + Length(speed), sight);
-        if (config.TouchDistance <= 0 || MathF.Abs(speed) <= config.TouchSpeed)
+        if (config.TouchDistance <= 0)
             return;
-        var distance = MathF.CopySign(untilItStands, speed);
-        bodyStart = MathF.Min(distance, 0) - extents.Z - offset;
-        bodyEnd = MathF.Max(distance, 0) + extents.Z - offset;
-        bodyHalfWidth = extents.X + config.TouchDistance;
+        var isFast = speed > config.TouchSpeed;
+        bodyStart = -extents.Z - offset;
+        bodyEnd = extents.Z + stopping + (isFast ? config.TouchDistance : RoomAtWalkingPace) - offset;
+        bodyHalfWidth = extents.X + (isFast ? config.TouchDistance : 0);
+        stride = isFast ? MathF.Min(secondsToStand * WalkingSpeed, LongestStride) : 0;
     }
-
-    /// <summary>True if the car is about to back up. Then people in front of it don't matter.</summary>
-    public bool LeadsAway { get; init; }
 
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
 
-    public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
+    /// <param name="onlyHit">Whether only people count whom the car would hit, as for a trailer.</param>
+    public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, bool onlyHit = false)
     {
         if (!IsInWorld)
             return false;
         var from = MathF.Min(start, bodyStart);
         var to = MathF.Max(end, bodyEnd);
         var middle = origin + forward * ((from + to) / 2);
-        var reach = Vector3.Abs(forward) * ((to - from) / 2) + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth);
+        var reach = Vector3.Abs(forward) * ((to - from) / 2)
+            + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth)
+            + new Vector3(stride);
         foreach (var key in GroundCells.Between(middle - reach, middle + reach))
             foreach (ref readonly var person in people[key])
-                if (IsBlocking(person))
+                if (onlyHit ? IsInDanger(person) : IsBlocking(person))
                     return true;
         return false;
     }
@@ -97,46 +118,74 @@ readonly struct AreaAhead
     {
         NpcHashMapSystem.FallStage.GetsUp when config.TouchDistance > 0 => Contains(person),
         NpcHashMapSystem.FallStage.IsHeldDown => false,
-        _ => person.IsObstacle && Contains(person) || IsBlockingBody(person.Position),
+        _ => person.IsObstacle && Contains(person) || IsInDanger(person),
     };
 
-    /// <summary>Whether a pedestrian is near the rest of the car's path, if that doesn't lead straight ahead.</summary>
+    bool IsInDanger(in NpcHashMapSystem.NpcHashEntityComponent person) =>
+        person.Fall == NpcHashMapSystem.FallStage.IsUp
+        && (IsBlockingBody(person.Position) || person.Walks && IsBlockingBody(person.Position + person.Forward * stride));
+
+    /// <summary>Whether a pedestrian is near the car's line where it no longer leads straight ahead.</summary>
+    /// <param name="nodes">The nodes of the car's path.</param>
+    /// <param name="next">Those of the path that follows it, or none.</param>
     public bool TurnsTowardsAny(
         MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
         ReadOnlySpan<RouteNodeData> nodes,
-        in TrafficPathComponent path)
+        ReadOnlySpan<RouteNodeData> next,
+        int nextNode)
     {
-        if (LeadsAway || !IsInWorld || nodes.Length < 3 || path.LocalPathNodeIndex < 1 || path.LocalPathNodeIndex >= nodes.Length)
+        if (backsUp || !IsInWorld || nextNode < 1)
             return false;
-        var exit = (nodes[^1].Position - nodes[^2].Position).Normalized();
-        if (Vector3.Dot(exit, forward) > StraightOn)
-            return false;
-        var rest = end;
-        var from = origin;
-        for (var i = path.LocalPathNodeIndex; i <= nodes.Length && rest > 0; i++)
+        var line = new LineAhead(origin, forward, end);
+        return IsAnyBeside(people, nodes[Math.Min(nextNode, nodes.Length)..], ref line)
+            || !next.IsEmpty && IsAnyBeside(people, next[1..], ref line)
+            || line.Turns && IsAnyBeside(people, line.From, line.From + line.Direction * line.Rest, end - line.Rest);
+    }
+
+    /// <summary>The rest of the line that a car follows.</summary>
+    record struct LineAhead(Vector3 From, Vector3 Direction, float Rest)
+    {
+        /// <summary>Whether the line has left the straight one. Up to there, the area ahead is enough.</summary>
+        public bool Turns;
+    }
+
+    bool IsAnyBeside(
+        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
+        ReadOnlySpan<RouteNodeData> nodes,
+        ref LineAhead line)
+    {
+        foreach (ref readonly var node in nodes)
         {
-            // After the path's end, the car is expected to drive straight on.
-            var offset = i < nodes.Length ? nodes[i].Position - from : exit * rest;
-            var length = offset.Length();
-            var to = length > rest ? from + offset * (rest / length) : from + offset;
-            if (IsAnyBeside(people, from, to))
+            var offset = node.Position - line.From;
+            var length = MathF.Min(offset.Length(), line.Rest);
+            if (length <= 0)
+                break;
+            line.Direction = offset.Normalized();
+            line.Turns |= Vector3.Dot(line.Direction, forward) < StraightOn;
+            var to = line.From + line.Direction * length;
+            if (line.Turns && IsAnyBeside(people, line.From, to, end - line.Rest))
                 return true;
-            rest -= length;
-            from = to;
+            line.From = to;
+            line.Rest -= length;
         }
         return false;
     }
 
-    bool IsAnyBeside(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, Vector3 from, Vector3 to)
+    /// <param name="ahead">Metres that the car drives to the first point.</param>
+    bool IsAnyBeside(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, Vector3 from, Vector3 to, float ahead)
     {
+        // A slow car can still stop when it touches somebody who only stands beside its line.
+        var halfWidthOfBody = stride > 0 && ahead < bodyEnd ? bodyHalfWidth : 0;
         var reach = new Vector3(halfWidthOfAll);
         foreach (var key in GroundCells.Between(Vector3.Min(from, to) - reach, Vector3.Max(from, to) + reach))
             foreach (ref readonly var person in people[key])
-                if (person.IsObstacle && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff
-                    && Vector3.DistanceSquared(
-                        Math3d.ProjectPointOnLineSegment(from, to, person.Position),
-                        person.Position) < halfWidthOfAll * halfWidthOfAll)
+            {
+                var width = person.IsObstacle ? halfWidthOfAll : person.Fall == NpcHashMapSystem.FallStage.IsUp ? halfWidthOfBody : 0;
+                var nearest = Math3d.ProjectPointOnLineSegment(from, to, person.Position);
+                if (Vector3.DistanceSquared(nearest, person.Position) < width * width
+                    && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff)
                     return true;
+            }
         return false;
     }
 
@@ -164,8 +213,7 @@ readonly struct AreaAhead
         var offset = person.Position - origin;
         var ahead = Vector3.Dot(forward, offset);
         var side = Vector3.Dot(right, offset);
-        return !LeadsAway
-            && offset.Flat().LengthSquared() <= sight * sight
+        return offset.Flat().LengthSquared() <= sight * sight
             && MathF.Abs(offset.Y) <= config.MaxYDiff
             && ahead >= start && ahead <= end
             && (MathF.Abs(side) <= halfWidthOfAll
