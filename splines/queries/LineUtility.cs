@@ -32,4 +32,21 @@ public static class LineUtility
             time = maxLength;
         return p1 - d1 * time;
     }
+
+    /// <summary>Distance from the place to a line of several points, seen from above; 0 if the line is empty.</summary>
+    public static float DistanceOnGround(ReadOnlySpan<Vector3> line, Vector3 place)
+    {
+        var nearest = float.PositiveInfinity;
+        for (var i = 1; i < line.Length; i++)
+        {
+            var start = line[i - 1].OnGround();
+            var side = line[i].OnGround() - start;
+            var length = side.Length();
+            if (length > 0)
+                nearest = MathF.Min(
+                    nearest,
+                    Vector3.Distance(place.OnGround(), GetNearestPoint(start, side / length, place.OnGround(), 0, length)));
+        }
+        return float.IsFinite(nearest) ? nearest : 0;
+    }
 }

@@ -21,23 +21,8 @@ public sealed class KeepsRouteInSight : SceneComponent
     {
         if (Game.Instance?.Player is not { } player)
             return;
-        var away = DistanceTo(player.playerCacheData.CurrentRouteWorld, Truck.Position.OnGround());
+        var away = LineUtility.DistanceOnGround(player.playerCacheData.CurrentRouteWorld, Truck.Position);
         var wanted = Math.Clamp(away / Margin, HalfSide, MaxHalfSide);
         Map.OrthographicSize = float.Lerp(Map.OrthographicSize, wanted, 1 - MathF.Exp(-Host.Time.Delta / ZoomSeconds));
-    }
-
-    /// <summary>Distance from the place to the line; 0 if the line is empty.</summary>
-    static float DistanceTo(Vector3[] line, Vector3 place)
-    {
-        var nearest = float.PositiveInfinity;
-        for (var i = 1; i < line.Length; i++)
-        {
-            var start = line[i - 1].OnGround();
-            var side = line[i].OnGround() - line[i - 1].OnGround();
-            var length = side.Length();
-            if (length > 0)
-                nearest = MathF.Min(nearest, Vector3.Distance(place, LineUtility.GetNearestPoint(start, side / length, place, 0, length)));
-        }
-        return float.IsFinite(nearest) ? nearest : 0;
     }
 }

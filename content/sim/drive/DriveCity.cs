@@ -24,6 +24,7 @@ static class DriveCity
         {
             t.truck = truck.Get<Body>()!;
             t.traffic = cityTraffic;
+            t.route = static () => Game.Instance?.Player.playerCacheData.CurrentRouteWorld ?? [];
         });
 
         var reach = DriveReach.Of(scene.Host);

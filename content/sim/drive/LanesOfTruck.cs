@@ -4,10 +4,10 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the lanes and turns on which the player's truck drives. The city doesn't know the player's destination, so the truck counts as
-/// being on every turn that it may still take.
+/// Finds the lanes and turns on which the player's truck drives. It counts as being on every turn that it may still take, except those
+/// that its route excludes.
 /// </summary>
-sealed class LanesOfTruck(Body truck, CityTraffic traffic)
+sealed class LanesOfTruck(Body truck, CityTraffic traffic, PlannedTurns planned)
 {
     /// <summary>Largest distance in metres from the truck's front to its lane. Long vehicles swing out.</summary>
     const float LargestOffset = 3;
@@ -54,7 +54,7 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic)
     {
         fitting.Clear();
         foreach (var path in among)
-            if (!fitting.Contains(path) && Fits(graph, path, front))
+            if (!fitting.Contains(path) && Fits(graph, path, front) && !planned.Exclude(graph, path))
                 fitting.Add(path);
     }
 

@@ -52,6 +52,7 @@ sealed class TruckOnLanes : SceneComponent
     Entity blockingEntity;
     Query castingCars = null!;
     LanesOfTruck lanes = null!;
+    PlannedTurns planned = null!;
     LaneGuests guests = null!;
     BlockingCar blockingCar = null!;
     ChosenTurns chosenTurns = null!;
@@ -61,6 +62,9 @@ sealed class TruckOnLanes : SceneComponent
     public Body truck = null!;
     public CityTraffic traffic = null!;
 
+    /// <summary>Returns the route that the truck's driver sees on his map; empty if there is none.</summary>
+    public Func<Vector3[]> route = static () => [];
+
     EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
     protected override void Wake()
@@ -69,7 +73,8 @@ sealed class TruckOnLanes : SceneComponent
         blockingCar = new BlockingCar(Entities, truck);
         chosenTurns = new ChosenTurns(Entities);
         closedTurns = new ClosedTurns(chosenTurns);
-        lanes = new LanesOfTruck(truck, traffic);
+        planned = new PlannedTurns(truck, route);
+        lanes = new LanesOfTruck(truck, traffic, planned);
         guests = new LaneGuests(Entities);
     }
 
@@ -182,7 +187,7 @@ sealed class TruckOnLanes : SceneComponent
             || LanesOfTruck.IsPast(graph, path, VehicleBox.FrontOf(truck)))
             return;
         foreach (var next in graph.GetConnectedPaths(path))
-            if (graph.GetIntersectedPaths(next).Length > 0)
+            if (graph.GetIntersectedPaths(next).Length > 0 && !planned.Exclude(graph, next))
             {
                 var known = guests.Count;
                 Show(graph, path, truck);

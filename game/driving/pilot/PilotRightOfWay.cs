@@ -96,7 +96,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
             return;
         traffic.FindStopLines(truck.Position, SightDistance, stopLines);
         foreach (var stop in stopLines)
-            for (var i = front - 4; i < front + (int)(SightDistance / DrivingLine.Spacing); i++)
+            for (var i = front - Clear; i < front + (int)(SightDistance / DrivingLine.Spacing); i++)
                 if (stop.IsCrossed(line[i], line[i + 1]))
                 {
                     stopsAhead.Add((i - (int)(BeforeLine / DrivingLine.Spacing), stop));
@@ -109,6 +109,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     {
         var farthest = front + (speed * speed / (2 * TrafficSense.Braking) + 40) / DrivingLine.Spacing;
         int? hold = null;
+        KeepFreeAround(line, front);
         foreach (var (first, last) in line.Swings)
         {
             if (first > farthest)
@@ -147,6 +148,20 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
         var isNear = front <= last && at - front < Announced;
         if (isNear && (isTurning || HasRoomBehind(line, at, last) && !ground.IsQueueAhead(line, Math.Min((int)front, first), last)))
             ground.KeepFree(line, first, last);
+    }
+
+    /// <summary>
+    /// Keeps cars away from a junction without lights that the truck has entered. Otherwise they would pass in front of it one after the
+    /// other while it waits there, such as for pedestrians.
+    /// </summary>
+    void KeepFreeAround(DrivingLine line, float front)
+    {
+        foreach (var (at, stop) in stopsAhead)
+            if (stop.Signal == JunctionSignal.None
+                && front < at + Clear
+                && IsPassed(at, front, speed: 0)
+                && HasRoomBehind(line, at, at + Junction))
+                ground.KeepFree(line, at, at + Clear);
     }
 
     bool HasRoomBehind(DrivingLine line, int first, int last) =>
