@@ -101,15 +101,22 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             avoidance.LetsPass = Entity.Null;
         if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
             found = new ObstacleResult(avoidance.LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
-        var goesFirst = Now < avoidance.GoesFirstUntil && !IsGuest(found.ObstacleEntity);
+        var goesFirst = Now < avoidance.GoesFirstUntil && MayIgnore(found.ObstacleEntity);
         if (!found.HasObstacle || !goesFirst && (Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path)))
             return found;
         approach = new ApproachData { ApproachType = ApproachType.Default };
         return ObstacleResult.None;
     }
 
-    /// <summary>No car goes first where the player's truck is, or needs the ground.</summary>
-    bool IsGuest(Entity obstacle) => cars.TryGetValue(obstacle, out var found) && found.HasState(State.IsGuest);
+    /// <summary>
+    /// Whether a car that goes first needn't wait for another one. It waits where the player's truck is or needs the ground, and follows
+    /// those who drive on before it.
+    /// </summary>
+    bool MayIgnore(Entity obstacle)
+    {
+        const float stands = 0.3f; // metres per second
+        return !cars.TryGetValue(obstacle, out var found) || !found.HasState(State.IsGuest) && found.Speed < stands;
+    }
 
     /// <summary>A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.</summary>
     bool HasRoomToCloseUp(in CarHashData car, in TrafficPathComponent path) =>

@@ -103,6 +103,16 @@ sealed class RoomPlan
         return -1;
     }
 
+    /// <summary>Returns the places through which those who back up will drive afterwards.</summary>
+    internal List<BodyOnGround> NeededByOthers()
+    {
+        var found = new List<BodyOnGround>();
+        foreach (var other in Others)
+            if (surroundings.Cars.TryGetValue(other.Car, out var data))
+                found.AddRange(SteeredLine.Ahead(surroundings.Graph, data, MetresAhead));
+        return found;
+    }
+
     /// <summary>The others need some metres ahead of the place where they stand now.</summary>
     float MetresUntilFree()
     {

@@ -2,11 +2,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gets one car out of a ring of waiting cars. The others back up as planned, and wait until it has passed.</summary>
+/// <summary>
+/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until it has passed, and also those who stand on the
+/// ground that they need. Nobody else drives onto that ground: the others would have to back up again for each car that comes.
+/// </summary>
 sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, double begun)
 {
-    /// <summary>Seconds without any progress after which the car gives up.</summary>
-    const double Patience = 6;
+    /// <summary>Seconds without any progress after which the car gives up, or the others no longer wait for those behind it.</summary>
+    const double Patience = 6, PatienceAfterwards = 2;
 
     /// <summary>Seconds until the next call, with room for slow frames.</summary>
     const float UntilNextCall = 0.5f;
@@ -14,10 +17,16 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// <summary>Seconds for which the car may wait for people.</summary>
     const double LongestWaitForPeople = 20;
 
-    /// <summary>Metres that count as progress.</summary>
-    const float Progress = 0.5f;
+    /// <summary>Metres that count as progress, and metres per second above which a vehicle gets somewhere.</summary>
+    const float Progress = 0.5f, Moves = 0.3f;
+
+    /// <summary>Metres around the car within which others have to wait for it.</summary>
+    const float Reach = 35;
 
     readonly EntityManager entities = surroundings.Entities;
+
+    /// <summary>The ground that the others need on their next metres.</summary>
+    readonly List<BodyOnGround> neededNext = plan.NeededByOthers();
 
     /// <summary>Metres for which each of the others has backed up.</summary>
     readonly float[] backedUp = new float[plan.Others.Count];
@@ -27,6 +36,7 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// <summary>Metres for which the car has driven.</summary>
     float driven;
 
+    /// <summary>Whether the car has passed.</summary>
     internal bool HasSucceeded { get; private set; }
 
     internal Entity Car => car;
@@ -34,32 +44,51 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
 
     internal bool Concerns(Entity vehicle) => vehicle == car || plan.Others.Exists(other => other.Car == vehicle);
 
-    /// <summary>Returns false when the ring is open, or the car has got no farther.</summary>
+    /// <summary>Returns false when the others can drive on, or the car has got no farther.</summary>
     internal bool Continue(TrafficAvoidanceEventPlaybackSystem.Singleton events, float now, float frameTime)
     {
-        if (!surroundings.Cars.TryGetValue(car, out var data) || !surroundings.Graph.Exist(data.PathIndex))
+        var vehicles = surroundings.Find(plan.Places[0].Position, Reach);
+        var goes = HasSucceeded ? vehicles.Find(other => !Concerns(other.Vehicle) && IsOn(neededNext, other.Body)).Vehicle : car;
+        if (!surroundings.Cars.TryGetValue(goes, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
-        var place = data.Position.Flat();
-        var metres = Vector3.Distance(place, plan.Places[0].Position);
-        if (metres > driven + Progress)
+        WatchProgress(data, now);
+        if (now - lastProgress > (HasSucceeded ? PatienceAfterwards : Patience))
+            return false;
+        for (var i = 0; i < plan.Others.Count; i++)
+            MakeRoom(plan.Others[i], goes, ref backedUp[i], events, now, frameTime);
+        foreach (var (vehicle, body) in vehicles)
+            if (vehicle != goes && vehicle != data.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
+                Wait(vehicle, goes, now);
+        if (entities.Has<TrafficAvoidanceComponent>(goes))
+            entities.Write<TrafficAvoidanceComponent>(goes).GoesFirstUntil = IsFreeAhead(data, frameTime) ? now + UntilNextCall : 0;
+        return true;
+    }
+
+    void WatchProgress(in CarHashData data, float now)
+    {
+        var metres = Vector3.Distance(data.Position.Flat(), plan.Places[0].Position);
+        if (HasSucceeded ? MathF.Abs(data.Speed) > Moves : metres > driven + Progress)
         {
             driven = metres;
             lastProgress = now;
         }
-        if (now < waitsForPeopleUntil && entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
+        if (now < waitsForPeopleUntil && entities.TryRead(data.Entity, out TrafficNpcObstacleComponent person) && person.HasObstacle)
             lastProgress = now;
-        HasSucceeded = metres + Progress >= plan.FreeAfter;
-        if (HasSucceeded || now - lastProgress > Patience)
-            return false;
-        for (var i = 0; i < plan.Others.Count; i++)
-            MakeRoom(plan.Others[i], ref backedUp[i], events, now, frameTime);
-        if (entities.Has<TrafficAvoidanceComponent>(car) && IsFreeAhead(data, frameTime))
-            entities.Write<TrafficAvoidanceComponent>(car).GoesFirstUntil = now + UntilNextCall;
-        return true;
+        HasSucceeded |= metres + Progress >= plan.FreeAfter && !data.HasState(State.BacksUp);
+    }
+
+    void Wait(Entity vehicle, Entity goes, float now)
+    {
+        if (!entities.Has<TrafficAvoidanceComponent>(vehicle))
+            return;
+        ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(vehicle);
+        avoidance.LetsPass = goes;
+        avoidance.LetsPassUntil = now + UntilNextCall;
     }
 
     void MakeRoom(
         in RoomPlan.BackingUp other,
+        Entity goes,
         ref float backedUp,
         TrafficAvoidanceEventPlaybackSystem.Singleton events,
         float now,
@@ -67,9 +96,8 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     {
         if (!entities.IsEnabled<HasDriverTag>(other.Car))
             return;
+        Wait(other.Car, goes, now);
         ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(other.Car);
-        avoidance.LetsPass = car;
-        avoidance.LetsPassUntil = now + UntilNextCall;
         var transform = entities.Read<LocalTransform>(other.Car);
         var metres = Vector3.Distance(transform.Position.Flat(), other.Start);
         if (metres > backedUp + Progress)
@@ -96,16 +124,32 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         && !entities.Read<TrafficStateComponent>(other).IsIdle
         && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
 
+    bool IsNeeded(BodyOnGround body) => IsOn(plan.Places, body) || IsOn(neededNext, body);
+
+    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body) => ground.Exists(place => place.DistanceTo(body) < 0);
+
+    /// <summary>Whether a vehicle is about to drive onto ground that is needed, and can still stop before it.</summary>
+    bool IsComing(Entity vehicle, float frameTime)
+    {
+        const float gap = 1, braking = 5, soon = 0.4f; // metres, metres per second squared, and seconds until the next check
+        if (!surroundings.Cars.TryGetValue(vehicle, out var data) || !surroundings.Graph.Exist(data.PathIndex))
+            return false;
+        var stopping = Reaction.StoppingDistance(0, data.Speed, braking, frameTime);
+        var places = SteeredLine.Ahead(surroundings.Graph, data, stopping + gap + soon * data.Speed);
+        return places.FindIndex(IsNeeded) * SteeredLine.Step >= stopping;
+    }
+
     /// <summary>The car heeds no rules now, but it never drives into another one.</summary>
     bool IsFreeAhead(in CarHashData data, float frameTime)
     {
         const float gap = 0.7f; // metres
+        var vehicle = data.Entity;
         var leastGap = MathF.Min(plan.Gap, 0.1f);
         const float braking = 7, soon = 0.2f; // metres per second squared, and seconds until the next check
         var metres = Reaction.StoppingDistance(gap, data.Speed, braking, frameTime) + soon * data.Speed;
         var places = SteeredLine.Ahead(surroundings.Graph, data, metres);
         foreach (var other in surroundings.FindStanding(data.Position, metres + 15))
-            if (other.Vehicle != car && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
+            if (other.Vehicle != vehicle && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
                 return false;
         return true;
     }

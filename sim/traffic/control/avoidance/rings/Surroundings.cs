@@ -10,11 +10,11 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
     /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
     const float Moves = 0.5f;
 
-    /// <summary>
-    /// Finds the vehicles that stand within some metres, as they cover the ground. A trailer is a body of its own, but belongs to its
-    /// vehicle.
-    /// </summary>
-    internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres)
+    /// <summary>Finds the vehicles that stand within some metres, as they cover the ground.</summary>
+    internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres) => Find(place, metres, fastest: Moves);
+
+    /// <summary>A trailer is a body of its own, but belongs to its vehicle.</summary>
+    internal List<(Entity Vehicle, BodyOnGround Body)> Find(Vector3 place, float metres, float fastest = float.MaxValue)
     {
         var found = new List<(Entity, BodyOnGround)>();
         foreach (var chunk in Guests)
@@ -26,7 +26,7 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
         var reach = new Vector3(metres, 0, metres);
         foreach (var key in GroundCells.Between(place.Flat() - reach, place.Flat() + reach))
             foreach (ref readonly var car in cars.CarHashMap[key])
-                if (car.Velocity.LengthSquared() < Moves * Moves && MathF.Abs(car.Position.Y - place.Y) < FreeGround.HeightDifference)
+                if (car.Velocity.Length() < fastest && MathF.Abs(car.Position.Y - place.Y) < FreeGround.HeightDifference)
                     found.Add((VehicleOf(car.Entity), BodyOf(car)));
         return found;
     }

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -44,7 +45,7 @@ sealed class WaitingRings(EntityManager entities)
     readonly record struct Ring(float Since, float NextTry);
 
     readonly Query waitingCars = entities.Query()
-        .All<TrafficTag, Vehicles.HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
+        .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
     readonly Query guests = entities.Query().All<TrafficGuestComponent>();
     readonly List<Standoff> standoffs = [];
 
@@ -85,8 +86,11 @@ sealed class WaitingRings(EntityManager entities)
         {
             if (standoffs[i].Continue(events, now, frameTime))
                 continue;
-            Remember(standoffs[i], now);
+            var ended = standoffs[i];
+            Remember(ended, now);
             standoffs.RemoveAt(i);
+            if (ended.HasSucceeded)
+                LetOthersGo(ended, now);
         }
         foreach (var (car, past) in pasts)
             if (now - past.Time > SecondsRemembered)
@@ -94,6 +98,21 @@ sealed class WaitingRings(EntityManager entities)
         foreach (var (car, last) in waitedFor)
             if (now - last.Time > SecondsOfWaiting)
                 waitedFor.Remove(car);
+    }
+
+    /// <summary>After the car, one of those who have backed up for it goes before all who come now.</summary>
+    void LetOthersGo(Standoff ended, float now)
+    {
+        var surroundings = new Surroundings(entities, graph, cars, guests);
+        foreach (var other in ended.Others)
+            if (cars.TryGetValue(other, out var car)
+                && graph.Exist(car.PathIndex)
+                && !standoffs.Exists(standoff => standoff.Concerns(other))
+                && RoomPlan.For(surroundings, car, vainTries: 0, mayTouch: false) is { Others.Count: 0 } plan)
+            {
+                standoffs.Add(new Standoff(surroundings, other, plan, now));
+                return;
+            }
     }
 
     void Remember(Standoff standoff, float now)
@@ -191,5 +210,7 @@ sealed class WaitingRings(EntityManager entities)
         && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
-    Entity VehicleOf(Entity obstacle) => cars.TryGetValue(obstacle, out var part) ? part.MainEntity : obstacle;
+    Entity VehicleOf(Entity obstacle) => cars.TryGetValue(obstacle, out var part) ? part.MainEntity
+        : entities.TryRead(obstacle, out TrailerDataComponent trailer) ? trailer.Owner
+        : obstacle;
 }
