@@ -5,9 +5,9 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect in the next frame, or at once by
-/// <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. The extension methods in <c>queries/</c> find points and objects on
-/// a spline, and those in <c>shape/</c> change its form.
+/// A smooth curve through segments, with objects that are bent along it or follow it. Changes take effect when the spline is next updated,
+/// or at once by <see cref="RebuildCache"/> and <see cref="DeformSplineObjectsNow"/>. The extension methods in <c>queries/</c> find points
+/// and objects on a spline, and those in <c>shape/</c> change its form.
 /// </summary>
 public sealed class Spline : SceneComponent
 {
@@ -100,7 +100,7 @@ public sealed class Spline : SceneComponent
     internal int RebuildCount { get; private set; }
     public bool IsCacheDirty => oldCacheVersion != cacheVersion;
 
-    /// <summary>Makes the next frame rebuild the cache and bend all objects again.</summary>
+    /// <summary>Makes the spline's next update rebuild the cache and bend all objects again.</summary>
     public void MarkCacheDirty() => cacheVersion++;
 
     public void RebuildCache()

@@ -9,10 +9,10 @@ public struct SpeedComponent
     /// </summary>
     public float Value;
 
-    /// <summary>The lane's limit; 0 for none. Written by traffic navigation.</summary>
+    /// <summary>The lane's limit. If it is 0, the speed limit system replaces it by the default limit.</summary>
     public float LaneLimit;
 
-    /// <summary>The limit in force now. Written by the speed limit system.</summary>
+    /// <summary>The limit in force now; 0 or less for none. Written by the speed limit system.</summary>
     public float CurrentLimit;
 
     public readonly float ValueAbs => Math.Abs(Value);

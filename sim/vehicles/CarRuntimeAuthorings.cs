@@ -11,7 +11,7 @@ public sealed class BoundsRuntimeAuthoring : SceneComponent, IRuntimeEntityCompo
     public Vector3 boundsSize;
     public Vector3 boundsCenter;
 
-    /// <summary>Whether traffic treats the entity as an obstacle.</summary>
+    /// <summary>Whether the entity gets the <see cref="ObstacleTag"/>.</summary>
     public bool addObstacleComponent = true;
 
     /// <summary>Whether the box is drawn for debugging.</summary>

@@ -1,9 +1,11 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>On every car, with or without a driver. The car hash map contains the entities that have this tag.</summary>
+/// <summary>
+/// On every car, with or without a driver, and on some other obstacles. The car hash map contains the entities that have this tag.
+/// </summary>
 public struct CarTag;
 
-/// <summary>On everything that traffic can collide with.</summary>
+/// <summary>Marks everything that traffic can collide with. No system of our own reads it.</summary>
 public struct ObstacleTag;
 
 /// <summary>Enabled while the car has a driver. Traffic tracks, steers and moves only such cars.</summary>

@@ -5,7 +5,8 @@ namespace Streethaul.Splines;
 
 /// <summary>
 /// Computes frames along the curve: the directions right, up and forward at many points. Between two segments the frames first follow the
-/// curve without twisting. Then the difference to the rotation of the next segment is distributed evenly.
+/// curve without twisting. Then the difference to the rotation of the next segment is distributed among them, according to the contrast of
+/// both segments.
 /// </summary>
 static class NormalsJob
 {

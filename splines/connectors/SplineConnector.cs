@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>Connects the ends of several splines. It keeps them at its own position, with their handles along its forward axis.</summary>
+/// <summary>
+/// Connects the ends of several splines: it keeps them at its own position and their handles along its forward axis, apart from the offsets
+/// that each segment may have.
+/// </summary>
 public sealed class SplineConnector : SceneComponent
 {
     readonly List<Segment> connections = [];
@@ -57,7 +60,7 @@ public sealed class SplineConnector : SceneComponent
         }
     }
 
-    /// <summary>Moves the segment to the connector. Its handles keep their lengths.</summary>
+    /// <summary>Moves the segment to the connector, and adds the segment's own offsets. The handles keep their lengths.</summary>
     public void AlignSegment(Segment segment)
     {
         var before = segment.GetPosition(ControlHandle.ANCHOR, Space.World);

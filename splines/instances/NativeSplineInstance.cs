@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// The data of one instance of a mesh on a spline. After any property is set, the instance is placed again in the next frame.
+/// The data of one instance of a mesh on a spline. After any property is set, the spline's next update places the instance again.
 /// </summary>
 public struct NativeSplineInstance(
     Vector3 splinePosition,

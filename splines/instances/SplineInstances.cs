@@ -1,7 +1,7 @@
 namespace Streethaul.Splines;
 
 /// <summary>
-/// The instances on one spline, in batches with the same mesh and materials. Changed instances are placed once a frame by several threads.
+/// The instances on one spline, in batches with the same mesh and materials. Changed instances are placed at the end of a frame.
 /// </summary>
 sealed class SplineInstances(Spline spline)
 {
@@ -14,8 +14,8 @@ sealed class SplineInstances(Spline spline)
     public readonly Dictionary<ulong, InstanceBatch> Batches = [];
 
     /// <summary>
-    /// Instances whose mesh or materials have changed. They are moved to another batch at the end of the frame, when no job uses the
-    /// batches.
+    /// Instances whose mesh, materials or visibility have changed. They are moved to another batch at the end of the frame, when no job
+    /// uses the batches.
     /// </summary>
     public readonly HashSet<SplineInstance> SwitchBatch = [];
 

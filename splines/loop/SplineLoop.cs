@@ -108,7 +108,7 @@ sealed class SplineLoop(Spline spline)
         }
     }
 
-    /// <summary>Returns true if the object has changed since the last call.</summary>
+    /// <summary>Returns true if the object has changed since the last call, or if all objects must be bent.</summary>
     /// <param name="isDone">True if the object was bent immediately, so that the job needn't do it.</param>
     bool NoticeChange(SplineObject so, bool bendAll, out bool isDone)
     {

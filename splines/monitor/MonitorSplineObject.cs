@@ -4,8 +4,8 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Tells what has changed about a spline object since the last call. It is needed for changes that don't call a setter of the object: its
-/// position on the spline, its scale, and everything about its parents.
+/// Tells what has changed about a spline object since the last call. Some changes don't call a setter of the object: those of its position
+/// on the spline, of its scale, and of its parents.
 /// </summary>
 public sealed class MonitorSplineObject
 {

@@ -9,7 +9,9 @@ namespace Streethaul.Splines;
 /// </summary>
 public sealed class SplineObject : SceneComponent
 {
-    /// <summary>Position in metres: to the right, upwards and along the spline. A change takes effect in the next frame.</summary>
+    /// <summary>
+    /// Position in metres: to the right, upwards and along the spline. A change takes effect when the spline is next updated.
+    /// </summary>
     public Vector3 localSplinePosition;
     public Quaternion localSplineRotation = Quaternion.Identity;
     public ComponentMode componentMode = ComponentMode.REMOVE_FROM_BUILD;

@@ -151,7 +151,10 @@ public sealed class Population
 
     // ---- tracking changes ----
 
-    /// <summary>Returns true only once after each change.</summary>
+    /// <summary>
+    /// Returns true once after each change. After the start and after <see cref="Clear"/>, also returns true at the first call, or at the
+    /// first two if <see cref="UpdateOverTime"/> is set.
+    /// </summary>
     public bool IsVersionDirty(float currentSplineLength)
     {
         var isDirty = version != oldVersion

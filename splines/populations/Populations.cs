@@ -30,7 +30,10 @@ public static class Populations
             spline.RemovePopulation(population, option);
     }
 
-    /// <summary>Returns the pool of unused copies. All populations with the same template share it.</summary>
+    /// <summary>
+    /// Returns the pool of unused copies. All populations of the spline with the same template share it, but bent copies and followers have
+    /// separate pools.
+    /// </summary>
     public static List<SplineObject> GetPopulationPool(this Spline spline, Template template, bool deformation) =>
         spline.populations.PoolOf(template, deformation);
 

@@ -10,7 +10,7 @@ sealed class SplinePopulations(Spline spline)
 
     public readonly HashSet<Population> Registered = [];
 
-    /// <summary>If true, all copies must be in place and visible when the present call returns.</summary>
+    /// <summary>True while all objects are bent immediately. Then new copies are shown at once, and not only at the next update.</summary>
     public bool MustFinish;
 
     public List<SplineObject> PoolOf(Template template, bool deform)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Splines;
 
-/// <summary>The box around a template's meshes in its local space, and its scale.</summary>
+/// <summary>The box around a template's meshes, and the template's scale, with which the box was measured.</summary>
 readonly record struct TemplateBounds(Bounds Box, Vector3 Scale, bool HasMesh, bool HasParts)
 {
     /// <summary>Creates a copy of the template to measure it, and destroys the copy.</summary>

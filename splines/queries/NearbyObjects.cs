@@ -4,8 +4,8 @@ using static Streethaul.Splines.GeneralUtility;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Selects where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> searches. Objects exactly at the position are always
-/// found.
+/// Selects where <see cref="NearbyObjects.DistanceToClosestSplineObjectNonAlloc"/> searches. Objects exactly at the position need no
+/// direction flag.
 /// </summary>
 [Flags]
 public enum SplineSearchResultFlags

@@ -71,7 +71,9 @@ public sealed class Segment
         this.SetPosition(ControlHandle.TANGENT_B, position - forward * distanceTangentB, space);
     }
 
-    /// <summary>Creates a static segment: its upper side always points upwards in the world. Roads have only static segments.</summary>
+    /// <summary>
+    /// Creates a static segment: its upper side always points upwards in the spline's local space. Roads have only static segments.
+    /// </summary>
     public Segment(Spline spline, Vector3 position, Vector3 tangentA, Vector3 tangentB, Space space, int indexInSpline = -1)
         : this(spline, indexInSpline)
     {

@@ -13,7 +13,9 @@ public static class SegmentLinks
     public static Segment GetLinkAtIndex(this Segment s, int index) => s.links![index];
     public static bool ContainsLink(this Segment s, Segment other) => s.links?.Contains(other) ?? false;
 
-    /// <summary>Moves the other segment to the position of this one, and links both.</summary>
+    /// <summary>
+    /// Moves the other segment to the position of this one, and links both. Does nothing if one of them belongs to a connector.
+    /// </summary>
     public static void AddSegmentLink(this Segment s, Segment other)
     {
         if (s.linkTarget == LinkTarget.SPLINE_CONNECTOR || other.linkTarget == LinkTarget.SPLINE_CONNECTOR)

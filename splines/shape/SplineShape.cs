@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Splines;
 
 /// <summary>
-/// Adds segments to a spline, reverses it, and closes or opens it. The spline's cache isn't updated until the next frame.
+/// Adds segments to a spline, reverses it, and closes or opens it. The spline's cache isn't rebuilt until the spline is next updated.
 /// </summary>
 public static class SplineShape
 {
@@ -23,7 +23,7 @@ public static class SplineShape
         Quaternion rotation, Space space) =>
         Insert(spline, index, new Segment(spline, anchorPosition, tangentADis, tangentBDis, rotation, space, index));
 
-    /// <summary>Creates a segment whose upper side always points upwards in the world.</summary>
+    /// <summary>Creates a segment whose upper side always points upwards in the spline's local space.</summary>
     public static Segment CreateStaticSegment(this Spline spline, Vector3 anchor, Vector3 tangentA, Vector3 tangentB, Space space) =>
         spline.CreateStaticSegment(spline.SegmentCount, anchor, tangentA, tangentB, space);
 

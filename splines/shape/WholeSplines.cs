@@ -11,7 +11,9 @@ public enum JoinType
     END_TO_END,
 }
 
-/// <summary>Joins, splits and moves whole splines. The positions of segments in the world don't change.</summary>
+/// <summary>
+/// Joins, splits and moves whole splines. Only <see cref="ProjectSegmentsToSurface"/> changes the positions of segments in the world.
+/// </summary>
 public static class WholeSplines
 {
     /// <summary>

@@ -128,8 +128,9 @@ public static class SplineUtilityNative
     // ---- frames ----
 
     /// <summary>
-    /// Returns the directions right, up and forward. For static segments, which all roads have, they are computed from the curve and the
-    /// world's upward direction. For other segments they are read from the stored frames.
+    /// Returns the directions right, up and forward. For static segments, which all roads have, and for every rotation mode but <see
+    /// cref="RotationMode.FOLLOW_SPLINE"/>, they are computed from the curve and the y axis. Otherwise they are read from the stored
+    /// frames.
     /// </summary>
     public static (Vector3 Right, Vector3 Up, Vector3 Forward) GetNormal(
         int s,

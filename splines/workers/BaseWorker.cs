@@ -22,7 +22,9 @@ abstract class BaseWorker(Spline spline)
     public WorkerState State { get; protected set; }
     public abstract int GetWorkCount { get; }
 
-    /// <summary>Starts the job. Returns false if there are no objects, or if the spline has fewer than two segments.</summary>
+    /// <summary>
+    /// Starts the job. Returns false if it already runs, if there are no objects, or if the spline has fewer than two segments.
+    /// </summary>
     /// <param name="isWaitedFor">True if the caller completes the job immediately.</param>
     public bool Start(bool isWaitedFor)
     {

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Streethaul.Tests;
 
-/// <summary>The autopilot drives a truck with a trailer along a street, towards a car or a traffic light.</summary>
+/// <summary>The autopilot drives a truck with a trailer along a street, towards cars, pedestrians or traffic lights.</summary>
 public sealed class AutopilotInTrafficTest : IDisposable
 {
     const float Lane = 1.75f;

@@ -36,7 +36,7 @@ public static class MathUtilMethods
         CustomRoundValue(ref sourceVector.Z, roundValue);
     }
 
-    /// <summary>Adds the offset, rounded.</summary>
+    /// <summary>Adds the offset after rounding its x and z. Its height is rounded only if <paramref name="includeYAxis"/> is set.</summary>
     public static void CustomRoundOffsetVectorValue(ref Vector3 sourceVector, Vector3 offset, float roundValue, bool includeYAxis)
     {
         var rounded = offset;

@@ -22,7 +22,9 @@ public static partial class VectorExtensions
     /// <summary>The precision is a squared distance.</summary>
     public static bool IsEqual(this Vector2 a, Vector2 b, float precision) => Vector2.DistanceSquared(a, b) < precision;
 
-    /// <summary>The angle about the axis, in degrees, positive to the right.</summary>
+    /// <summary>
+    /// The angle from <paramref name="forward"/> to <paramref name="v"/> about the axis, in degrees. It is positive to the right.
+    /// </summary>
     public static float AngleOffAroundAxis(Vector3 v, Vector3 forward, Vector3 axis)
     {
         var right = Vector3.Cross(axis, forward).Normalized();

@@ -38,7 +38,10 @@ public static partial class VectorExtensions
             flat: true)?.ToVector2_2DSpace()
         ?? Vector2.Zero;
 
-    /// <summary>Where two endless lines meet. If they only pass each other, it returns false and the point halfway between them.</summary>
+    /// <summary>
+    /// Finds where two endless lines meet. If they only pass each other, returns false and the point halfway between them; for parallel
+    /// lines, false and zero.
+    /// </summary>
     public static bool LineLineIntersection(Vector3 origin1, Vector3 dir1, Vector3 origin2, Vector3 dir2, out Vector3 intersection)
     {
         intersection = default;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>Reads the keyboard and mouse of the running host.</summary>
+/// <summary>Reads the keyboard, mouse and gamepad of the current host.</summary>
 public static class InputExtension
 {
     static InputSystem? Input => Host.Current?.Input;

@@ -3,10 +3,12 @@ namespace Streethaul.Sim;
 /// <summary>The input of a player who walks or flies.</summary>
 public interface IMotionInput
 {
-    /// <summary>x is to the right, z is forward.</summary>
+    /// <summary>The direction of movement. For cameras, x is to the right and z forward. For characters, x is east and z north.</summary>
     Vector3 MovementInput { get; }
 
-    /// <summary>Where the player aims; zero if the player doesn't aim.</summary>
+    /// <summary>
+    /// The point on the ground at which the player aims, or the direction in which he pushes a stick; zero if he doesn't aim.
+    /// </summary>
     Vector3 FireInput { get; }
 }
 
@@ -19,7 +21,7 @@ public interface ICarMotionInput
     bool Brake { get; }
 }
 
-/// <summary>Reads keyboard and mouse, or a gamepad.</summary>
+/// <summary>Reads the keyboard or the left stick of a gamepad, and the mouse.</summary>
 public class PcMotionInput(Camera mainCamera) : IMotionInput
 {
     protected readonly Camera mainCamera = mainCamera;

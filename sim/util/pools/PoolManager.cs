@@ -55,7 +55,10 @@ public interface IPlacedByScene;
 
 public static class ObjectPoolHelper
 {
-    /// <summary>Returns a copy from the template's pool, or a new one without a pool.</summary>
+    /// <summary>
+    /// Returns a copy from the template's pool, which is created if necessary. If <paramref name="autocreatepool"/> is false, creates an
+    /// object that belongs to no pool.
+    /// </summary>
     public static SceneObject? Clone(Template template, bool autocreatepool = true, Action<SceneObject>? action = null)
     {
         if (PoolManager.Instance is not { } manager)

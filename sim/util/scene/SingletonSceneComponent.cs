@@ -9,7 +9,9 @@ public interface ISingletonSceneComponent
 /// <summary>The base of services of which each host has one. The first that wakes is used, any others are ignored.</summary>
 public abstract class SingletonSceneComponent<T> : SceneComponent, ISingletonSceneComponent where T : SingletonSceneComponent<T>, new()
 {
-    /// <summary>The service in use. It is created if there is none, unless the scene of the last one is being unloaded.</summary>
+    /// <summary>
+    /// The service in use. If there is none, it is created, except while the scene of the last one is still loaded or the game quits.
+    /// </summary>
     public static T? Instance => VantrelSingleton<T>.Current?.GetSingleton(autoCreate: true);
 
     /// <summary>The service in use, or null. It is never created here.</summary>

@@ -7,7 +7,7 @@ public enum StateResult
     Fail = 2,
 }
 
-/// <summary>A state of a <see cref="StateMachine"/>. It lasts until one of its transitions has a result.</summary>
+/// <summary>A state of a <see cref="StateMachine"/>. It lasts until one of its transitions leads to another state.</summary>
 public class StateBase : SceneComponent
 {
     public Action? OnEnter;
@@ -52,7 +52,9 @@ public class TransitionCondition : SceneComponent
     public virtual void Tick() { }
 }
 
-/// <summary>In each frame, the first transition with a result changes the state. By default its object starts inactive.</summary>
+/// <summary>
+/// In each frame, makes the first transition that leads to another state. By default, the machine's own object starts inactive.
+/// </summary>
 public class StateMachine : SceneComponent
 {
     public StateBase? initialState;

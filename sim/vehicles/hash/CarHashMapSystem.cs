@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Vehicles;
 [RunsIn<HashMapGroup>(OrderFirst = true)]
 public sealed class CarHashMapSystem : EntitySystem
 {
-    /// <summary>Exists once there is traffic. <see cref="KeyOf"/> gives the key of a position.</summary>
+    /// <summary>Exists once the world has the settings for spawning traffic. <see cref="KeyOf"/> gives the key of a position.</summary>
     public struct Singleton
     {
         public MultiMap<int, CarHashEntityComponent>? CarHashMap;

@@ -5,7 +5,9 @@ namespace Streethaul.Sim.Vehicles;
 /// <summary>Lets drivers enter and leave parked cars.</summary>
 public static class InteractCarUtils
 {
-    /// <summary>Seats a driver. If the car is out of view, its engine runs at once, without ignition.</summary>
+    /// <summary>
+    /// Seats a driver. If the car is out of view or <paramref name="ignite"/> is false, its engine runs at once, without ignition.
+    /// </summary>
     /// <param name="runtimeIndex">The car's model.</param>
     public static void EnterCar(
         EntityCommandBuffer commandBuffer,
@@ -30,7 +32,9 @@ public static class InteractCarUtils
             soundEventQueue.PlayOneShot(CarSharedConfigUtils.GetSoundID(soundConfig, runtimeIndex, CarSoundType.EnterCar), position);
     }
 
-    /// <summary>Ignites only if the engine is stopping, or if the car has no <see cref="CarEngineStartedTag"/>.</summary>
+    /// <summary>
+    /// Ignites only if the engine is stopping, or if the car has no <see cref="CarEngineStartedTag"/>, not even a disabled one.
+    /// </summary>
     public static void EnterCar(
         EntityCommandBuffer commandBuffer,
         EntityManager entityManager,

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Adds a collider of the model's size to a scene car.</summary>
+/// <summary>Gives a scene car a collider that fits its meshes.</summary>
 static class VehicleColliders
 {
     public static Collider Make(SceneObject car, MeshRenderer shown, bool box)

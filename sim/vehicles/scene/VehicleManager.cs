@@ -10,7 +10,7 @@ public interface IManagedVehicle
     void UpdateWheels();
 }
 
-/// <summary>Updates all scene cars of one kind. Each host has one manager, created by the first car that needs it.</summary>
+/// <summary>Updates all scene cars of one kind. Each host has one manager for each kind. The first car that needs it creates it.</summary>
 public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     where TManager : VehicleManager<TManager, TVehicle>, new()
     where TVehicle : SceneComponent, IManagedVehicle
@@ -20,7 +20,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     /// <summary>The vehicles, in the order in which they were added.</summary>
     public IReadOnlyList<TVehicle> Vehicles => vehicles;
 
-    /// <summary>Null until the first car creates the manager.</summary>
+    /// <summary>Null if no car has created the manager yet, or if its scene was unloaded.</summary>
     public static TManager? InstanceIfExists => Host.Current is { } host ? Of(host) : null;
 
     public static TManager Instance => For(Host.Current!.ActiveScene!);
@@ -30,7 +30,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     internal static TManager For(Scene scene) =>
         Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentFor(scene.Host)).Add<TManager>();
 
-    /// <summary>All managers share one parent object.</summary>
+    /// <summary>Other managers get the same parent as the <see cref="ArcadeVehicleManager"/>, if there is one.</summary>
     static SceneObject? ParentFor(Host host) => host.Service<ArcadeVehicleManager>()?.Transform.Parent?.Object;
 
     public void Add(TVehicle vehicle) => vehicles.Add(vehicle);
@@ -55,7 +55,7 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
             vehicle.TickFixed();
     }
 
-    /// <summary>Casts the rays of all wheels before the first car moves.</summary>
+    /// <summary>Called before the first car moves, to cast the rays that find the ground under the cars.</summary>
     protected abstract void CastRays();
 
     protected override void EachFrame()

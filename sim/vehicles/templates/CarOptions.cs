@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Vehicles;
 /// <summary>Gives a vehicle its initial speed limit.</summary>
 public sealed class SpeedComponentAuthoring : SceneComponent
 {
-    /// <summary>Kilometres an hour.</summary>
+    /// <summary>Kilometres an hour; 0 or less for no limit.</summary>
     public float limit = -1;
 }
 

@@ -83,7 +83,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         return Math.Clamp(speed, -most, most);
     }
 
-    /// <summary>The contact of a loaded wheel with the road.</summary>
+    /// <summary>The tyre of one wheel. It rolls only while the wheel is pressed onto the road.</summary>
     readonly ref struct Tyre(
         EntityManager entities,
         in Wheel wheel,

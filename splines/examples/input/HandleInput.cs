@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>The player's input in this frame, as all examples read it.</summary>
+/// <summary>The player's input in this frame, for the examples.</summary>
 public static class HandleInput
 {
     static InputSystem? Input => Host.Current?.Input;

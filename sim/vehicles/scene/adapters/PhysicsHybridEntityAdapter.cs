@@ -3,7 +3,10 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Vehicles;
 
-/// <summary>Binds a vehicle's scene object to its entity, and switches off the object's physics while it is out of view.</summary>
+/// <summary>
+/// Binds a vehicle's scene object to its entity. If <see cref="CullPhysics"/> is set, the object's physics is off while the object is out
+/// of view.
+/// </summary>
 public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef, IHybridEntityRef, IHybridComponent
 {
     public enum PhysicsState

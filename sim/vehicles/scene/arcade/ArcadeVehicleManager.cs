@@ -7,7 +7,10 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
 {
     public TrafficSettings? trafficSettings;
 
-    /// <summary>Whether all wheels' rays are cast on all cores before any car moves. Otherwise each car casts its own.</summary>
+    /// <summary>
+    /// Whether the rays of all wheels are cast before any car moves, on several cores if there are many cars. Otherwise each car casts its
+    /// own.
+    /// </summary>
     public bool JobSystem => trafficSettings?.TrafficSettingsConfig is { JobSystem: true };
 
     /// <summary>Disables itself in a city whose traffic doesn't use scene physics.</summary>
@@ -30,7 +33,7 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
 
     void IParallelWork.Execute(int index) => vehicles[index].CastWheelRays(PhysicsWorld.Of(Host));
 
-    /// <summary>Moves all cars when the world's origin moves.</summary>
+    /// <summary>Moves the cars when the world's origin moves. Cars with a kinematic body stay where they are.</summary>
     public void ShiftAllVehicles(Vector3 offset)
     {
         foreach (var vehicle in vehicles)

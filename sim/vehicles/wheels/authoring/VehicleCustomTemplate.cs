@@ -53,7 +53,7 @@ public sealed class VehicleCustomTemplate : AssetRecord
     public float MinTransientLateralSpeed, MaxLateralFrictionRate, LateralRelaxMultiplier;
     public float BrakeTorque, HandbrakeTorque, TransmissionRate, Drag;
 
-    // Kept for tuning the template, but not copied: each car has its own curves.
+    // Not copied: each car has its own curves.
     public Curve? Longitudinal, Lateral, Torque;
 
     public List<CachedWheelData> AllWheels = [];
