@@ -34,7 +34,7 @@ public class SimpleStateMachine : SceneComponent
 
     SimpleStateBase? currentState;
 
-    /// <summary>The new state, or null after the last one.</summary>
+    /// <summary>Raised with the new state, or with null after the last one.</summary>
     public event Action<SimpleStateBase?>? StateChanged;
 
     protected override void FirstFrame()

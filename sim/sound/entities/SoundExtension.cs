@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>Creates sound entities. A negative sound id means no sound. All methods then return Entity.Null.</summary>
+/// <summary>Creates sound entities. For a negative sound id, which means no sound, the result is Entity.Null.</summary>
 public static class SoundExtension
 {
     public static Query GetSoundQuery(EntityManager entities, SoundType soundType = SoundType.OneShot) =>

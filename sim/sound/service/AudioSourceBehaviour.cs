@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Sound;
 
-/// <summary>A pooled audio source. Its volume is the product of the clip's volume, the service's and the one set here.</summary>
+/// <summary>
+/// A pooled audio source. Its volume is the product of the clip's volume, the service's and the one set here. As long as none is set, the
+/// service's counts twice.
+/// </summary>
 public sealed class AudioSourceBehaviour : SceneComponent
 {
     public AudioSource audioSource = null!;
@@ -62,7 +65,7 @@ public sealed class AudioSourceBehaviour : SceneComponent
     /// <summary>Stops at once, without fading out.</summary>
     public void StopFadeout() => Stop();
 
-    /// <summary>Restarts the current sound, with a new random clip if it has several.</summary>
+    /// <summary>Restarts the current sound. If it isn't a loop and has several clips, a new random one is played.</summary>
     public void Replay()
     {
         if (currentData is null)

@@ -49,7 +49,8 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     }
 
     /// <summary>
-    /// Returns an audio source that plays until its object is deactivated, for example because it is returned to its pool.
+    /// Returns an audio source for a sound. The caller may use it until its object is deactivated, for example because it is returned to
+    /// its pool.
     /// </summary>
     public AudioSourceBehaviour? GetSound(int id, bool autoPlay)
     {

@@ -1,9 +1,6 @@
 namespace Streethaul.Sim;
 
-/// <summary>
-/// The base of dictionaries in scene components and records. Each use derives its own type.
-/// They are saved as two arrays, one of keys and one of values.
-/// </summary>
+/// <summary>The base of dictionaries in scene components and records.</summary>
 public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
 {
     /// <summary>Whether the object is one of the keys.</summary>

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim;
 
 /// <summary>
-/// Lets the player fly freely. W and S move forward and back, space moves up; A and D turn, the arrow keys tilt, and
-/// shift is faster. A gamepad's sticks also move, and they turn if the player uses only the gamepad.
+/// Lets the player fly freely. W and S move forward and back, space moves up; A and D turn, the arrow keys tilt, and shift is faster. A
+/// gamepad's left stick also moves; the right one turns if the gamepad was used last.
 /// </summary>
 public class BasicFlight : SceneComponent
 {

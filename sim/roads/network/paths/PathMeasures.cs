@@ -7,7 +7,7 @@ public static class PathMeasures
 
     /// <summary>
     /// Length from one waypoint to another, or by default of the whole path. If the start isn't before the end, returns the length of the
-    /// segment that leads to the end.
+    /// segment that leads to the end, or of the first segment if nothing leads there.
     /// </summary>
     public static float GetPathLength(this Path path, int startIndex = -1, int endIndex = -1)
     {

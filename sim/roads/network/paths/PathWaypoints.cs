@@ -8,8 +8,8 @@ public static class PathWaypoints
     public const int QUAD_BEZIER_TYPE = 4;
 
     /// <summary>
-    /// Places the waypoints along the control nodes. If their number is right, they are only moved and keep their
-    /// settings. New ones keep the speed limits of those that they replace.
+    /// Places the waypoints along the control nodes. If the path already has the right number of waypoints, they are moved and keep their
+    /// settings, unless new ones are requested. New ones keep only the speed limits of those that they replace.
     /// </summary>
     public static void CreatePath(this Path path, bool createNewWaypoints = false)
     {

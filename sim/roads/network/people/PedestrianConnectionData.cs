@@ -6,7 +6,7 @@ public static class PedestrianConnectionData
     public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
         connected is null ? null : node.connectionDataContainer?.GetValueOrDefault(connected.UniqueID);
 
-    /// <summary>Returns null if the link already has data.</summary>
+    /// <summary>Returns null if the link already has data, or if there is no connected node.</summary>
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
     {
         if (connected is null)

@@ -19,7 +19,7 @@ static class PedestrianNodeChecks
             Log.Warning($"PedestrianNode {node.Object.Name} {Id} {node.InstanceId} doesn't have connections{Help}");
     }
 
-    /// <summary>False if the link back is missing.</summary>
+    /// <summary>Returns false if the link should lead both ways, but doesn't.</summary>
     public static bool CheckConnection(this PedestrianNode node, PedestrianNode connected)
     {
         if (!node.PartialConnectedTo(connected))

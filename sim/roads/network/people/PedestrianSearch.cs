@@ -51,8 +51,8 @@ public static class PedestrianSearch
     }
 
     /// <summary>
-    /// Adds a link only from this node. The other node adds the link back when it searches itself. `editorConnection` also links the nodes
-    /// that overlap this one.
+    /// Finds the nearest node in a direction. A link is added only from this node; the other node adds the link back in its own search.
+    /// `editorConnection` also links the nodes that overlap this one.
     /// </summary>
     public static void Connect(
         this PedestrianNode node,

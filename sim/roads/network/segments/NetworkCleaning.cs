@@ -40,7 +40,7 @@ public static class NetworkCleaning
         Log.Info($"RoadParent. Disconnected {count} pedestrian nodes");
     }
 
-    /// <summary>The nodes of walkways that are linked to a neighbour which isn't linked back to them.</summary>
+    /// <summary>The nodes of walkways with a link that should lead both ways, but doesn't.</summary>
     public static PedestrianNode[] GetPartialNodes(this RoadParent roads) =>
         [.. ObjectUtils.FindObjectsOfType<PedestrianNode>().Where(node => node.HasAnyPartial())];
 

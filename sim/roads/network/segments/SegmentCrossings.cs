@@ -30,7 +30,7 @@ public static class SegmentCrossings
             CheckNeighbour(segment, path);
     }
 
-    /// <summary>Skips paths that start on the same lane, because they don't cross.</summary>
+    /// <summary>Of one node, skips pairs of lanes with the same index, because their paths don't cross.</summary>
     public static void IterateIntesectionLanes(int indexNode1, int indexNode2, List<LaneArray> lanes1, List<LaneArray> lanes2)
     {
         for (var a = 0; a < lanes1.Count; a++)

@@ -67,7 +67,7 @@ sealed class PathCrossings(RawRoadSettings settings)
         AddPoint(b, crossing);
     }
 
-    /// <summary>Whether the ends of two lines are so close that the lines are joined there anyway.</summary>
+    /// <summary>Whether one line starts so close to an end of the other that they are joined there anyway.</summary>
     bool EndsMeet(Segment a, Segment b) =>
         IsFirst(a) && IsFirst(b) && AreClose(Start(a), Start(b))
         || IsFirst(a) && IsLast(b) && AreClose(Start(a), End(b))

@@ -85,8 +85,8 @@ public sealed record RawRoadSettings
     public float TurnSpeedLimit { get; init; } = 30;
 
     /// <summary>
-    /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. So two oncoming cars that both
-    /// turn left can pass each other.
+    /// For junctions of three or more roads: metres by which the middle of left turns is moved, along the axes of the node at which they
+    /// start. So two oncoming cars that both turn left can pass each other.
     /// </summary>
     public Vector3 PathCornerOffset { get; init; } = new(1, 0, 1);
 

@@ -32,7 +32,8 @@ sealed class CrossroadCorners(PedestrianLines lines)
     }
 
     /// <summary>
-    /// Finds the end of another crosswalk that is nearest to the right end of this one. Ends that are nearer to its left end don't count.
+    /// Finds the end of another crosswalk that is nearest to the right end of this one. Ends that are nearer to its left end don't count,
+    /// unless only two roads meet and there is no other end.
     /// </summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {

@@ -98,7 +98,7 @@ sealed class CrossroadPaths(PathShapes shapes)
             Add(isStraight ? PathDirectionType.Forward : PathDirectionType.Right, current, lane, next, target);
     }
 
-    /// <summary>If other lanes lead straight on, only the innermost lane turns left.</summary>
+    /// <summary>If the node already has a path that leads straight on, only the innermost lane turns left.</summary>
     void TryToCreateLeftTurnPath(int current, int lane, int next)
     {
         var goesStraightOn = nodePaths.Exists(static path => path.Waypoints.Count == 2);

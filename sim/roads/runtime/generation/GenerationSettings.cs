@@ -22,7 +22,7 @@ public sealed partial class RuntimeGenerationUtils
 
         /// <summary>
         /// Metres by which the middle of left turns is moved, along the axes of the node at which they start. So two oncoming cars that
-        /// both turn left can pass each other.
+        /// both turn left can pass each other. Where only two roads meet, the axes are always those of the first node.
         /// </summary>
         public Vector3 PathCornerOffset = new(1, 0, 1);
     }

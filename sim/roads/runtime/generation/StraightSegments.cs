@@ -119,7 +119,8 @@ sealed class StraightSegments(RecordSource records, PedestrianLines lines)
     static bool HasLanes(RoadSceneUtils.BaseSettings settings) => settings is { LaneCount: > 0, LaneWidth: > 0 };
 
     /// <summary>
-    /// Adds crosswalks at both ends, and walkways between them. The nodes look in opposite directions, so right leads to left.
+    /// Adds crosswalks at both ends and, if the settings ask for them, walkways between the crosswalks. The nodes look in opposite
+    /// directions, so right leads to left.
     /// </summary>
     void AddPedestrianNodes(RuntimeSegmentCustom segment, List<Vector3> points, RoadSceneUtils.StraightSegmentSettings settings)
     {

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
 /// Pedestrian nodes that the game creates apart from roads, and their links to each other and to the walkways of runtime roads.
-/// Roads that are added near such a node are linked to it automatically.
+/// <see cref="AddRoad"/> links a new road with such nodes near it.
 /// </summary>
 sealed class CustomPedestrianNodes(EntityManager entities, RoadWalkways walkways, PedestrianNodeGrid grid, float autoConnectRadius)
 {

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Joins the ends of road pieces that are added at different times. A new end gets the nearest open end in its cell as its partner, if
-/// that belongs to another piece and doesn't look in the same direction. An end has one partner at most.
+/// Joins the ends of road pieces that are added at different times. Of the open ends in its cell that belong to other pieces and don't look
+/// in the same direction, a new end gets the nearest one as its partner. An end has one partner at most.
 /// </summary>
 sealed class OpenRoadEnds
 {

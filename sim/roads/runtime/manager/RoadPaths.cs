@@ -79,7 +79,10 @@ sealed class RoadPaths(
 
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 
-    /// <summary>A path ends where it leaves its piece, unless cars turn round on it at the end of a road.</summary>
+    /// <summary>
+    /// Returns the lane on which a path ends. Usually this is an external lane, on which cars leave the piece. A path with
+    /// <see cref="PathData.External"/> ends on an own lane: that of the next piece, or of the same node if cars turn round there.
+    /// </summary>
     RoadLane? End(RuntimeSegmentCustom segment, PathData path)
     {
         var node = segment.GetNode(path.ConnectedNodeIndex);

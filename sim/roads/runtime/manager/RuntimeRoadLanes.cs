@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>The lanes of the map's roads, which are added and removed while the game runs.</summary>
+/// <summary>The lanes of runtime roads, which are added and removed while the game runs.</summary>
 /// <param name="sharesLanes">If true, two pieces that meet have a common joint, and share its lanes.</param>
 sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData> joints, RoadLights lights, bool sharesLanes)
     : RoadLanes<TrafficNodeData>(entities, joints)

@@ -77,7 +77,7 @@ public abstract class RuntimeRoadManagerBase : SceneComponent
     RoadUsers? users;
     RoadUsers Users => users ??= new RoadUsers(EntityManager);
 
-    /// <summary>Removes all pedestrians who walk from this node to one of its neighbours.</summary>
+    /// <summary>Removes all pedestrians who walk between this node and its neighbours, in either direction.</summary>
     protected void DestroyPedestrian(Entity sourceNode)
     {
         HashSet<EntityPair> walkways = [];

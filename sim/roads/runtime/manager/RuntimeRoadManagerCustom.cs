@@ -4,8 +4,8 @@ using System.Diagnostics;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Adds the roads of map tiles to a running city, and removes them. A worker thread prepares them, and then the main thread adds a few road
-/// pieces a frame. Pieces that are removed before they were added are skipped.
+/// Adds roads, such as those of map tiles, to a running city, and removes them. A worker thread prepares them, and then the main thread
+/// adds a few road pieces a frame. Pieces that are removed before they were added are skipped.
 /// </summary>
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
@@ -21,7 +21,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public bool MergeNeighbour { get; set; } = true;
 
     /// <summary>
-    /// If true, walkways are linked with pedestrian nodes that the game creates near them. This field and the next three are read only when
+    /// If true, walkways are linked with pedestrian nodes that the game creates near them. This field and the next two are read only when
     /// the manager starts.
     /// </summary>
     public bool runtimePedestrianNodes;
@@ -30,7 +30,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public float spatialCellSize = 4;
     public int spatialGridCapacity = 2000;
 
-    /// <summary>Greatest distance at which a walkway is linked with a pedestrian node of the game, in metres.</summary>
+    /// <summary>
+    /// Greatest distance at which a walkway is linked with a pedestrian node of the game, in metres. For new roads, the value at the
+    /// manager's start counts.
+    /// </summary>
     public float autoConnectRadius = 20;
 
     readonly HashSet<RuntimeSegmentCustom> waiting = new(ReferenceEqualityComparer.Instance);

@@ -18,7 +18,10 @@ public sealed class PathData
     /// <summary>Index of the node at the path's end, among the nodes of the road piece.</summary>
     public int ConnectedNodeIndex = -1;
 
-    /// <summary>The path starts on an external lane of its node, so cars turn round on it.</summary>
+    /// <summary>
+    /// The path starts on an external lane of its node. So cars turn round on it or, if neighbouring pieces don't share lanes, drive into
+    /// the next piece.
+    /// </summary>
     public bool External;
 
     public int LocalPathIndex;

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// A road piece that was created at run time: a part of a road with two nodes, or a junction with more. <see cref="AllPaths"/> has all
-/// paths of the first node, then those of the second, and so on.
+/// A road piece that was created at run time: a part of a road with two nodes, a junction with more, or a place with one node where cars
+/// turn round. <see cref="AllPaths"/> has all paths of the first node, then those of the second, and so on.
 /// </summary>
 public sealed class RuntimeSegmentCustom
 {

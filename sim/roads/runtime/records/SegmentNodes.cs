@@ -79,7 +79,10 @@ public static class SegmentNodes
         segment.AddTrafficLights();
     }
 
-    /// <summary>The first road and the one opposite have light group 0, the roads that cross them group 1.</summary>
+    /// <summary>
+    /// Gives a light group to nodes without one: 0 to the first road and the one opposite, 1 to the roads that cross them. Does nothing if
+    /// the first node already has a group.
+    /// </summary>
     public static void AddTrafficLights(this RuntimeSegmentCustom segment)
     {
         var first = segment.Nodes[0];

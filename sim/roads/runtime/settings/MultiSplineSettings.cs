@@ -2,10 +2,10 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    /// <summary>How a set of splines becomes a road network. Lengths in metres.</summary>
+    /// <summary>How a set of splines or lines becomes a road network. Lengths in metres.</summary>
     public class MultiSplineSettings
     {
-        /// <summary>How far straight pieces end before a junction, in addition to the road's half width.</summary>
+        /// <summary>How far straight pieces end before a junction, in addition to half the width of the widest road there.</summary>
         public float IntersectionOffset = 1;
 
         /// <summary>Number of points on ten metres.</summary>
@@ -15,7 +15,7 @@ public static partial class RoadSceneUtils
         public bool CheckOverlap = true;
         public float OverlapRate = 1.4f;
 
-        /// <summary>Knots of different lines that are closer than this become one junction.</summary>
+        /// <summary>Points of different lines that are closer than this become one junction.</summary>
         public float IntersectionPointMergeDistance = 5;
 
         /// <summary>If true, splines that cross without sharing a knot also meet in a junction.</summary>

@@ -8,10 +8,10 @@ public static partial class RoadSceneUtils
         public Vector3 Position;
         public Quaternion Rotation;
 
-        /// <summary>Null for the settings of the whole piece.</summary>
+        /// <summary>Null for those of the whole piece or, in a piece that is created at run time, for default ones.</summary>
         public BaseSettings? Settings;
 
-        /// <summary>The paths that start here. If it has none, the builder creates them.</summary>
+        /// <summary>The paths that start here. The builder creates paths only if no node of the piece has any.</summary>
         public List<PathData>? Paths;
 
         public NodeSettings() { }

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Base of generators that turn the roads of another road-building tool into road pieces. It has the settings of the conversion, and stores
-/// which piece was created from which road. For each such tool, a derived class reads its roads.
+/// Base of generators that turn other descriptions of roads, such as drawn streets, into road pieces. It has the settings of the
+/// conversion, and stores which piece was created from which road. A derived class for each kind of description reads the roads.
 /// </summary>
 public abstract class RSGeneratorBase : SceneComponent
 {
@@ -50,7 +50,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public bool moveToSubscene;
     public RSSceneBinding? lastUpdatedBinding;
 
-    /// <summary>The component that marks a road of the tool.</summary>
+    /// <summary>The component that marks a road that is to be converted.</summary>
     public abstract Type RoadType { get; }
     public virtual Type? CustomTemplateType => null;
     public virtual Type? CustomTemplateIgnoreType => null;

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>Settings of pieces that are created from the roads of another tool. Metres, degrees and km/h.</summary>
+/// <summary>Settings of road pieces that an <see cref="RSGeneratorBase"/> creates. Metres, degrees and km/h.</summary>
 public sealed class RSGeneratorConfig : AssetRecord
 {
     public enum WidthType

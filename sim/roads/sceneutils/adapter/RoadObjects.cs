@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>A road of another road-building tool, with the data from which road pieces are created.</summary>
+/// <summary>A road, such as a drawn street, from whose data road pieces are created.</summary>
 public interface IRoadObject
 {
     SceneObject SceneObject { get; }
@@ -23,7 +23,7 @@ public interface ISplineRoad : IRoadObject
 
 public interface ICrossingRoad : IRoadObject, IEquatable<ICrossingRoad>;
 
-/// <summary>A road object that was placed from a template of the tool.</summary>
+/// <summary>A road object that was placed from a template of another road-building tool.</summary>
 public interface ICustomTemplateRoad : IRoadObject;
 
 public abstract class RoadWrapperBase(SceneObject sceneObject)

@@ -78,7 +78,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
             ofSplines);
     }
 
-    /// <summary>Copies those values of the config to the settings that a piece needs while it is built.</summary>
+    /// <summary>Copies values of the config to the settings, because they are needed while a piece is built.</summary>
     void ApplyConfig()
     {
         settings.AddPedestrianNodes = config.addPedestrianNode;

@@ -21,7 +21,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
 
     float Length => distances[^1];
 
-    /// <param name="canMeet">Tells whether a point can meet other points close to it. Crossings are always found.</param>
+    /// <param name="canMeet">Tells whether a point can meet other points close to it. Crossings don't depend on this.</param>
     public List<Part> Divide(List<Vector3> whole, Predicate<int> canMeet)
     {
         if (whole.Count < 2)
@@ -80,7 +80,7 @@ sealed class OwnMeetings(RoadSceneUtils.MultiSplineSettings settings, float shor
     void Meet(float first, float second)
     {
         if (second - first < shortestLoop || !AreClose(PlaceAt(first), PlaceAt(second)))
-            return; // the line doesn't meet itself where it crosses on a bridge
+            return; // a tight bend, or a bridge over the line itself
         var position = FindCut(first)?.Position ?? FindCut(second)?.Position ?? PlaceAt(first);
         AddCut(first, position);
         AddCut(second, position);

@@ -34,7 +34,7 @@ public static partial class RoadSceneUtils
         }
         if (segmentSettings.ConnectCrosswalks)
             creator.ProcessCrosswalkConnections();
-        if (!segmentSettings.ConnectCrosswalks)
+        else
             creator.ClearCornerNodes();
     }
 

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// An armed character. The component that controls it calls <see cref="Shoot"/> in every frame. The character then turns to its target and
-/// plays the shooting animation, which fires the shot by an event.
+/// An armed character. <see cref="Shoot"/> is called in every frame, by a derived class or by the car in which the character sits. If it
+/// gets a direction, the character turns there and plays the shooting animation, which fires the shot by an event.
 /// </summary>
 public class NpcBehaviourBase : SceneComponent, INpcIDProvider
 {

@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Samples;
 /// <summary>The car drives towards the player as fast as it can.</summary>
 public sealed class ChaseState : StateBase
 {
-    /// <summary>The car speeds up while the player can't see the point that is this many metres ahead of it.</summary>
+    /// <summary>The car speeds up while the player can't see the point that lies this many metres from the car towards him.</summary>
     const float Ahead = 2;
 
     public ChasingCarBehaviour car = null!;

@@ -17,11 +17,13 @@ public struct NpcCombatStateComponent
     /// <summary>Copied from the animator in every frame, except while the character falls.</summary>
     public bool IsShooting;
 
-    /// <summary>The weapon slows the character down to this share of its speed. 0 if the weapon doesn't slow it down.</summary>
+    /// <summary>
+    /// The weapon slows the character down to this share of its speed. As long as this is 0, the character keeps its full speed.
+    /// </summary>
     public float ReducationFactor;
 }
 
-/// <summary>Whether the character stands on the ground. The systems in the folder "grounding" write it.</summary>
+/// <summary>Whether the character stands on the ground. <see cref="NpcGroundStateSystem"/> writes it.</summary>
 public struct NpcStateComponent
 {
     public bool IsGrounded;

@@ -50,7 +50,7 @@ public class NpcInCar : NpcBehaviourBase, INpcInCar
 
     public virtual void SnapHide()
     {
-        Transform.LocalPosition = hidePosition;
+        Transform.LocalPosition = hidePosition * (mateInCarSpawnPoint?.Side ?? 1);
         Object.SetActive(false);
     }
 

@@ -42,7 +42,9 @@ public abstract class BulletBehaviourBase : SceneComponent
     protected new virtual void Destroy() => ObjectPoolHelper.ReturnToPool(Object);
 }
 
-/// <summary>A bullet that hurts objects with health, unless they belong to the shooter's faction. It passes through all others.</summary>
+/// <summary>
+/// A bullet that hurts objects with health, unless they belong to the shooter's faction. It passes through everything that it doesn't hurt.
+/// </summary>
 public sealed class BulletBehaviour : BulletBehaviourBase
 {
     public FactionType faction = FactionType.All;

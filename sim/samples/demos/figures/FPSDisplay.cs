@@ -2,9 +2,7 @@ using System.Collections;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>
-/// Shows how many frames per second are drawn: now, on average, at least and at most. <see cref="Enable"/> switches it on.
-/// </summary>
+/// <summary>Shows how many frames per second are drawn: now, on average, at least and at most. It measures while it is enabled.</summary>
 public class FPSDisplay : SceneComponent
 {
     const float MaxFPS = 999.9f;
@@ -18,7 +16,7 @@ public class FPSDisplay : SceneComponent
     public float updateInterval = 0.05f; // seconds between two measurements
     public float uiUpdateInterval = 0.25f; // seconds between two updates of the labels
 
-    /// <summary>Seconds after <see cref="Enable"/> at which the measurement starts again. With 0, it isn't started again.</summary>
+    /// <summary>The measurement starts anew this many seconds after the display was enabled. With 0, it doesn't.</summary>
     public float resetDelayAtStart;
 
     readonly FrameRates rates = new();

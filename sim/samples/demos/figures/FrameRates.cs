@@ -26,8 +26,8 @@ sealed class FrameRates
     }
 
     /// <summary>
-    /// The mean of the lowest rates. It includes at least the given number of rates, and always all that were counted as equal. 0 if
-    /// nothing was measured.
+    /// The mean of the lowest rates. It includes at least the given number of rates, and always all that were counted as equal. 0 if fewer
+    /// rates were measured.
     /// </summary>
     public float MeanOfLowest(int minimumCount)
     {

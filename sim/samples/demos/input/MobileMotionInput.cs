@@ -5,6 +5,6 @@ public class MobileMotionInput(InputManager inputManager) : IMotionInput
 {
     public Vector3 MovementInput => inputManager.leftJoystick.MoveVector;
 
-    /// <summary>A direction. Other inputs give the position of the target.</summary>
+    /// <summary>A direction. The mouse's input gives the position of the target instead.</summary>
     public Vector3 FireInput => inputManager.rightJoystick.MoveVector;
 }

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Used if the scene's own code moves the character.</summary>
+/// <summary>No input, for example because the scene's own code moves the character.</summary>
 public sealed class EmptyInput : IMotionInput
 {
     public Vector3 MovementInput => Vector3.Zero;

@@ -7,8 +7,8 @@ using System.Text.Json;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Converts records to JSON and back. Their values can be numbers, strings, enums, structs and classes of these, lists and dictionaries.
-/// Reading ignores names that the record doesn't have. If the text has an error, the record stays as it was.
+/// Converts records to JSON and back. Their values can be numbers, booleans, strings, enums, structs and classes of these, lists and
+/// dictionaries. Reading ignores names that the record doesn't have. If the text has an error, the record stays as it was.
 /// </summary>
 static class RecordText
 {

@@ -23,7 +23,9 @@ public sealed class PlayerSpawnDataConfig : AssetRecord
     /// <summary>Index of the car model with which the player starts.</summary>
     public int SelectedCarModel { get; set; }
 
-    /// <summary>The key of the player's character. It is only used if <see cref="CharacterDatas"/> has no entry for the player.</summary>
+    /// <summary>
+    /// The key of the player's character. An armed player with a squad gets it only if <see cref="CharacterDatas"/> has no entry for him.
+    /// </summary>
     public string? SelectedNpcID { get; set; }
     public PlayerCarSpawnData? PlayerCarSpawnData { get; set; }
 
@@ -55,7 +57,7 @@ public sealed class WeaponDataDictionary : AbstractSerializableDictionary<Weapon
 
 public sealed class PlayerCarSpawnData
 {
-    /// <summary>0 if the player starts without a car.</summary>
+    /// <summary>With 0, the player has a car only if he starts in it. That car then has its usual health.</summary>
     public int CurrentHealth;
 }
 

@@ -39,8 +39,8 @@ sealed class LaneButtons(TrafficNodeEntitySelectorService selector, EntityManage
             changingLaneIndex = NoLane;
             changed();
         }
-        if (entities.Read<TrafficDestinationComponent>(
-            car).DistanceToEndOfPath <= entities.Singleton<TrafficChangeLaneConfigReference>().Config.MaxDistanceToEndOfPath)
+        var tooNear = entities.Singleton<TrafficChangeLaneConfigReference>().Config.MaxDistanceToEndOfPath;
+        if (entities.Read<TrafficDestinationComponent>(car).DistanceToEndOfPath <= tooNear)
         {
             Release();
             return;

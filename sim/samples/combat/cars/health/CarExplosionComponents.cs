@@ -15,7 +15,8 @@ public struct CarStartExplodeComponent
     public float EnableTimeStamp;
 
     /// <summary>
-    /// Whether <see cref="TrafficPoolSystem"/> removes the car: some time after the explosion, or at once if there was none.
+    /// Set when the explosion starts. <see cref="TrafficPoolSystem"/> then removes the car after a while. If this is set without an
+    /// explosion, it removes the car at once.
     /// </summary>
     public bool IsPooled;
 

@@ -42,7 +42,7 @@ public sealed class CarAnimateHitReactionSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>How far the car is stretched now. It grows from 0 to its maximum, jumps back to 0, and grows again.</summary>
+    /// <summary>How far the car is stretched now. The value grows to its maximum, jumps back to 0, and grows again.</summary>
     float Advance(ref HitReactionMaterialDataComponent phase, CarHitReactionConfig config)
     {
         var step = World.Time.DeltaTime * config.LerpSpeed;

@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Lets the player select a weapon by buttons and number keys. The buttons are hidden while he has no character but only a camera.
+/// Lets the player select a weapon by buttons and number keys. The buttons are hidden while he has no character but only a camera and, if
+/// <see cref="hideVehicleUI"/> is set, while he sits in a car.
 /// </summary>
 public sealed class PlayerWeaponPresenter : SceneComponent
 {

@@ -11,7 +11,7 @@ sealed class CityPopulation(EntityWorld world)
 
     public bool HasTraffic => !traffic.IsEmpty;
 
-    /// <summary>Whether new cars and pedestrians are spawned from now on.</summary>
+    /// <summary>Decides whether new cars and pedestrians are spawned from now on.</summary>
     public void SetSpawning(bool isOn)
     {
         world.GetOrCreate<TrafficSpawnerSystem>().Enabled = isOn;

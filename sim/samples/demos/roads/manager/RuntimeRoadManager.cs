@@ -121,7 +121,10 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
     public void RemoveRuntimeConnection(PedestrianNode sourceNode, PedestrianNode connectedNode) =>
         roads.Links.Remove(sourceNode, connectedNode);
 
-    /// <summary>Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them.</summary>
+    /// <summary>
+    /// Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them, or if one of the
+    /// three isn't part of the city.
+    /// </summary>
     public bool JoinRuntimeConnection(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode) =>
         roads.Links.Join(node1, node2, joinNode);
 
@@ -250,7 +253,9 @@ public sealed class RuntimeRoadManager : RuntimeRoadManagerBase
         yield return null;
     }
 
-    /// <summary>A listener of the event may remove a road piece. The remaining pieces then wait until this removal is finished.</summary>
+    /// <summary>
+    /// A listener of <see cref="OnSegmentAdded"/> may remove a road piece. The remaining pieces then wait until this removal is finished.
+    /// </summary>
     void AddWaiting()
     {
         if (!Init || removed.Count > 0)

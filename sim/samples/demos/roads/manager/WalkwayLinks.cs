@@ -59,7 +59,10 @@ sealed class WalkwayLinks(EntityManager entities, SegmentWalkways walkways)
             PedestrianNodeEntityUtils.RemoveConnection(entities, a, b);
     }
 
-    /// <summary>Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them.</summary>
+    /// <summary>
+    /// Leads the walkway between two nodes over a third one. Returns false if the third node is too near to one of them, or if one of the
+    /// three isn't part of the city.
+    /// </summary>
     public bool Join(PedestrianNode node1, PedestrianNode node2, PedestrianNode joinNode)
     {
         Entity a = walkways.Find(node1), b = walkways.Find(node2), joined = walkways.Find(joinNode);

@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>
-/// Finds nodes of other road pieces near the pedestrian node of the same object. It looks in the directions that are enabled on the node.
+/// Finds the next pedestrian node in each direction that is enabled on its own node. A road piece that is placed is connected to the
+/// walkways round it in this way.
 /// </summary>
 public sealed class NodeCaster : SceneComponent
 {

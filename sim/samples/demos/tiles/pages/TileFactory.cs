@@ -18,7 +18,7 @@ public sealed class TileFactory : TileFactoryBase
     readonly Dictionary<RuntimeRoadTile, Stack<RuntimeRoadTile>> spares = [];
 
     /// <summary>
-    /// Whether tiles were taken in this frame. Adding their roads to the city takes time, so no spare tile is created then.
+    /// Whether tiles were taken since the last frame. Adding their roads to the city takes time, so no spare tile is created then.
     /// </summary>
     bool hasGivenTiles;
 

@@ -14,7 +14,7 @@ public abstract class TileFactoryBase : SceneComponent
     public abstract RuntimeRoadTile InstantiateTile(RuntimeRoadTile template, Transform parent);
     public abstract void DestroyTile(SceneObject tile);
 
-    // The following methods use the selected page.
+    // These four methods use the selected page.
     public virtual IReadOnlyList<TemplateData> GetTemplates() => TileTemplateDataContainer.GetTemplates();
     public virtual RuntimeRoadTile? GetTemplate(TemplateType type, int variant) => TileTemplateDataContainer.GetTemplate(type, variant);
     public virtual int GetTemplateVariant(TemplateType type) => TileTemplateDataContainer.GetTemplateVariant(type);

@@ -81,7 +81,9 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>Has to be called when roads that aren't tiles have appeared on these cells, or are gone.</summary>
     public void FitTilesBeside(IEnumerable<Cell> cells) => building.FitTilesBeside(cells);
 
-    /// <summary>Whether the tile lies beside a road of another page without being connected to it.</summary>
+    /// <summary>
+    /// Whether the tile lies beside a road of another page without being connected to it, and fewer than two of its own roads lead on.
+    /// </summary>
     public bool StaysApart(RuntimeRoadTile tile) => building.StaysApart(tile);
 
     /// <summary>Removes the tile under the pointer. Returns false if there is none.</summary>

@@ -17,9 +17,14 @@ public sealed class TileGameSettings : AssetRecord
     /// <summary>Whether the neighbours of a removed tile take fitting shapes.</summary>
     public bool AutoRecalcAfterDestroy { get; set; } = true;
 
-    /// <summary>Whether the preview shows the shape that the new tile will take.</summary>
+    /// <summary>
+    /// Whether the preview hides the tiles that would be replaced, and turns red where no tile can be placed. With
+    /// <see cref="CollisionTileType.Forbid"/>, it always turns red there.
+    /// </summary>
     public bool ShowPreviewTile { get; set; } = true;
 
-    /// <summary>Whether the preview also shows the new shapes of the neighbours. It requires <see cref="ShowPreviewTile"/>.</summary>
+    /// <summary>
+    /// Whether the shapes are shown that the new tile and its neighbours will take. It requires <see cref="ShowPreviewTile"/>.
+    /// </summary>
     public bool ShowRecalculatedNeigbourPreviewTile { get; set; } = true;
 }

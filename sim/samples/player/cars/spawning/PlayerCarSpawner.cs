@@ -39,7 +39,7 @@ public sealed class PlayerCarSpawner : SceneComponent
     }
 
     /// <summary>
-    /// Collects the templates of the player's cars. Only the first call has an effect. The methods below call this one themselves.
+    /// Collects the templates of the player's cars. Only the first call has an effect. Whatever spawns a car calls this method first.
     /// </summary>
     public void Initialize()
     {

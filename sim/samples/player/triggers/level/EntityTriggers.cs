@@ -8,7 +8,7 @@ public interface IEntityTrigger
     void Process(Entity triggerEntity);
 }
 
-/// <summary>Gives the player an item.</summary>
+/// <summary>Marks an item as taken, so that it is removed.</summary>
 public sealed class ItemTrigger(EntityManager entityManager) : IEntityTrigger
 {
     public void Process(Entity triggerEntity) => TakeItem(triggerEntity);
