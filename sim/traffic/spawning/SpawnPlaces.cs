@@ -149,17 +149,8 @@ public sealed partial class TrafficSpawnerSystem
         {
             if (people is null)
                 return false;
-            var toCar = Quaternion.Conjugate(Rotations.Look(forward));
             var size = new Vector3(template.Bounds.Extents.X, 0, template.TotalHalfLength) + new Vector3(Clearance);
-            var reach = new Vector3(size.Length());
-            foreach (var key in GroundCells.Between(middle - reach, middle + reach))
-                foreach (ref readonly var person in people[key])
-                {
-                    var offset = Vector3.Abs(Vector3.Transform(person.Position - middle, toCar));
-                    if (offset.X < size.X && offset.Z < size.Z)
-                        return true;
-                }
-            return false;
+            return PeopleOnGround.IsAnybodyOn(people, middle, Rotations.Look(forward), size);
         }
 
         static ObstacleLayout LayoutOf(Vector3 middle, Quaternion rotation, in TemplateEntityData template) =>

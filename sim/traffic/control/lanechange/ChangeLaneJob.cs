@@ -48,67 +48,80 @@ readonly struct ChangeLaneJob : IChunkJob
 
     bool TryChangeLane(Chunk chunk, int i)
     {
-        var car = chunk.Entities[i];
         ref readonly var transform = ref chunk.Read<LocalTransform>()[i];
-        ref var path = ref chunk.Write<TrafficPathComponent>()[i];
-        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        ref var laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        ref readonly var path = ref chunk.Read<TrafficPathComponent>()[i];
         var ownLane = path.CurrentGlobalPathIndex;
         if (!Graph.Exist(ownLane))
             return false;
         var lanes = Graph.GetParallelPaths(ownLane, includeOpposite: false);
-        if (lanes.IsEmpty || destination.DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath)
+        if (lanes.IsEmpty || chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= Config.MaxDistanceToEndOfPath)
             return false;
+        var own = LaneCars.Ahead(Cars, ownLane, chunk.Entities[i], transform);
+        var lane = FindLane(chunk, i, lanes, own, out var isForced);
+        return lane != NoLane
+            && !IsTooCloseBehind(own, chunk.Read<BoundsComponent>()[i].ForwardPoint(transform.Position, transform.Forward))
+            && path.LocalPathNodeIndex != 0
+            && FindJoiningPoint(chunk, i, lane, out var point, out var waypoint)
+            && (isForced || IsGoodToJoin(chunk, i, lane, point, waypoint))
+            && Turn(chunk, i, lane, point, waypoint, isForced);
+    }
 
-        var lane = TakeForcedLane(ref laneChange, lanes, out var wasForced);
-        var isForced = lane != NoLane;
-        var own = LaneCars.Ahead(Cars, ownLane, car, transform);
-        if (!isForced)
-        {
-            var wantsToChange = !wasForced && PlanRandomChange(ref laneChange, car);
-            var type = chunk.Read<TrafficTypeComponent>()[i];
-            lane = ChooseLane(lanes, own, car, transform, type, wantsToChange);
-            if (lane == NoLane)
-                return false;
-        }
-        var bounds = chunk.Read<BoundsComponent>()[i];
-        if (IsTooCloseBehind(own, bounds.ForwardPoint(transform.Position, transform.Forward)) || path.LocalPathNodeIndex == 0)
-            return false;
+    /// <summary>Returns the lane that the car is forced to take, or else the one to which it wants to change, or -1.</summary>
+    int FindLane(Chunk chunk, int i, ReadOnlySpan<int> lanes, in LaneCars own, out bool isForced)
+    {
+        ref var laneChange = ref chunk.Write<TrafficChangeLaneComponent>()[i];
+        var forced = TakeForcedLane(ref laneChange, lanes, out var wasForced);
+        isForced = forced != NoLane;
+        if (isForced)
+            return forced;
+        var car = chunk.Entities[i];
+        var wantsToChange = !wasForced && PlanRandomChange(ref laneChange, car);
+        return ChooseLane(lanes, own, car, chunk.Read<LocalTransform>()[i], chunk.Read<TrafficTypeComponent>()[i], wantsToChange);
+    }
 
+    /// <summary>Finds where the car would join the lane. Returns false if the lane ends before.</summary>
+    /// <param name="waypoint">The waypoint of the lane after that point.</param>
+    bool FindJoiningPoint(Chunk chunk, int i, int lane, out Vector3 point, out int waypoint)
+    {
+        ref readonly var path = ref chunk.Read<TrafficPathComponent>()[i];
         var offset = Config.MinChangeLaneOffset
             + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
-        if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
-                Graph,
-                transform.Position,
-                ownLane,
-                lane,
-                path.LocalPathNodeIndex - 1,
-                offset,
-                out var targetNode,
-                out var joiningPoint)
-            || !isForced
-                && (HasStandingCarBefore(joiningPoint, lane, transform)
-                    || IsNearIntersection(lane, joiningPoint)
-                    || IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, targetNode - 1)))
-            return false;
-        return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+        return TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
             Graph,
-            car,
-            joiningPoint,
+            chunk.Read<LocalTransform>()[i].Position,
+            path.CurrentGlobalPathIndex,
             lane,
-            targetNode,
+            path.LocalPathNodeIndex - 1,
+            offset,
+            out waypoint,
+            out point);
+    }
+
+    /// <summary>Whether the car may change there without being forced to.</summary>
+    bool IsGoodToJoin(Chunk chunk, int i, int lane, Vector3 point, int waypoint) =>
+        !HasStandingCarBefore(point, lane, chunk.Read<LocalTransform>()[i])
+        && !IsNearIntersection(lane, point)
+        && !IsClosedTo(chunk.Read<TrafficTypeComponent>()[i], lane, waypoint - 1);
+
+    /// <summary>Sends the car to the lane. Returns false if another car is in the way, unless the change is forced.</summary>
+    bool Turn(Chunk chunk, int i, int lane, Vector3 point, int waypoint, bool isForced) =>
+        TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+            Graph,
+            chunk.Entities[i],
+            point,
+            lane,
+            waypoint,
             EntityGraph.TryToGetSourceNode(lane),
             DefaultLaneSpeed,
-            ref destination,
-            ref path,
-            ref laneChange,
+            ref chunk.Write<TrafficDestinationComponent>()[i],
+            ref chunk.Write<TrafficPathComponent>()[i],
+            ref chunk.Write<TrafficChangeLaneComponent>()[i],
             ref chunk.Write<TrafficTargetDirectionComponent>()[i],
-            transform,
+            chunk.Read<LocalTransform>()[i],
             Cars,
             Config,
             ignoreCars: isForced,
             checkNextObstacles: false);
-    }
 
     /// <summary>Returns the lane that the car is forced to take. A lane that isn't beside the car's own is ignored.</summary>
     static int TakeForcedLane(ref TrafficChangeLaneComponent laneChange, ReadOnlySpan<int> lanes, out bool wasForced)

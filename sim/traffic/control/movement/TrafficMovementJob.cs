@@ -68,52 +68,63 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
         ref TrafficMovementComponent movement)
     {
         var moveSign = throttle > ReverseThrottle ? 1 : -1;
-        var carForward = transform.Forward;
-        var velocityDirection = Vector3.Dot(carForward, velocity) > 0 ? 1 : -1;
-        var targetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
+        var forward = transform.Forward;
+        movement.CurrentMovementDirection = Vector3.Dot(forward, velocity) > 0 ? 1 : -1;
+        movement.TargetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
+        movement.TargetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
         if (!physicsDriven)
-            speed.Value = CalculateNewCurrentSpeed(settings, throttle, velocity.Length() * velocityDirection, deltaTime, targetSpeed,
-                throttle > 0 ? throttle : 1);
+            speed.Value = CalculateNewCurrentSpeed(settings, throttle, velocity.Length() * movement.CurrentMovementDirection, deltaTime,
+                movement.TargetSpeed, throttle > 0 ? throttle : 1);
 
-        var targetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
-        var signedForward = carForward * moveSign;
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
-        var error = SteeringError(targetDirection, carForward * steerSign) * steerSign + givesRoom * AngleToGiveRoom;
-        if (physicsDriven && HasJustPassed(transform.Position, carForward * steerSign, path, speed.ValueAbs))
+        var error = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign + givesRoom * AngleToGiveRoom;
+        if (physicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
             error = 0;
-        var desired = DesiredSteering(settings, error, speed.Value);
-        var steering = movement.SteeringAngle + (desired - movement.SteeringAngle) * settings.SteeringDamping;
-
-        movement.TargetDirection = targetDirection;
-        movement.SteeringAngle = steering;
-        movement.DesiredSteeringAngle = desired;
-        movement.TargetSpeed = targetSpeed;
-        movement.CurrentMovementDirection = velocityDirection;
+        movement.DesiredSteeringAngle = DesiredSteering(settings, error, speed.Value);
+        movement.SteeringAngle += (movement.DesiredSteeringAngle - movement.SteeringAngle) * settings.SteeringDamping;
         if (physicsDriven)
             return;
 
+        Turn(transform, path, settings, throttle, turnRate, hasLiveBody, speed.ValueAbs, error, ref movement);
+        velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, moveSign * movement.SteeringAngle);
+        movement.LinearVelocity = velocity;
+        if (givesRoom != 0)
+            movement.LinearVelocity += GiveRoom(forward, givesRoom, speed.ValueAbs);
+    }
+
+    /// <summary>Turns a car without wheels towards its target.</summary>
+    /// <param name="error">Radians between its direction and that of its target.</param>
+    void Turn(
+        in LocalTransform transform,
+        in TrafficPathComponent path,
+        in TrafficSettingsComponent settings,
+        float throttle,
+        float turnRate,
+        bool hasLiveBody,
+        float speed,
+        float error,
+        ref TrafficMovementComponent movement)
+    {
+        var moveSign = throttle > ReverseThrottle ? 1 : -1;
+        var signedForward = transform.Forward * moveSign;
         // A car that has only just been told to drive in the other direction still has its old throttle, and would turn round.
-        var mayTurnRound = speed.ValueAbs <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
-        var keepsHeading = Vector3.Dot(signedForward, targetDirection) < 0 && !mayTurnRound;
+        var mayTurnRound = speed <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
+        var keepsHeading = Vector3.Dot(signedForward, movement.TargetDirection) < 0 && !mayTurnRound;
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         movement.AngularVelocity = ProcessRotationLerp(
             turnsSmoothly
-                ? MathF.Min(RotationSpeed(turnRate, steering, settings.MaxSteerAngle), MostRotation(speed.ValueAbs, error))
+                ? MathF.Min(RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle), MostRotation(speed, error))
                 : 0,
             deltaTime,
             signedForward,
-            keepsHeading ? signedForward : targetDirection,
-            carForward,
+            keepsHeading ? signedForward : movement.TargetDirection,
+            transform.Forward,
             transform.Rotation,
             throttle,
             turnsSmoothly,
             turnsSmoothly && hasLiveBody,
             out movement.CurrentCalculatedRotation);
-        velocity = LinearVelocity(speed.Value, carForward, targetDirection, moveSign * steering);
-        movement.LinearVelocity = velocity;
-        if (givesRoom != 0)
-            movement.LinearVelocity += GiveRoom(carForward, givesRoom, speed.ValueAbs);
     }
 
     /// <summary>

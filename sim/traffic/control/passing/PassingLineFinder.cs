@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -119,15 +120,8 @@ readonly struct PassingLineFinder
         var position = place.Position + place.Left * aside;
         var rotation = Rotations.Look(place.Direction);
         var extents = Extents + new Vector3(clearance, 0, 0);
-        return Ground.HasRoomFor(Car, position, rotation, extents) && !HitsPerson(position, rotation, extents);
-    }
-
-    bool HitsPerson(Vector3 position, Quaternion rotation, Vector3 extents)
-    {
-        if (Person is not { } person)
-            return false;
-        var offset = Vector3.Abs(Vector3.Transform((person - position).Flat(), Quaternion.Conjugate(rotation)));
-        return offset.X < extents.X + PersonRadius && offset.Z < extents.Z + PersonRadius;
+        return Ground.HasRoomFor(Car, position, rotation, extents)
+            && !(Person is { } person && PeopleOnGround.IsOn(person, position, rotation, extents + new Vector3(PersonRadius)));
     }
 
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float aside, float clearance)

@@ -41,6 +41,17 @@ public struct CarHashData
     public float ApproachDistanceRateSoft;
     public State States;
 
+    /// <summary>Writes on which path the car is, and how far it still has to drive there.</summary>
+    internal void SetCourse(in TrafficPathComponent path, in TrafficDestinationComponent destination)
+    {
+        Destination = destination.Destination;
+        PathIndex = path.CurrentGlobalPathIndex;
+        LocalPathNodeIndex = path.LocalPathNodeIndex;
+        Priority = path.Priority;
+        DistanceToEnd = destination.DistanceToEndOfPath;
+        DistanceToWaypoint = destination.DistanceToWaypoint;
+    }
+
     public readonly Entity CurrentObstacleEntity => ObstacleEntity != Entity.Null ? ObstacleEntity : RayObstacleEntity;
     public readonly Vector3 ForwardPoint => Position + Forward * Bounds.Extents.Z;
     public readonly Vector3 BackwardPoint => Position - Forward * Bounds.Extents.Z;

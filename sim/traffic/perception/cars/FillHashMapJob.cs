@@ -27,7 +27,6 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         foreach (var i in chunk)
         {
             ref readonly var destination = ref destinations[i];
-            ref readonly var path = ref paths[i];
             ref var car = ref cars.PlaceOf(chunk.Entities[i]);
             car.Entity = chunk.Entities[i];
             car.MainEntity = trailers.IsEmpty ? chunk.Entities[i] : trailers[i].Owner;
@@ -35,25 +34,14 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             car.Rotation = transforms[i].Rotation;
             car.Forward = transforms[i].Forward;
             car.Bounds = bounds[i];
-            car.Destination = destination.Destination;
+            car.Speed = speeds[i].Value;
+            car.SetCourse(paths[i], destination);
             car.CurrentNodeIndex = destination.CurrentNode.Index;
             car.DestinationNodeIndex = destination.DestinationNode.Index;
-            car.PathIndex = path.CurrentGlobalPathIndex;
             car.NextPathIndex = destination.NextGlobalPathIndex;
-            car.LocalPathNodeIndex = path.LocalPathNodeIndex;
-            car.Priority = path.Priority;
-            car.Speed = speeds[i].Value;
-            car.DistanceToEnd = destination.DistanceToEndOfPath;
-            car.DistanceToWaypoint = destination.DistanceToWaypoint;
             car.ObstacleEntity = obstacles[i].ObstacleEntity;
             car.RayObstacleEntity = casts.IsEmpty ? Entity.Null : casts[i].ObstacleEntity;
-            car.States = common | OwnStates(car, states[i], lights[i]);
-            if ((obstacles[i].ObstacleType & GivingWay) != 0)
-                car.States |= State.GivesWay;
-            if (obstacles[i].ObstacleType == ObstacleType.JamCase_1)
-                car.States |= State.WaitsForRoom;
-            if (path.PathDirection == Roads.PathForwardType.Backward)
-                car.States |= State.BacksUp;
+            car.States = common | OwnStates(car, states[i], lights[i]) | StatesOfMove(paths[i], obstacles[i].ObstacleType);
             if (!car.HasState(State.IsIdle))
                 car.States &= ~State.ParkingCar;
             cars.ShowRear(car);
@@ -90,6 +78,18 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             states |= State.InRangeOfSemaphore;
         if (light.LightStateOfTargetNode is Roads.LightState.Green or Roads.LightState.Uninitialized)
             states |= State.TargetLightIsGreen;
+        return states;
+    }
+
+    static State StatesOfMove(in TrafficPathComponent path, ObstacleType obstacle)
+    {
+        var states = State.None;
+        if ((obstacle & GivingWay) != 0)
+            states |= State.GivesWay;
+        if (obstacle == ObstacleType.JamCase_1)
+            states |= State.WaitsForRoom;
+        if (path.PathDirection == Roads.PathForwardType.Backward)
+            states |= State.BacksUp;
         return states;
     }
 

@@ -37,18 +37,12 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         {
             if (paths[i].CurrentGlobalPathIndex == -1)
                 continue;
-            ref readonly var destination = ref destinations[i];
             car.Entity = chunk.Entities[i];
             car.Position = transforms[i].Position;
             car.Rotation = transforms[i].Rotation;
             car.Forward = transforms[i].Forward;
             car.Bounds = bounds[i];
-            car.Destination = destination.Destination;
-            car.PathIndex = paths[i].CurrentGlobalPathIndex;
-            car.LocalPathNodeIndex = paths[i].LocalPathNodeIndex;
-            car.Priority = paths[i].Priority;
-            car.DistanceToEnd = destination.DistanceToEndOfPath;
-            car.DistanceToWaypoint = destination.DistanceToWaypoint;
+            car.SetCourse(paths[i], destinations[i]);
             car.Speed = speeds.IsEmpty ? 0 : speeds[i].Value;
             car.StoppingDistance = StoppingDistance(car.Speed);
             car.TailgateRate = drivers.IsEmpty ? 1 : drivers[i].TailgateRate;
@@ -58,17 +52,21 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 ? State.InRangeOfSemaphore
                 : State.None;
             var approach = ApproachData.GetDefault();
-            var result = Find(car, destination, ref approach);
+            var result = Find(car, destinations[i], ref approach);
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
                 result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
             if (!avoidances.IsEmpty)
                 result = OpenRing(result, ref avoidances[i], car, paths[i], ref approach);
-            ref var obstacle = ref obstacles[i];
-            obstacle.ObstacleEntity = result.ObstacleEntity;
-            obstacle.ObstacleType = result.ObstacleType;
-            obstacle.ApproachSpeed = approach.Speed;
-            obstacle.ApproachType = approach.ApproachType;
+            Write(ref obstacles[i], result, approach);
         }
+    }
+
+    static void Write(ref TrafficObstacleComponent obstacle, in ObstacleResult found, in ApproachData approach)
+    {
+        obstacle.ObstacleEntity = found.ObstacleEntity;
+        obstacle.ObstacleType = found.ObstacleType;
+        obstacle.ApproachSpeed = approach.Speed;
+        obstacle.ApproachType = approach.ApproachType;
     }
 
     float StoppingDistance(float speed)

@@ -123,15 +123,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             return null;
         var waypoints = Entities.Singleton<PathGraphSystem.Singleton>().GetRouteNodes(path);
         var ahead = Math.Max(nodes[start.Index].CustomLocalTargetWaypointIndex, 1); // Above 1 where a lane change ends within a path.
-        var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, new TrafficDestinationComponent
-        {
-            Destination = next.Position,
-            DestinationNode = next.TrafficNodeEntity,
-            NextDestinationNode = nodes[(start.Index + 2) % nodes.Length].TrafficNodeEntity,
-            PreviousNode = start.TrafficNodeEntity,
-            CurrentNode = start.TrafficNodeEntity,
-            NextGlobalPathIndex = next.PathKey,
-        })
+        var vehicle = new TrafficSpawnParams(start.Position, start.Rotation, DestinationOf(nodes, start))
         {
             trafficPathComponent = new TrafficPathComponent
             {
@@ -157,6 +149,20 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             RouteLength = nodes.Length,
             TrafficPublicType = settings.TrafficPublicType,
         }, settings.IgnoreCamera);
+    }
+
+    static TrafficDestinationComponent DestinationOf(DynamicBuffer<FixedRouteNodeElement> nodes, RouteNode start)
+    {
+        var next = nodes[(start.Index + 1) % nodes.Length];
+        return new TrafficDestinationComponent
+        {
+            Destination = next.Position,
+            DestinationNode = next.TrafficNodeEntity,
+            NextDestinationNode = nodes[(start.Index + 2) % nodes.Length].TrafficNodeEntity,
+            PreviousNode = start.TrafficNodeEntity,
+            CurrentNode = start.TrafficNodeEntity,
+            NextGlobalPathIndex = next.PathKey,
+        };
     }
 
     int PathBetween(Entity node, Entity next)
