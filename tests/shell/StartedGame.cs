@@ -68,7 +68,7 @@ sealed class StartedGame : IDisposable
         Until(() => Reads("Drive the truck to the pickup point by following the GPS"));
     }
 
-    /// <summary>Removes all pedestrians and all cars but one, so that nothing gets in front of the truck.</summary>
+    /// <summary>Removes all cars and pedestrians except for <paramref name="kept"/>, so that nothing gets in front of the truck.</summary>
     public static void ClearStreets(Entity kept = default)
     {
         var entities = DefaultWorldUtils.EntityManager;

@@ -9,7 +9,8 @@ using Xunit;
 namespace Streethaul.Tests;
 
 /// <summary>
-/// A pause stops the game's time, and with it every fade to black. A fade that covers the pause menu would never end.
+/// The player pauses, loses the window or runs out of time at the worst moment. A pause stops the game's time, and with it every fade to
+/// black, so a fade that covers the pause menu would never end.
 /// </summary>
 public sealed class WorstMomentsTest : IDisposable
 {

@@ -58,7 +58,7 @@ public sealed class ClipEventsTest : IDisposable
         Step(2.5f);
         Assert.Equal("left right left right left", string.Join(" ", heard));
 
-        // The person sits down before the right foot is on the ground.
+        // The person sits down in the middle of a step. The right foot is still heard.
         world.Entities.Write<SkinAnimatorData>(person).CurrentAnimationHash = sit.AnimationHash;
         Step(1);
         Assert.Equal("right rest bend", string.Join(" ", heard[5..]));

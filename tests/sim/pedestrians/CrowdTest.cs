@@ -9,7 +9,9 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Pedestrians on a pavement that leads north. It is 1.2 m wide, with its middle at x = 0.</summary>
+/// <summary>
+/// How pedestrians avoid each other and cars. Some tests have a pavement that leads north. It is 1.2 m wide, with its middle at x = 0.
+/// </summary>
 public class CrowdTest
 {
     const float HalfWidth = 0.6f, HalfPerson = 0.25f; // metres

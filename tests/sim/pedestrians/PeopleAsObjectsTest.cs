@@ -13,7 +13,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Pedestrians are drawn as a crowd, as scene objects, or as both in turn, while the player moves through the town.</summary>
+/// <summary>Pedestrians of a small town who are drawn as a crowd, as scene objects, or as both in turn.</summary>
 public sealed class PeopleAsObjectsTest : IDisposable
 {
     const int Seconds = 15;

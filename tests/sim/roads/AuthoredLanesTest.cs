@@ -18,7 +18,8 @@ public class AuthoredLanesTest
     public AuthoredLanesTest() => scene = host.Load("Lanes", _ => { });
 
     /// <summary>
-    /// Offsets are metres to the right, seen along the node's forward direction. Lanes that lead into the segment have negative offsets.
+    /// Offsets are metres to the right, seen along the node's forward direction. Of a road that isn't one-way, the lanes that lead into the
+    /// road piece have negative offsets.
     /// </summary>
     [Theory]
     [InlineData(false, false, 2, 2, 2, new[] { -3f, -7 }, new[] { 3f, 7 })]

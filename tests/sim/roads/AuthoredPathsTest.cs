@@ -49,7 +49,8 @@ public class AuthoredPathsTest
     }
 
     /// <summary>
-    /// A road is split where another one crosses it. The new node belongs before or after the nearest one.
+    /// A road is split where another one crosses it. The new node belongs before or after the nearest one. If that is an end of the road or
+    /// lies within a metre, it is moved instead.
     /// </summary>
     [Theory]
     [InlineData(8f, new[] { 0f, 8, 10, 20 })]

@@ -174,7 +174,8 @@ public class AuthoredStreetsTest
     }
 
     /// <summary>
-    /// The street bends to the right. Lanes are offsets to the right of its middle line; those with negative offsets lead back.
+    /// The street bends to the right. Lanes are offsets to the right of its middle line; those with negative offsets lead back, unless the
+    /// street is one-way.
     /// </summary>
     [Theory]
     [InlineData(false, false, 1.75f, -1.75f)]

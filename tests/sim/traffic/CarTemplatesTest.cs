@@ -43,7 +43,8 @@ public class CarTemplatesTest
     }));
 
     /// <summary>
-    /// Two of the five cars in the list are wrong. The others must drive, each with its own hull and within that hull's limits.
+    /// Two of the five entries in the list are wrong. The other cars must drive, each as its own model. Those with a hull keep within that
+    /// hull's limits.
     /// </summary>
     [Fact]
     public void Registered_cars_get_their_model_their_limits_and_their_hull()

@@ -22,7 +22,10 @@ sealed class TestTown
     readonly TrafficWorld traffic;
     readonly Entity[] lights = new Entity[2];
 
-    /// <summary>Nodes by junction and direction: where a lane leaves the junction, and where the lane from there ends.</summary>
+    /// <summary>
+    /// Nodes by junction and direction: where a lane leaves the junction in that direction, and where the lane from that direction reaches
+    /// it.
+    /// </summary>
     readonly Dictionary<(int X, int Z, int Direction), Entity> exits = [], entries = [];
 
     /// <summary>The paths between junctions.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Tools;
 
-/// <summary>Converts areas of the source map to buildings, water, land cover and land use.</summary>
+/// <summary>Converts areas of the source map to buildings, bridges, water, land cover and land use.</summary>
 static class AreaEntries
 {
     /// <param name="area">Size of the area in square metres.</param>

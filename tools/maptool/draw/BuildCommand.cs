@@ -7,7 +7,8 @@ using Streethaul.Tiles;
 namespace Streethaul.Tools;
 
 /// <summary>
-/// The command "map build MAP-FOLDER PICTURE.png COLUMN ROW". Instead of column and row, it takes a position and a width in metres.
+/// The command "map build MAP-FOLDER PICTURE.png COLUMN ROW". It draws what the game builds from a tile. Instead of column and row, it also
+/// takes a position "LONGITUDE,LATITUDE" and a width in metres.
 /// </summary>
 static class BuildCommand
 {

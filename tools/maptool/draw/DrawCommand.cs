@@ -3,7 +3,9 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>The command "map draw MAP-FOLDER PICTURE.png [COLUMN ROW]".</summary>
+/// <summary>
+/// The command "map draw MAP-FOLDER PICTURE.png [COLUMN ROW]". It draws all tiles of a map, or only the one with this column and row.
+/// </summary>
 static class DrawCommand
 {
     public static void Run(string[] arguments)

@@ -5,7 +5,10 @@ using Streethaul.VectorTiles;
 
 namespace Streethaul.Tools;
 
-/// <summary>The command "map route LONGITUDE,LATITUDE LONGITUDE,LATITUDE PICTURE.png".</summary>
+/// <summary>
+/// The command "map route LONGITUDE,LATITUDE LONGITUDE,LATITUDE PICTURE.png". It draws the built-in map with the route from the first
+/// position to the second.
+/// </summary>
 static class RouteCommand
 {
     public static void Run(string[] arguments)
