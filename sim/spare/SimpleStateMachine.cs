@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.StateMachines;
 
 /// <summary>
-/// A state that sets its own result and names the next state. A state that can be entered again must reset its result on entering.
+/// A state that sets its own result and names the next state for each result. A state that can be entered again must reset its result on
+/// entering.
 /// </summary>
 public class SimpleStateBase : SceneComponent
 {

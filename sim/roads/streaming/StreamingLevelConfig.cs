@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Whether objects beside the roads are loaded only near the player.</summary>
+/// <summary>Whether objects that don't belong to the roads, such as houses, are loaded only near the player.</summary>
 public struct StreamingLevelConfig
 {
     /// <summary>Squared distance for loading sections, in square metres.</summary>

@@ -3,7 +3,7 @@ using Streethaul.Sim.Culling;
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Loads the objects beside the roads near the player, and unloads them farther away.
+/// Loads objects that don't belong to the roads, such as houses, near the player, and unloads them farther away.
 /// <see cref="TrafficRoadStreamingSystem"/> does so for the roads.
 /// </summary>
 [RunsIn<InitGroup>]

@@ -38,8 +38,8 @@ public enum PostProcessType
 public sealed record PostProcessData(string ComponentTypeName, PostProcessType PostProcessType);
 
 /// <summary>
-/// Divides the objects beside the roads into squares of the ground. Each is a section that is loaded
-/// only near the player, at the distances of <see cref="StreamingLevelConfigAuthoring"/>.
+/// Sorts objects that don't belong to the roads, such as houses, into squares of the ground. Each is a section that is loaded only near the
+/// player, at the distances of <see cref="StreamingLevelConfigAuthoring"/>.
 /// </summary>
 public sealed class SubSceneChunkCreator : SceneComponent
 {
@@ -64,7 +64,9 @@ public sealed class SubSceneChunkCreator : SceneComponent
     /// <summary>The chunks by the key of their square.</summary>
     public readonly Dictionary<int, SceneChunkData> chunkData = [];
 
-    /// <summary>Sorts all objects into chunks. An object below another one belongs to the same chunk.</summary>
+    /// <summary>
+    /// Sorts all objects that <see cref="TryToFindObjects"/> finds into chunks. An object below another one belongs to the same chunk.
+    /// </summary>
     public void FillChunks()
     {
         chunkData.Clear();
@@ -102,7 +104,8 @@ public sealed class SubSceneChunkCreator : SceneComponent
     }
 
     /// <summary>
-    /// All that exist in the host. PERF: every light post asks for them, and the search through a whole town took a tenth of a second.
+    /// All components of this type in the host. PERF: every light post asks for them, and the search through a whole town took a tenth of a
+    /// second.
     /// </summary>
     public static IReadOnlyList<SubSceneChunkCreator> AllOf(Host host) => host.ServiceOrNew<List<SubSceneChunkCreator>>();
 

@@ -33,7 +33,7 @@ public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<
 
 public class SerializableDictionary<TKey, TValue> : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull;
 
-/// <summary>For values that are scene objects.</summary>
+/// <summary>For values that are objects of a class.</summary>
 public class SerializableObjectDictionary<TKey, TValue>
     : AbstractSerializableDictionary<TKey, TValue> where TKey : notnull where TValue : class;
 

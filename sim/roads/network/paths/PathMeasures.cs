@@ -43,7 +43,7 @@ public static class PathMeasures
         };
     }
 
-    /// <summary>The waypoint to which a car at this point would drive; -1 if there is none.</summary>
+    /// <summary>Index of the waypoint to which a car at this point would drive; -1 if there is none.</summary>
     public static int GetTargetWaypointIndexByPoint(this Path path, Vector3 sourcePoint)
     {
         var waypoints = path.wayPoints;

@@ -9,7 +9,7 @@ public sealed class PathNode : SceneComponent
     /// <summary>Cars pass this waypoint in reverse.</summary>
     public bool BackwardDirection { get; set; }
 
-    /// <summary>The waypoint allows other groups than its path.</summary>
+    /// <summary>The waypoint allows other kinds of traffic than its path.</summary>
     public bool CustomGroup { get; set; }
     public TrafficGroupMask TrafficGroupMask { get; set; } = new();
 

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Calculates the waypoints of a path from its control nodes.</summary>
 public static class PathWaypoints
 {
-    /// <summary>Number of control nodes of one curve. Neighbouring curves share a node.</summary>
+    /// <summary>How many control nodes a curve of this type has. Neighbouring curves share a node.</summary>
     public const int CUBE_BEZIER_TYPE = 3;
     public const int QUAD_BEZIER_TYPE = 4;
 

@@ -44,8 +44,8 @@ public static class PedestrianConnectionData
         node.IterateConnectedNodes(connected => node.CalcSubNodes(subNodeDistance, connected));
 
     /// <summary>
-    /// Decides how many nodes baking places along a link: one about every `subNodeDistance` metres, but none over a road. A distance of 0
-    /// stands for none.
+    /// Decides how many nodes baking places along a link: one about every `subNodeDistance` metres, but none over a road. With a distance
+    /// of 0, there are none. Returns false if the link keeps no such number.
     /// </summary>
     public static bool CalcSubNodes(this PedestrianNode node, float subNodeDistance, PedestrianNode connectedNode)
     {

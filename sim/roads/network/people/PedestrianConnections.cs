@@ -6,7 +6,9 @@ public static class PedestrianConnections
     public static bool ConnectedTo(this PedestrianNode node, PedestrianNode other) =>
         node.defaultConnectedPedestrianNodes.Contains(other) || node.autoConnectedPedestrianNodes.Contains(other);
 
-    /// <summary>Adds a link to the new node, but none back. Returns false if it exists already.</summary>
+    /// <summary>
+    /// Adds a link to the new node, but none back. Returns false if the link exists already, or if both are the same node.
+    /// </summary>
     public static bool AddNode(this PedestrianNode node, PedestrianNode newNode) =>
         Add(node, newNode, node.defaultConnectedPedestrianNodes);
 
@@ -133,7 +135,7 @@ public static class PedestrianConnections
 
     static TrafficLightCrossroad? CrossroadOf(PedestrianNode node) => node.ConnectedTrafficNode?.TrafficLightCrossroad;
 
-    /// <summary>Where two road pieces are merged, this is the other piece's end of the same crosswalk.</summary>
+    /// <summary>Where two road pieces are merged, this is the other piece's end of the same crosswalk. Otherwise it is null.</summary>
     public static PedestrianNode? TryToGetMergeNode(this PedestrianNode node)
     {
         if (node.ConnectedTrafficNode is not { NodeIsMerged: true, MergeNode.TrafficNodeCrosswalk: { } across })

@@ -22,7 +22,9 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     int capacity = -1;
     float height = 1;
 
-    /// <summary>The traffic node over whose road the node's crosswalk leads.</summary>
+    /// <summary>
+    /// The traffic node to which this node belongs: a crosswalk leads over the road there, or pedestrians get into cars or buses there.
+    /// </summary>
     public TrafficNode? ConnectedTrafficNode { get; set; }
     public TrafficLightHandler? RelatedTrafficLightHandler { get; set; }
 
@@ -43,7 +45,9 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     public NodeShapeType PedestrianNodeShapeType { get; set; }
     public bool CanSpawnInView { get; set; }
 
-    /// <summary>How many pedestrians can be at the node; -1 for any number. At a parked car, the parking place decides instead.</summary>
+    /// <summary>
+    /// How many pedestrians can be at the node; -1 for any number. It can't be set for a parking place, and is always 0 there.
+    /// </summary>
     public int Capacity
     {
         get => CustomCapacity ? capacity : 0;

@@ -31,7 +31,7 @@ public sealed class PedestrianNodeSeatSettings : SceneComponent
     /// <summary>Distance between two seats, in metres.</summary>
     public float SeatOffset { get; set; } = 0.4f;
 
-    /// <summary>How far in front of the seat pedestrians turn round to sit down.</summary>
+    /// <summary>How far in front of the seat pedestrians turn round to sit down, in metres.</summary>
     public float EnterSeatOffset { get; set; } = 0.4f;
     public float SeatHeight { get; set; } = 0.6f;
 }

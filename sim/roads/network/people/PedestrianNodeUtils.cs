@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Roads;
 public static class PedestrianNodeUtils
 {
     /// <summary>
-    /// If the ends of a line are close together, it is a loop if it has at least this many points. Otherwise, it gets no nodes.
+    /// A line whose ends are close together counts as a loop if it has at least this many points. With fewer points, it gets no nodes.
     /// </summary>
     const int LoopPointCount = 11;
 
@@ -22,7 +22,7 @@ public static class PedestrianNodeUtils
         o.Add<PedestrianNodeAuthoring>();
     });
 
-    /// <summary>Creates a node at each of the evenly spaced points of a line.</summary>
+    /// <summary>Creates nodes at evenly spaced points along a line.</summary>
     public static List<PedestrianNode> CreateLine(
         Scene scene,
         Template template,

@@ -29,7 +29,8 @@ public static class PedestrianSearch
     }
 
     /// <summary>
-    /// Searches for neighbours again. If nodes were created or moved in the same frame, call <see cref="PhysicsWorld.Sync"/> first.
+    /// Searches for neighbours, and replaces the links that the last search has found. If nodes were created or moved in the same frame,
+    /// call <see cref="PhysicsWorld.Sync"/> first.
     /// </summary>
     public static void ConnectButton(this PedestrianNode node)
     {
@@ -37,7 +38,9 @@ public static class PedestrianSearch
         ConnectAll(node, editorConnection: true, autoConnect: true, list: null);
     }
 
-    /// <summary>Adds the nodes that were found to the list, and links them only if requested.</summary>
+    /// <summary>
+    /// Searches in all directions that are enabled on the node. Adds what it finds to the list, and links it only if requested.
+    /// </summary>
     public static void ConnectDirections(this PedestrianNode node, List<PedestrianNode> list, bool autoConnect) =>
         ConnectAll(node, editorConnection: false, autoConnect, list);
 

@@ -5,7 +5,7 @@ public sealed class RoadParent : SceneComponent
 {
     public List<TrafficLightCrossroad> TrafficLightCrossroads { get; } = [];
 
-    /// <summary>Distance between the waypoints on paths between two pieces.</summary>
+    /// <summary>Distance between the waypoints on paths between two pieces, in metres.</summary>
     public float connectionWaypointOffset = 20;
 
     /// <summary>Cars may be spawned at the waypoints between two pieces.</summary>
@@ -15,7 +15,7 @@ public sealed class RoadParent : SceneComponent
     public bool allowMergeNodes;
     public float mergeDistance = 2;
 
-    /// <summary>How far a node searches for its neighbour; 0 for any distance.</summary>
+    /// <summary>How far a node searches for its neighbour, in metres; 0 for any distance.</summary>
     public float castDistance;
 
     /// <summary>If true, a node without a neighbour straight ahead also searches upwards and downwards.</summary>

@@ -6,7 +6,7 @@ public sealed class RoadSegment : SceneComponent
     /// <summary>The tool that placed the piece, if there is one.</summary>
     public RoadSegmentPlacer? RoadSegmentPlacer { get; private set; }
 
-    /// <summary>For lists without room for the full name.</summary>
+    /// <summary>A short name, shown where there is no room for the full one.</summary>
     public string ShortTitleName { get; set; } = "RoadTitle";
 
     public void Initialize(RoadSegmentPlacer roadCreator) => RoadSegmentPlacer = roadCreator;

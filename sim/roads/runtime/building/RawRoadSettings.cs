@@ -77,7 +77,9 @@ public sealed record RawRoadSettings
     /// <summary>For lines without a limit of their own.</summary>
     public float StraightRoadSpeedLimit { get; init; } = 60;
 
-    /// <summary>How far roads end before a junction, in addition to their half width.</summary>
+    /// <summary>
+    /// How far roads are cut back before a junction, in addition to the half width that <see cref="EndsBeforeWidestRoad"/> chooses.
+    /// </summary>
     public float IntersectionOffset { get; init; } = 1;
 
     /// <summary>For paths that lead straight through a junction.</summary>

@@ -32,7 +32,7 @@ sealed class RoadPieces(RawRoadBuild build, Knots knots)
 
     bool GoesOnAt(Vector3 end) => build.Settings.GoesOnAt is { } goesOn && goesOn(end) && !knots.IsMeeting(end);
 
-    /// <summary>The next point at which the line is cut, or the number of points.</summary>
+    /// <summary>The next point at which the line is cut, or the number of points if there is none.</summary>
     int FindEnd(List<Vector3> points, int start, bool wasMerged)
     {
         for (var end = start + 1; end < points.Count; end++)

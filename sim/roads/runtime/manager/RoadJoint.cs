@@ -32,7 +32,7 @@ sealed class RoadLane
 /// </summary>
 sealed class RoadJoint<TEnd>(int index) where TEnd : class, IRoadEnd
 {
-    /// <summary>The two ends look at each other.</summary>
+    /// <summary>The first end and the second one, which looks in the opposite direction. Null for an end that is missing.</summary>
     readonly TEnd?[] ends = new TEnd?[2];
     readonly List<RoadLane>[] own = [[], []], external = [[], []];
 

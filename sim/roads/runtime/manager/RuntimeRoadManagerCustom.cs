@@ -10,7 +10,8 @@ namespace Streethaul.Sim.Roads.Runtime;
 public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 {
     /// <summary>
-    /// If true, the ends of pieces at the same position are joined. Otherwise, only ends that already refer to each other are.
+    /// If true, and <see cref="MergeNeighbour"/> too, the ends of pieces at the same position are joined. Otherwise, only ends that already
+    /// refer to each other are.
     /// </summary>
     public bool autoConnectNodes = true;
 

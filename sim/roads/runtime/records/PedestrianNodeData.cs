@@ -24,7 +24,7 @@ public sealed class PedestrianNodeData
     /// <summary>Index of the traffic node at whose crosswalk this node lies, among the nodes of the road piece; -1 for none.</summary>
     public int ConnectedNodeIndex = -1;
 
-    /// <summary>The light group that pedestrians obey here; -1 for none.</summary>
+    /// <summary>The light group that pedestrians obey here. With -1, they cross while the cars at their crosswalk wait.</summary>
     public int LightIndex = -1;
     public PedestrianNodeType PedestrianNodeType;
     public PedestrianGroupType AllowedGroups = (PedestrianGroupType)(-1);

@@ -52,7 +52,7 @@ public static partial class RoadSceneUtils
         /// <summary>Pedestrians may walk round the corners.</summary>
         public bool ConnectCrosswalks;
 
-        /// <summary>Metres between the nodes round a corner; 0 for no nodes.</summary>
+        /// <summary>Metres between the nodes round a corner. With 0, the settings of the piece's template count.</summary>
         public float PedestrianCornerLineInterval;
         public float PedestrianCornerSpawnChance;
 

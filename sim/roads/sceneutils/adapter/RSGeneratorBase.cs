@@ -19,7 +19,7 @@ public abstract class RSGeneratorBase : SceneComponent
     public float minRoadLength = 12;
     public float segmentOffset;
 
-    // How the number of lanes is calculated from the width of a road.
+    // For derived classes that calculate the number of lanes from the width of a road.
     public bool autoLaneCount = true;
     public float laneWidth = 4;
     public float laneThreshold = 1;

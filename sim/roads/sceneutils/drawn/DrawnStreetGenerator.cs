@@ -124,7 +124,7 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
         };
     }
 
-    /// <summary>A street that ends right behind a junction is too short for cars.</summary>
+    /// <summary>Whether the piece is a street with a free end that is too short for cars, for example right behind a junction.</summary>
     bool IsStub(RoadSegmentCreator piece) => piece.IsCustomStraight && piece.GetTempPath(0)!.GetPathLength() < minRoadLength
         && piece.createdTrafficNodes.Exists(static node => !node.NodeIsMerged);
 

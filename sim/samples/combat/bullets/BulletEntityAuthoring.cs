@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Samples;
 /// <summary>Makes an authored object the template of a bullet.</summary>
 public sealed class BulletEntityAuthoring : SceneComponent
 {
-    /// <summary>Metres per second. A bullet that flies farther in a frame than its target is wide may miss it.</summary>
+    /// <summary>
+    /// Metres per second. Without raycasts, a bullet may miss its target if it flies farther in a frame than the target is wide.
+    /// </summary>
     public float flySpeed;
 
     /// <summary>Seconds after which a bullet that hits nothing is removed.</summary>

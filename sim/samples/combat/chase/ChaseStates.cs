@@ -23,7 +23,7 @@ public sealed class ChaseState : StateBase
     }
 }
 
-/// <summary>The car stays near the player, beside him if there is room.</summary>
+/// <summary>The car stays near the player. If several cars chase him, it drives beside him where there is room.</summary>
 public sealed class FollowState : StateBase
 {
     double nextAttemptTime;

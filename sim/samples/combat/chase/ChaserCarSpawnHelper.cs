@@ -7,7 +7,9 @@ public readonly record struct RigidTransform(Quaternion Rotation, Vector3 Positi
 /// <summary>Finds places on the roads where police cars can spawn.</summary>
 static class ChaserCarSpawnHelper
 {
-    /// <summary>Picks a random road node out of the player's sight, at any distance.</summary>
+    /// <summary>
+    /// Picks a random one of the road nodes at which the traffic may spawn cars now. The rotation points towards the target.
+    /// </summary>
     public static bool GetSpawnPosition(Vector3 targetPosition, out Vector3 position, out Quaternion rotation)
     {
         position = Vector3.Zero;

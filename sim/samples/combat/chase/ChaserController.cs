@@ -113,7 +113,7 @@ public sealed class ChaserController : SceneComponent
         playerScaryTriggerSystem = null;
     }
 
-    /// <summary>Retries to find the system that reports shots, because the city creates it after this component has started.</summary>
+    /// <summary>Tries again to find the system that reports shots, because the city creates it after this component has started.</summary>
     protected override void EachFrame()
     {
         if (playerScaryTriggerSystem is null)

@@ -21,8 +21,8 @@ public static class TrafficRoadDebuggerLanes
     }
 
     /// <summary>
-    /// The indexes by which a path can be found again in its crossroad. All are -1 for a path without a crossroad. Lane and place are -1
-    /// for a path that leads out of the crossroad.
+    /// The indexes by which a path can be found again in its road piece. All are -1 for a path without a road piece. Lane and place are -1
+    /// for a path that leads out of the piece.
     /// </summary>
     public static (int Node, int Lane, int Place) GetPathIndexes(Path? path)
     {
@@ -43,7 +43,7 @@ public static class TrafficRoadDebuggerLanes
         debugger.CheckForCollection();
     }
 
-    /// <summary>Restores lost references to crossroads and paths by the stored indexes.</summary>
+    /// <summary>Restores lost references to road pieces and paths. Paths are found by the stored indexes.</summary>
     public static void CheckForNullPaths(this TrafficRoadDebugger debugger)
     {
         foreach (var info in debugger.TrafficSpawnTestInfos)

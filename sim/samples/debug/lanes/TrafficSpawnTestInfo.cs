@@ -27,7 +27,7 @@ public sealed class TrafficSpawnTestInfo
     public float SpawnDelay;
 
     /// <summary>
-    /// Indexes by which the path can be found if the reference to it is lost: its node in the crossroad, its inner lane, and its place in
+    /// Indexes by which the path can be found if the reference to it is lost: its node in the road piece, its inner lane, and its place in
     /// this lane. -1 for none.
     /// </summary>
     public int TrafficNodeIndex = -1, PathLaneIndex = -1, PathIndexInLane = -1;

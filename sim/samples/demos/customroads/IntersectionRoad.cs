@@ -4,13 +4,15 @@ using Streethaul.Splines;
 
 namespace Streethaul.Sim.Samples.Demos.CustomRoads;
 
-/// <summary>The lanes of a junction. They are copied from a crossroad that is generated for this purpose and then removed.</summary>
+/// <summary>
+/// The lanes of a junction. They are copied from an authored junction, which is generated for this purpose and then removed.
+/// </summary>
 public class IntersectionRoad : RoadBase
 {
     /// <summary>The splines of the roads that end here.</summary>
     public List<Spline> sceneContainers = [];
 
-    /// <summary>Makes the <see cref="RoadSegmentCreator"/> that generates the crossroad.</summary>
+    /// <summary>Makes the <see cref="RoadSegmentCreator"/> that generates the authored junction.</summary>
     public Template creatorTemplate = null!;
 
     public override void GenerateWaypoints()

@@ -27,7 +27,7 @@ public class InputManager : SceneComponent
         _ => null,
     };
 
-    /// <summary>Whether a joystick that is pushed up means the camera's forward direction. Otherwise it means north.</summary>
+    /// <summary>Decides whether a joystick that is pushed up means the camera's forward direction, or north.</summary>
     public void SetRelativeCamera(int index, bool isRelative)
     {
         if (GetJoystick(index) is { } joystick)

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Refers to the settings for aiming. One entity has this component, in a world in which the player can walk.</summary>
+/// <summary>Refers to the settings for aiming. One entity has this component in every gameplay scene.</summary>
 public struct PlayerTargetSettingsReference
 {
     public PlayerTargetSettings Config;

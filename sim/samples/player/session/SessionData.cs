@@ -23,7 +23,7 @@ public sealed class GlobalSessionPlayerData
     /// <summary>The player's own entry in <see cref="TotalCharaterData"/>.</summary>
     public CharacterSessionData? CurrentSelectedPlayer;
 
-    /// <summary>Where the player spawns. With zero, the scene decides.</summary>
+    /// <summary>Where the player spawns on foot. With zero, the scene decides.</summary>
     public SerializableVector3 SpawnPosition;
 
     /// <summary>The player's car, which is spawned together with him.</summary>

@@ -18,7 +18,7 @@ public enum PlayerControllerType
 {
     BuiltIn = 0,
 
-    /// <summary>The character is created as usual, but moved by the scene's own code.</summary>
+    /// <summary>Built-in code creates the character, and the scene's own code moves it.</summary>
     BuiltInCustom = 1,
 
     /// <summary>The scene's own code creates and moves the character.</summary>

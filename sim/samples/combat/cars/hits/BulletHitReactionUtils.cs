@@ -2,7 +2,7 @@ using Streethaul.Sim.Hybrid;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Creates sparks where a bullet has hit a car.</summary>
+/// <summary>Creates the sparks of a bullet that has hit a car.</summary>
 public static class BulletHitReactionUtils
 {
     static readonly Vector3 yHitOffset = Vector3.UnitY;

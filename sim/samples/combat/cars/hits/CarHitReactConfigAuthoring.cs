@@ -18,7 +18,7 @@ public sealed class CarHitReactConfigAuthoring : SyncConfigBase
     public float lerpSpeed = 10;
     public float maxLerp = 1;
 
-    // By which share of its size a wobbling car is stretched.
+    // By which share of its size a wobbling car is stretched at most.
     public float divHorizontalRate = 0.05f;
     public float divVerticalRate = 0.0125f;
 

@@ -29,7 +29,9 @@ public sealed class PlayerSelectWeaponView : SceneComponent
             AddButton(item.WeaponType);
     }
 
-    /// <summary>Marks a weapon's button as selected, instead of the last one. If the weapon has no button, none is marked.</summary>
+    /// <summary>
+    /// Marks a weapon's button as selected or not. Only one button is selected at a time, and none if the weapon has no button.
+    /// </summary>
     public void TryToSelectButton(WeaponType weaponType, bool isSelected)
     {
         if (isSelected && lastSelectedButton.Exists())

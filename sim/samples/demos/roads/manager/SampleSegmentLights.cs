@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Gives indexes to the crossroads of placed road pieces, and creates and removes the entities of their lights.</summary>
+/// <summary>Gives indexes to the junctions of placed road pieces, and creates and removes the entities of their lights.</summary>
 sealed class SampleSegmentLights(EntityManager entities)
 {
     readonly Dictionary<TrafficLightHandler, Entity> lightEntities = [];

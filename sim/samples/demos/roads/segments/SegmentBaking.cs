@@ -49,7 +49,7 @@ public static class SegmentBaking
         where !node.ConnectedTrafficNode.Exists() || node.ConnectedTrafficNode != connected.ConnectedTrafficNode
         select new ConnectionEdge { Node1 = node, Node2 = connected };
 
-    /// <summary>The traffic lights don't register themselves, because only the manager knows the ids of their crossroads.</summary>
+    /// <summary>The traffic lights don't register themselves, because only the manager knows the ids of their junctions.</summary>
     static void BakeLights(RuntimeSegment segment, SceneComponent[] parts)
     {
         foreach (var post in parts.OfType<TrafficLightObjectAuthoring>())
