@@ -53,7 +53,7 @@ public class JobOffersTest
             host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
             var jobs = player.missionData.availableMissions.Where(player.Missions.Mission_CanPlay).ToArray();
             Assert.InRange(jobs.Length, 2, 10);
-            Assert.All(jobs, job => Assert.InRange(job.totalDistance / job.Data!.secondsToComplete, 0.1, 3.4));
+            Assert.All(jobs, job => Assert.InRange(job.totalDistance / (job.Data!.secondsToComplete - 120), 0.1, 3.3));
         }
     }
 

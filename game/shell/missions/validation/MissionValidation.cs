@@ -18,10 +18,13 @@ sealed class MissionValidation(Player player, Mission mission)
     const int MaxDraws = 1000;
 
     /// <summary>
-    /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. This leaves time for beginners
-    /// and for a wrong turn. With traffic lights and queues, a calm driver reaches 13 to 17 km/h.
+    /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. With traffic lights and queues, a calm driver
+    /// reaches 11 to 17 km/h, and the more evenly, the longer the route is.
     /// </summary>
-    const float MinSpeed = 3.4f;
+    const float MinSpeed = 3.3f;
+
+    /// <summary>Seconds that each deadline leaves for a wrong turn, or for one long queue. On a short route, these count most.</summary>
+    const float Reserve = 120;
 
     /// <summary>
     /// PERF: possible points on the tiles that this job has used. Loading a tile again takes a fifth of a second,
@@ -46,7 +49,7 @@ sealed class MissionValidation(Player player, Mission mission)
             mission.pointOfInteresetCoordinate_destinationPoint
         ]));
 
-    bool FitsDeadlineWith(float metres) => metres <= MinSpeed * mission.Data?.secondsToComplete;
+    bool FitsDeadlineWith(float metres) => metres <= MinSpeed * (mission.Data?.secondsToComplete - Reserve);
 
     /// <summary>
     /// Chooses other points until the job can be driven, because the first ones may have no route that is short enough, or no room for a
