@@ -51,10 +51,11 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
 
     /// <summary>Compiles all code that the main thread runs during a drive.</summary>
     /// <param name="beginsInSample">Whether the game starts in a sample. Then the code of the samples is compiled first.</param>
-    public static void Start(bool beginsInSample)
+    /// <returns>The thread that ends when everything is compiled; null if an earlier call has begun that.</returns>
+    public static Thread? Start(bool beginsInSample)
     {
         if (Interlocked.Increment(ref starts) > 1)
-            return;
+            return null;
         Type[] oneOfEachSample = beginsInSample ? [typeof(SceneBootstrap), typeof(SampleScenes), typeof(HandleInput)] : [];
         Type[] oneOfEach =
         [
@@ -62,7 +63,7 @@ sealed class EarlyCompiler(params Assembly[] assemblies)
             typeof(StbTrueTypeSharp.StbTrueType)
         ];
         var compiler = new EarlyCompiler(Array.ConvertAll([.. oneOfEachSample, .. oneOfEach], static (Type type) => type.Assembly));
-        StartThread(compiler.CompileAll);
+        return StartThread(compiler.CompileAll);
     }
 
     /// <summary>

@@ -31,7 +31,9 @@ sealed class SelfPlayedGame : IDisposable
     /// <param name="xp">The experience that the company already has. With more experience, jobs are longer and have other trailers.</param>
     public SelfPlayedGame(eLocation city, int seed, int xp)
     {
-        Sounds.Prepare(); // as at the start of the game; otherwise the first drive would load for a second longer
+        // As in the game, while the player reads the title. Otherwise the first drive would load for three seconds longer.
+        Sounds.Prepare();
+        EarlyCompiler.Start(beginsInSample: false)?.Join();
         Host.Random = new SeededRandom(seed);
         PilotSettings.Of(Host).IsOn = true;
         PilotSettings.Of(Host).JobEnded += Jobs.Add;
