@@ -22,7 +22,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         public bool IsObstacle;
 
         /// <summary>
-        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who stands and talks doesn't count.
+        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who talks or escapes from a car doesn't count.
         /// </summary>
         public bool HasCustomMovement;
         public bool Walks;
@@ -107,7 +107,8 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    HasCustomMovement = hasCustomMovement[i] && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
+                    HasCustomMovement =
+                        hasCustomMovement[i] && !isFreed && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
                     Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
