@@ -22,12 +22,19 @@ static class TownBusStop
     /// <summary>Width in metres across the bay that is kept free of walkways.</summary>
     const float GapWidth = TownPieces.LaneWidth + 1;
 
-    const float WalkwayEnd = 11, FromKerb = 1.5f, Shelter = Kerb + 3.4f;
+    const float WalkwayEnd = 11, Shelter = Kerb + 3.8f;
+
+    /// <summary>Metres between the kerb and the people who wait, and those who walk past them. The shelter begins at 2.8 metres.</summary>
+    const float WaitingFromKerb = 2.4f, PassingFromKerb = 1.3f;
 
     /// <summary>
-    /// Distance in metres from the middle of the stop within which people wait. Farther out, a bus that brushes the kerb would hit them.
+    /// Size in metres of the strip along the kerb in which people wait. On a wider one, a bus that brushes the kerb would hit them. On a
+    /// shorter one, they would push each other towards the kerb.
     /// </summary>
-    const float WaitingRadius = 0.5f;
+    const float WaitingWidth = 0.4f, WaitingLength = 6;
+
+    /// <summary>Metres from his place at which somebody stops. With the usual distance, people would stand beside the strip.</summary>
+    const float NearPlace = 0.7f;
 
     /// <summary>Seconds that people wait before they give up. A bus comes more often than that.</summary>
     public static readonly Vector2 Patience = new(120, 240);
@@ -73,7 +80,7 @@ static class TownBusStop
         InitialPathSpeedLimit = Speed,
         ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
         ParkingPedestrianNodeWeight = 1,
-        ParkingNodeOffset = new(Kerb + FromKerb - Bay, 0, 0),
+        ParkingNodeOffset = new(Kerb + WaitingFromKerb - Bay, 0, 0),
     };
 
     /// <summary>Adds a shelter, and a walkway that leads people to the stop.</summary>
@@ -81,11 +88,15 @@ static class TownBusStop
     {
         var station = line.PedestrianNodes[0];
         station.Object.Add<PedestrianNodeStopStationSettings>(s => s.IdleDuration = Patience);
-        station.MaxPathWidth = WaitingRadius;
+        station.PedestrianNodeShapeType = NodeShapeType.Rectangle;
+        station.MaxPathWidth = WaitingWidth;
+        station.Height = WaitingLength;
+        station.CustomAchieveDistance = NearPlace;
         var stop = line.LineData[0].Transform.Position;
         var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
+        station.Transform.Rotation = Rotations.Look(along);
         var right = along.RightOnGround();
-        LeadWalkwayRound(creator, station, stop + right * (Kerb + FromKerb - Bay), along * walkwayEnd);
+        LeadWalkwayRound(creator, station, stop + right * (Kerb + PassingFromKerb - Bay), along * walkwayEnd);
         var shelter = Props.BusStop.Place(
             creator.Object.Scene,
             stop + right * (Shelter - Bay),
@@ -93,10 +104,10 @@ static class TownBusStop
         shelter.Transform.SetParent(creator.Transform);
     }
 
-    /// <summary>Leads the walkway between the shelter and the people who wait, so that others can pass.</summary>
+    /// <summary>Leads the walkway between the kerb and the people who wait, so that others can pass.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
-        var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + FromKerb - Bay);
+        var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + PassingFromKerb - Bay);
         var ends = new WalkwayGap(stop, toEnd, new(GapWidth, 2 * toEnd.Length())).OpenIn(creator);
         var before = Add(middle - toEnd);
         var after = Add(middle + toEnd);
