@@ -29,19 +29,24 @@ public static class NodeSearch
         return found;
 
         TrafficNode? Look(float angle) =>
-            FirstOf([.. node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection)]);
+            FirstOf(node, [.. node.CastConnectedNodes(node.GetLeftSidePoint(0), settings with { Angle = angle }, flipDirection)]);
     }
 
     /// <summary>
-    /// If several ends lie on the nearest spot, the first one in the scene's hierarchy counts, no matter which was created first.
+    /// If several ends are equally far ahead, the one that lies most exactly ahead counts. Among ends on one spot, it is the first one in
+    /// the scene's hierarchy, no matter which was created first.
     /// </summary>
-    static TrafficNode? FirstOf(TrafficNode[] found)
+    static TrafficNode? FirstOf(TrafficNode node, TrafficNode[] found)
     {
-        var nearest = found.TakeWhile(other => Vector3.Distance(other.Transform.Position, found[0].Transform.Position) < OneSpot).ToArray();
+        var nearest = found.TakeWhile(other => MathF.Abs(OffsetOf(other).Z - OffsetOf(found[0]).Z) < OneSpot).ToArray();
         return nearest.Length < 2
             ? nearest.FirstOrDefault()
-            : nearest.MinBy(static node =>
-                (node.Object.GetInParents<RoadSegment>()?.Transform.SiblingIndex, node.Transform.SiblingIndex));
+            : nearest.MinBy(other => (
+                MathF.Round(MathF.Abs(OffsetOf(other).X), 1),
+                other.Object.GetInParents<RoadSegment>()?.Transform.SiblingIndex,
+                other.Transform.SiblingIndex));
+
+        Vector3 OffsetOf(TrafficNode other) => node.Transform.ToLocal(other.Transform.Position);
     }
 
     /// <summary>All nodes on the ray, the nearest first.</summary>

@@ -182,6 +182,40 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(["1", "2"], editor.Network.Pieces.Select(EditedNetwork.NameOf));
     }
 
+    [Theory]
+    [InlineData(20)]
+    [InlineData(-45)]
+    [InlineData(48)]
+    public void A_roundabout_that_is_put_down_beside_a_road_is_joined_to_it(int east)
+    {
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0, halfLength: 40);
+        Settle();
+        var tool = editor.Tools.OfType<PiecesTool>().Single();
+        editor.Choose(tool);
+        tool.Buttons.Single(static button => button.Text == "Roundabout").Press();
+        tool.Click(new(middle + new Vector3(east, 0, 3), 1, Adds: false));
+        Settle();
+        var roundabout = editor.Network.Pieces.Single(static piece => piece.roadSegmentType == RoadSegmentType.Roundabout);
+        Assert.Equal(3, editor.Network.Pieces.Single(static piece => piece.IsCrossRoad).TrafficNodeCount);
+        Assert.Single(roundabout.createdTrafficNodes, static node => node.NodeIsMerged);
+        Assert.Equal([], DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
+    }
+
+    /// <summary>Both crossroads are equally far ahead. Rounding once decided which of them the road led to.</summary>
+    [Theory]
+    [InlineData(1, 5)]
+    [InlineData(5, 1)]
+    public void A_road_leads_to_the_end_that_lies_most_exactly_ahead(int first, int second)
+    {
+        var road = AddPiece(RoadSegmentType.StraightRoad, 0, 0);
+        AddPiece(RoadSegmentType.DefaultCrossRoad, first, 60);
+        AddPiece(RoadSegmentType.DefaultCrossRoad, second, 60);
+        Settle();
+        var north = editor.Network.FindOrNull<RoadSegmentCreator>(EditedNetwork.NameOf(road))!.createdTrafficNodes
+            .MaxBy(static node => node.Transform.Position.Z)!;
+        Assert.Equal(1, north.TryToGetConnectedExternalNode()!.Transform.Position.X - middle.X, 0.1f);
+    }
+
     /// <summary>Draws a route with a lane change.</summary>
     void DrawRoute()
     {
