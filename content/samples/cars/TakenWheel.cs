@@ -20,7 +20,7 @@ sealed class TakenWheel : SceneComponent
     const float MostBackwards = 7;
 
     /// <summary>
-    /// Metres of room that the camera needs on all sides, and by which it rises when a house leaves it no room behind the car.
+    /// Metres of room that the camera needs on all sides, and by which it rises when something leaves it no room behind the car.
     /// </summary>
     const float CameraRadius = 0.3f, MostRise = 5;
 
@@ -44,7 +44,7 @@ sealed class TakenWheel : SceneComponent
     Transform? flight;
     Transform? seat;
 
-    /// <summary>The direction in which the camera looks, without what a house behind it changes.</summary>
+    /// <summary>The direction in which the camera looks, without what a house or lorry behind the car changes.</summary>
     Quaternion view = Quaternion.Identity;
 
     Entity Car => taken ??= findCar();
@@ -127,11 +127,13 @@ sealed class TakenWheel : SceneComponent
         seat!.Place(eye, free < 1 ? Rotations.Look(car - eye) : view);
     }
 
-    /// <summary>Returns how much of the way from the car to the camera no house blocks.</summary>
-    float ShareOfFreeView(Vector3 car, Vector3 behind) =>
-        PhysicsWorld.Of(Host).CastBall(car, CameraRadius, behind, Behind, out var hit, Layers.Mask(Layers.Default))
-            ? hit.Distance / Behind
-            : 1;
+    /// <summary>Returns how much of the way from the car to the camera no house and no lorry blocks.</summary>
+    float ShareOfFreeView(Vector3 car, Vector3 behind)
+    {
+        var own = DefaultWorldHolder.Of(Host).Entities.Read<PhysicsBody>(Car).Value?.Get<Body>();
+        var blocking = Layers.Mask(Layers.Default, Layers.Traffic);
+        return PhysicsWorld.Of(Host).CastBall(car, CameraRadius, behind, Behind, out var hit, blocking, own) ? hit.Distance / Behind : 1;
+    }
 
     /// <summary>The keys control the car only while the player sits in it.</summary>
     sealed class Wheel : PcCarMotionInputBase
