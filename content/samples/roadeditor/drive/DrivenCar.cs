@@ -13,7 +13,8 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 {
-    const float Gap = 25; // metres to the nearest other car, so that it can stop in time
+    /// <summary>Metres to the nearest other car at which it can stop in time. More than that is no better.</summary>
+    const float Gap = 25;
     const float FarthestView = 100; // metres from the camera to the place where the player looks, at most
 
     /// <summary>The places on each lane that are tried, as shares of its length.</summary>
@@ -46,7 +47,7 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
         var (_, place, rotation) = lanes.SelectMany(PlacesOn)
             .OrderBy(static found => found.Lane.EnterOfCrossroad || found.Lane.PathRoadType != PathRoadType.StraightRoad)
             .ThenBy(static found => EditedNetwork.PieceOf(found.Lane)?.Parking.lineDatas.Count > 0)
-            .ThenBy(found => cars.Any(car => Vector3.Distance(car, found.Place) < Gap))
+            .ThenByDescending(found => cars.Select(car => Vector3.Distance(car, found.Place)).Append(Gap).Min())
             .ThenBy(found => Vector3.Distance(found.Place, near))
             .First();
         return PlainCar.Spawn(PlainCar.TemplatesFor(VehicleOwnerType.Player, Entities)[0], place, rotation, Entities);
