@@ -2,7 +2,10 @@ namespace Streethaul.Sim.Roads;
 
 public static partial class PathHelper
 {
-    /// <summary>Calculates the waypoints of a straight path. The count is that of one segment with both of its ends.</summary>
+    /// <summary>
+    /// Calculates waypoints on the straight lines between the nodes. `wayPointsCountPerCurve` counts those of a single line, including both
+    /// of its ends.
+    /// </summary>
     public static List<Vector3> CreateStraightPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve)
     {
         List<Vector3> points = nodes.IsEmpty ? [] : [nodes[0]];
@@ -13,8 +16,8 @@ public static partial class PathHelper
     }
 
     /// <summary>
-    /// Calculates the waypoints of curves that share their ends. The count is that of one curve with both of its ends. Control nodes that
-    /// are too few for another curve become waypoints.
+    /// Calculates the waypoints of curves that share their ends. `wayPointsCountPerCurve` counts those of a single curve, including both of
+    /// its ends. Control nodes that are too few for another curve become waypoints.
     /// </summary>
     public static List<Vector3> CreateCurvedPath(ReadOnlySpan<Vector3> nodes, int wayPointsCountPerCurve, PathCurveType curveType)
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Finds the neighbours of a walkway's node by searching along its axes.</summary>
+/// <summary>Finds the neighbours of a walkway's node by searching along the node's axes.</summary>
 public static class PedestrianSearch
 {
     public const float CONNECTION_RAY_LENGTH = 500; // metres

@@ -46,7 +46,7 @@ public sealed record RawRoadSettings
     public bool CheckOverlap { get; init; } = true;
     public float OverlapRate { get; init; } = 1.4f;
 
-    /// <summary>Roads at a wider angle never overlap, in degrees.</summary>
+    /// <summary>In degrees. Roads that meet at a wider angle are never cut back because of an overlap.</summary>
     public float WidestOverlap { get; init; } = 110;
 
     /// <summary>At most this length of a road is cut off because of an overlap.</summary>

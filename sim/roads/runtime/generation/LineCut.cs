@@ -6,7 +6,8 @@ public static partial class RoadSceneUtils
     const float LeastRest = 0.1f;
 
     /// <summary>
-    /// Finds the position at this distance from the start of a line, or from its end. The count is the number of whole segments before it.
+    /// Finds the position at this distance from the start of a line, or from its end. `cutCount` is the number of whole segments before
+    /// this position.
     /// </summary>
     public static void CutLine(List<Vector3> points, bool inverseDirection, float distance,
         out Vector3 cornerPosition, out Quaternion cornerRotation, out int cutCount)

@@ -53,7 +53,7 @@ public class NpcCarBehaviour : SceneComponent
     }
 }
 
-/// <summary>Makes all characters in the player's car shoot where the player aims.</summary>
+/// <summary>Makes the characters in the player's car shoot where the player aims, if they are on seats from which one can shoot.</summary>
 public sealed class PlayerNpcCarBehaviour : NpcCarBehaviour
 {
     public IShootTargetProvider targetProvider = new EmptyTargetProvider();

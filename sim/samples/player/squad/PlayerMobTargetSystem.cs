@@ -11,7 +11,8 @@ public sealed class PlayerMobTargetSystem : EntitySystem
 
     const float maxPreviousPlayerPositionOffset = 0.2f; // metres that the player walks before the squad follows
 
-    // In radians, so both go round several times: 40 radians end at 132 degrees, and a random angle of up to 15 can end anywhere.
+    // In radians, so both are more than a full turn: the fixed angle points in the same direction as 132 degrees, and a random angle can
+    // point in any direction.
     const float FIXED_ANGLE = 40;
     const float RANDOM_ANGLE = 15;
 

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Shows every hit that a car survives: the car wobbles, sparks fly, a sound is played, and the engine smokes more the less health is left.
+/// Shows every hit that a car survives, by sparks and a sound. Most cars also wobble, and their engines smoke more the less health is left.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
@@ -81,8 +81,8 @@ public sealed class BulletHitReactionSystem : BeginSimulationSystemBase
     }
 
     /// <summary>
-    /// Makes the car wobble for a moment, or prolongs the wobbling. The player's car doesn't wobble, because a scene object shows it, so
-    /// its entity has no mesh.
+    /// Makes the car wobble for a moment, or prolongs the wobbling. Does nothing if too many cars of the same model wobble already. The
+    /// player's car doesn't wobble, because a scene object shows it, so its entity has no mesh.
     /// </summary>
     void Wobble(Entity car, in LocalTransform transform, CarRelatedHullComponent hull, in CarHitReactionData reaction, int model)
     {

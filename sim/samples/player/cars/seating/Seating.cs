@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Steps that all services for getting into cars and out of them have in common.</summary>
+/// <summary>Steps that the services for getting into cars and out of them share.</summary>
 static class Seating
 {
     /// <summary>Puts a character on a seat. At first it ducks behind the door.</summary>
