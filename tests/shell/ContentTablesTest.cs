@@ -58,7 +58,7 @@ public sealed class ContentTablesTest : IDisposable
     [Fact]
     public void A_minute_of_the_later_jobs_pays_clearly_more()
     {
-        // The allowed time stands for the length of the drive, because it grows with it.
+        // The time allowed for a job grows with the length of the drive, so it is used instead of the real duration.
         static float PerMinute(IEnumerable<MissionDefinition> jobs, eReward kind) =>
             60 * jobs.Average(m => m.Rewards.Single(r => r.type == kind).value / (float)m.secondsToComplete);
         foreach (var kind in new[] { eReward.XP, eReward.Cash })

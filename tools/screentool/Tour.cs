@@ -3,7 +3,7 @@ using Streethaul.Shell;
 
 namespace Streethaul.ScreenTool;
 
-/// <summary>Plays the first quarter of an hour of a new game, in which every screen is shown once.</summary>
+/// <summary>Plays the first quarter of an hour of a new game, and takes pictures of its screens.</summary>
 sealed class Tour(ScriptedPlayer player, Action<string> picture)
 {
     public void Play()

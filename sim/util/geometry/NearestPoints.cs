@@ -29,7 +29,7 @@ public static partial class VectorExtensions
         return nearest;
     }
 
-    /// <summary>Whether c lies roughly in the direction from a to b, and isn't farther from a than b is.</summary>
+    /// <summary>Whether the direction from a to c differs by less than 90° from that to b, and c isn't farther from a than b is.</summary>
     public static bool IsBetween(Vector2 a, Vector2 b, Vector2 c) =>
         Vector2.Dot(b - a, c - a) > 0 && (b - a).LengthSquared() >= (c - a).LengthSquared();
 

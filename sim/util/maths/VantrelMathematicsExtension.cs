@@ -53,7 +53,7 @@ public static class VantrelMathematicsExtension
     public static Vector2 To2DSpace(this Vector3 v) => new(v.X, v.Z);
     public static Vector3 To3DSpace(this Vector2 v) => new(v.X, 0, v.Y);
 
-    /// <summary>Whether c lies roughly in the direction from a to b, and isn't farther from a than b is.</summary>
+    /// <summary>Whether the direction from a to c differs by less than 90° from that to b, and c isn't farther from a than b is.</summary>
     public static bool IsBetween3DSpace(Vector3 a, Vector3 b, Vector3 c) =>
         Vector3.Dot(b - a, c - a) > 0 && Vector3.DistanceSquared(a, b) >= Vector3.DistanceSquared(a, c);
 

@@ -56,8 +56,8 @@ public interface IPlacedByScene;
 public static class ObjectPoolHelper
 {
     /// <summary>
-    /// Returns a copy from the template's pool, which is created if necessary. If <paramref name="autocreatepool"/> is false, creates an
-    /// object that belongs to no pool.
+    /// Returns a copy from the template's pool, which is created if necessary. If <paramref name="autocreatepool"/> is false, or if the
+    /// pool is empty and doesn't grow, creates an object that belongs to no pool.
     /// </summary>
     public static SceneObject? Clone(Template template, bool autocreatepool = true, Action<SceneObject>? action = null)
     {

@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Vehicles;
 
 /// <summary>
-/// Starts and stops engines, which takes some time and makes a sound. No other system writes an engine's state.
+/// Starts and stops engines, which takes some time and makes a sound. No other system writes <see cref="CarIgnitionData"/>.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

@@ -80,7 +80,7 @@ public sealed class KnockedDownTest : IDisposable
         void Drive() => body.Velocity = Vector3.UnitZ * (speed / 3.6f);
     }
 
-    /// <summary>The truck used to carry him along. He got up on its roof, and ran off above the street.</summary>
+    /// <summary>The truck used to carry the pedestrian along. He got up on its roof, and ran off above the street.</summary>
     [Fact]
     public void A_pedestrian_who_lands_on_the_truck_falls_to_the_street_and_gets_up_there()
     {

@@ -35,7 +35,8 @@ public class GettingFreeTest
     }
 
     /// <summary>
-    /// The one that backed up drove on at once, blocked the other again, and so on. A bus had to back up for each car that came towards it.
+    /// The car that had backed up used to drive on at once and block the other again, and so on. A bus had to back up for each car that
+    /// came towards it.
     /// </summary>
     [Fact]
     public void Cars_that_block_each_other_take_turns_in_backing_up()

@@ -63,7 +63,7 @@ public class CarsInTroubleTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
-    /// <summary>The car used to be moved off its parking place at once, and a car with a trailer stayed stuck for good.</summary>
+    /// <summary>A car that was stuck beside its lane used to jump back onto it, and one with a trailer stayed there for good.</summary>
     [Theory]
     [InlineData(EntityType.HybridEntityScenePhysics)]
     [InlineData(EntityType.PureEntityCustomPhysics)]
@@ -108,7 +108,8 @@ public class CarsInTroubleTest : IDisposable
     }
 
     /// <summary>
-    /// A car that missed its point used to go on backwards in a curve, until it stood across the street and blocked both lanes.
+    /// A car that backed up past its destination used to go on backwards in a curve, until it stood across the street and blocked both
+    /// lanes.
     /// </summary>
     [Fact]
     public void A_car_that_backs_up_past_its_point_doesnt_turn_across_the_street()

@@ -117,7 +117,7 @@ public class EntityCarTest
         Assert.InRange(drive.Body.Velocity.Length() * 3.6f, 25, 50);
         Assert.InRange(Vector3.Distance(start, entities.Read<LocalTransform>(car).Position), 4, 30);
 
-        // The truck drives through a parked car, since its body is removed. Later the body returns at the position of its entity.
+        // The truck drives through the car, because a parked car has no body. Later the body returns at the position of the car's entity.
         entities.Write<PhysicsWorldIndex>(car) = PhysicsWorldIndex.Parked;
         drive.Run(1);
         Assert.Null(entities.Read<PhysicsBody>(car).Value);

@@ -7,7 +7,7 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     {
         Constant = 0,
 
-        /// <summary>The car turns less the faster it drives.</summary>
+        /// <summary>The faster the car drives, the wider its turns are.</summary>
         Linear = 1,
     }
 
@@ -34,7 +34,9 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     public TurnFactorType type = TurnFactorType.Constant;
     public float minTurnFactor = 0.2f, speedTurnFactor = 3;
 
-    /// <summary>Turning decreases linearly to 0 at this speed, in km/h, but not below <see cref="minTurnFactor"/>.</summary>
+    /// <summary>
+    /// With <see cref="TurnFactorType.Linear"/>, turning decreases to 0 at this speed, in km/h, but not below <see cref="minTurnFactor"/>.
+    /// </summary>
     public float minTurnFactorSpeed = 90;
 
     /// <summary>Metres from the car's origin back to the axle about which it turns; 0 takes it from the rear wheels.</summary>

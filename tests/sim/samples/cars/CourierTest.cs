@@ -48,7 +48,7 @@ public sealed class CourierTest : IDisposable
         Assert.InRange(Vector3.Distance(courier.Transform.Position, van.Transform.Position), 1, 12);
         Assert.Equal(0, van.Get<CarSlots>()!.TakenSeatsCount);
 
-        // He walks along his van, since a car may have stopped beside it.
+        // The player walks in the van's direction and not to its side, where a car may have stopped.
         Assert.InRange(Move(1, isEastwards: MathF.Abs(van.Transform.Forward.X) > 0.7f), 2, 3.3f);
 
         GoToAnotherCar();
