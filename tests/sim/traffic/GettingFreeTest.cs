@@ -34,6 +34,24 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
     }
 
+    /// <summary>Three cars at a junction gave way in turn. So they formed a ring only now and then, and stood there for good.</summary>
+    [Fact]
+    public void Cars_that_block_each_other_are_freed_even_if_one_keeps_changing_its_mind()
+    {
+        const int longerThanBetweenChecks = 11; // frames
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
+        for (var i = 0; i < 10 * Second; i++)
+        {
+            if (i / longerThanBetweenChecks % 2 == 0)
+                traffic.Entities.Write<TrafficObstacleComponent>(cars[0]).ObstacleEntity = Entity.Null;
+            traffic.Step();
+        }
+        for (var i = 0; i < 2; i++)
+            Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
+    }
+
     /// <summary>
     /// The car that had backed up used to drive on at once and block the other again, and so on. A bus had to back up for each car that
     /// came towards it.
