@@ -137,13 +137,14 @@ sealed class RoomPlan
         if (Others.Count == MostBackingUp || !CanBackUp(vehicle, out var data))
             return false;
         var count = Others.Count;
+        var most = MostMetres(data);
         foreach (var point in PointsBehind(data))
         {
             var places = SteeredLine.Back(data, point, MostToBackUp + 2);
             var free = places.FindIndex((int)(leastMetres / SteeredLine.Step), place => IsClear(place, ground) && IsClear(place, Places));
-            if (free == -1 || free * SteeredLine.Step > MostToBackUp)
+            if (free == -1 || free * SteeredLine.Step > most)
                 continue;
-            var metres = (free + 1) * SteeredLine.Step; // a little farther, since nobody drives exactly as planned
+            var metres = MathF.Min((free + 1) * SteeredLine.Step, most); // a little farther, since nobody drives exactly as planned
             Others.Add(new BackingUp(vehicle, metres, places[0].Position, point));
             if (HasRoomBehind(vehicle, places[0], places[1..(free + 3)]))
                 return true;
@@ -159,6 +160,11 @@ sealed class RoomPlan
                 return false;
         return true;
     }
+
+    /// <summary>A car that backs out of its parking place can return there, but no farther.</summary>
+    float MostMetres(in CarHashData data) => data.HasState(State.BacksUp)
+        ? Vector3.Distance(surroundings.Graph.GetStartPosition(data.PathIndex), data.Position)
+        : MostToBackUp;
 
     /// <summary>A car backs up straight, or along its path.</summary>
     Vector3[] PointsBehind(in CarHashData data)
