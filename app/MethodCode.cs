@@ -17,7 +17,7 @@ public static class MethodCode
         var ofMethod = method.IsGenericMethod ? method.GetGenericArguments() : [];
         for (var at = 0; at < code.Length;)
         {
-            // An instruction has one byte, or two if the first is FE.
+            // The code of an instruction has one byte, or two if the first is FE.
             var instruction = code[at] == 0xFE ? (short)(code[at++] << 8 | code[at++]) : code[at++];
             var operand = operands[instruction];
             if (Array.IndexOf(kinds, operand) >= 0)

@@ -40,7 +40,7 @@ sealed record Options
     public bool WantsHelp { get; private set; }
 
     /// <summary>
-    /// Whether the player's saved company is used. It isn't if the game plays by itself, or if --city chooses another city.
+    /// False with --drive or --city: then the game starts with a new company that isn't saved, and doesn't touch the player's own.
     /// </summary>
     public bool KeepsCompany => !Drives && City is null;
 

@@ -39,7 +39,7 @@ static class Program
 
     static int Play(Options options)
     {
-        // A picture should be the same each time. So it starts with a new player, and doesn't touch the saved company.
+        // A picture should be the same each time. So the game starts with a new player, and doesn't touch the saved company.
         var folder = options.Capture is null ? PlayerFolder(options) : null;
         Console.SetOut(new LossyWriter(Console.Out));
         Console.SetError(new LossyWriter(Console.Error));

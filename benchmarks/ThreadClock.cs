@@ -12,7 +12,8 @@ namespace Streethaul.Bench;
 static partial class ThreadClock
 {
     /// <summary>
-    /// If the thread's clock is more than this many milliseconds ahead of the heartbeat, the virtual machine was suspended.
+    /// If the thread's clock gets ahead of the heartbeat by more than this many milliseconds and 2 % of the time since the last reading,
+    /// the virtual machine was suspended.
     /// </summary>
     const double Doubtful = 4 * Heartbeat.Beat;
 

@@ -6,10 +6,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Counts cars that appear or disappear at full size, instead of growing in the distance and shrinking into it.</summary>
+/// <summary>Finds cars that suddenly appear or disappear, instead of growing in the distance and shrinking into it.</summary>
 sealed class CarsInSight
 {
-    /// <summary>If a car is larger than this when it appears, the player notices. Sizes run from 0 to 1.</summary>
+    /// <summary>If a car is larger than this when it appears or disappears, the player notices. Sizes run from 0 to 1.</summary>
     const float Noticed = 0.35f;
 
     readonly record struct Seen(float Size, Vector3 Place);

@@ -6,7 +6,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Checks where cars are spawned, and whether they stay on the road.</summary>
+/// <summary>Counts the cars, and finds those that are spawned inside others or fall through the road.</summary>
 sealed class CarsOnRoad
 {
     /// <summary>Cars within this distance count as near, in metres.</summary>

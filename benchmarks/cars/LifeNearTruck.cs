@@ -10,11 +10,12 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Checks that cars and people are only spawned and removed where the player can't see them, and that cars out of view have no bodies.
+/// Checks that cars and people are only spawned and removed where the player can't see them, and that cars beyond the visible distance have
+/// no bodies.
 /// </summary>
 sealed class LifeNearTruck(DriveReach reach)
 {
-    /// <summary>Cars and people within this distance of the truck are visible, in metres.</summary>
+    /// <summary>Cars and people within this distance of the truck count as visible, in metres.</summary>
     const float Near = 150;
 
     /// <summary>

@@ -120,7 +120,7 @@ static class KillReport
             return null;
         }
 
-        /// <summary>Starts the game with a copy of the folder.</summary>
+        /// <summary>Starts the game with a copy of the folder, so that the folder itself stays as the kill left it.</summary>
         ((int, int, int) Owned, string? Trouble) RestartWithCopy()
         {
             var copy = Directory.CreateTempSubdirectory("streethaul-copy").FullName;

@@ -75,7 +75,7 @@ static class PreparedRouteReport
         long pieceStart;
         TimeSpan inFrame;
 
-        /// <summary>Shares of the frame time, in percent.</summary>
+        /// <summary>Shares of a frame at 60 frames a second, in percent.</summary>
         public List<double> Shares { get; } = [];
 
         public void Done(object who)

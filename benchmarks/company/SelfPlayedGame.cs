@@ -31,7 +31,7 @@ sealed class SelfPlayedGame : IDisposable
     /// <param name="xp">The experience that the company already has. With more experience, jobs are longer and have other trailers.</param>
     public SelfPlayedGame(eLocation city, int seed, int xp)
     {
-        // As in the game, while the player reads the title. Otherwise the first drive would load for three seconds longer.
+        // The game does this while the player reads the title. Without it, the first drive would load for three seconds longer.
         Sounds.Prepare();
         EarlyCompiler.Start(beginsInSample: false)?.Join();
         Host.Random = new SeededRandom(seed);

@@ -37,7 +37,7 @@ static class DrawingReport
         Figures.Show("draw calls", drawer.Renderer.Figures.DrawCalls, 400, "");
     }
 
-    /// <summary>Draws a whole district of a city, and compares this with one plain draw call for each of its objects.</summary>
+    /// <summary>Draws as many objects as a district of a city has, and compares this with one plain draw call for each of them.</summary>
     static void Crowded(GameWindow window)
     {
         const int buildings = 1500, props = 3000;

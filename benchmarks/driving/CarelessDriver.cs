@@ -8,8 +8,8 @@ using Streethaul.Tiles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Drives the route of the job along the pavement, through all props. When the truck gets stuck, drives in the other direction with the
-/// wheels turned, and then keeps to the street for a moment, like an impatient player.
+/// Drives the route of the job along the pavement, through all props. When the truck gets stuck, reverses with the wheels straight or fully
+/// turned, and then keeps to the street for a moment, like an impatient player.
 /// </summary>
 sealed class CarelessDriver : IDisposable
 {

@@ -21,7 +21,7 @@ sealed class PavementWatch
 
     public double OnAsphaltPercent => 100.0 * besidePavement / Math.Max(checks, 1);
 
-    /// <summary>How often a person stepped onto a road at red, and how often at any colour.</summary>
+    /// <summary>How often a person stepped onto a road at a red light. <see cref="LeftAtLight"/> counts all colours.</summary>
     public int LeftAtRed { get; private set; }
     public int LeftAtLight { get; private set; }
 

@@ -10,9 +10,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>
-/// The autopilot drives through a city without a renderer. People are judged only by their positions and the colour of the lights.
-/// </summary>
+/// <summary>Lets the autopilot drive through a city without a renderer, and checks how the people behave.</summary>
 sealed class PeopleDrive : IDisposable
 {
     const float FrameSeconds = 1 / 30f;

@@ -6,8 +6,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Bench;
 
 /// <summary>Position and activity of a pedestrian.</summary>
-/// <param name="IsCrossing">The pedestrian's next node is on the other side of a road.</param>
-/// <param name="Lies">The pedestrian was knocked down, and is still on the ground or getting up.</param>
+/// <param name="IsCrossing">Whether the pedestrian's next node is on the other side of a road.</param>
+/// <param name="Lies">Whether the pedestrian was knocked down, and is still on the ground or getting up.</param>
 readonly record struct PersonPose(
     Entity Person,
     Vector3 Position,

@@ -25,7 +25,10 @@ static class FirstMinuteReport
         Figures.Show("from \"Let's go\" until the road is visible, in the second city", ToRoad(game), MostSecondsToRoad, "s");
     }
 
-    /// <summary>Returns the seconds since this process began. Nothing was compiled before, as at the start of the game.</summary>
+    /// <summary>
+    /// Plays until the truck can be driven, and returns the seconds since this process began. Nothing was compiled before, as at the start
+    /// of the game.
+    /// </summary>
     static double FirstJob()
     {
         static double Age() => (DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds;

@@ -10,9 +10,7 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
 {
     public double Elapsed => (End - Start) * 1e3 / Stopwatch.Frequency;
 
-    /// <summary>
-    /// Time of garbage collection on this thread, or on one for which it waited. It is known only a tenth of a second later.
-    /// </summary>
+    /// <summary>Time in which garbage collection stopped all threads. It is known only a tenth of a second later.</summary>
     public double Collecting => CollectorPauses.Between(Start, End);
 
     /// <summary>The elapsed time without delays by the machine and without the pause for garbage collection.</summary>
@@ -33,8 +31,8 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
 }
 
 /// <summary>
-/// One frame of the main thread, in milliseconds, without the time in which the thread was ready but had no processor. Only read it a
-/// tenth of a second after the frame, when all pauses are known.
+/// What one frame cost the main thread. Times are in milliseconds. Only <see cref="Elapsed"/> includes the time in which the thread was
+/// ready but had no processor. Read the others only a tenth of a second after the frame, when all pauses are known.
 /// </summary>
 record struct FrameCost
 {

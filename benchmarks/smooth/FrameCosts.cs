@@ -8,7 +8,7 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Bench;
 
-/// <summary>The time and memory of one system over many frames.</summary>
+/// <summary>The time and memory of one part of the game, such as a system or a routine, over many frames.</summary>
 sealed class Share
 {
     /// <summary>Processor time, without waits.</summary>
@@ -19,10 +19,12 @@ sealed class Share
 /// <summary>Adds up the pieces of work between <see cref="Begin"/> and <see cref="End"/> of a frame.</summary>
 sealed class FrameCosts : IFrameWatch
 {
-    /// <summary>Milliseconds. Shorter pieces are measured by elapsed time, since reading the thread's clock would take longer.</summary>
+    /// <summary>
+    /// Milliseconds. Shorter pieces are measured by elapsed time, because reading the thread's clock takes too long for them.
+    /// </summary>
     const double Short = 0.03;
 
-    /// <summary>Sums since <see cref="Forget"/>, by system.</summary>
+    /// <summary>Sums since <see cref="Forget"/>, by what was passed to <see cref="Done"/>.</summary>
     public readonly Dictionary<object, Share> Shares = [];
 
     FrameCost frame;
@@ -91,7 +93,7 @@ sealed class FrameCosts : IFrameWatch
         return own;
     }
 
-    /// <summary>Whether this is the system that requests roads, or a routine that adds or removes them.</summary>
+    /// <summary>Whether this is the component that requests roads, or a routine that adds or removes them.</summary>
     public static bool BringsRoads(object? who) =>
         who is Type type
         && (type == typeof(TrafficManager)

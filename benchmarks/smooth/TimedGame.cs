@@ -67,7 +67,7 @@ sealed class TimedGame : IDisposable
         return cost with { Late = new Piece(null, start + rest * (Stopwatch.Frequency / 1000), Stopwatch.GetTimestamp(), 0, 0, 0) };
     }
 
-    /// <summary>Plays in real time, like the game, and returns how many seconds it took.</summary>
+    /// <summary>Plays in real time, and returns how many seconds it took.</summary>
     public double PlayUntil(Func<bool> isThere)
     {
         var clock = Stopwatch.StartNew();

@@ -18,7 +18,7 @@ sealed class HeardEngine(int firstFrame)
 
     const float FramesPerSecond = StreetRecording.FramesPerSecond;
 
-    /// <summary>A sound with a larger value of <see cref="Moment.Side"/> clearly comes from one side.</summary>
+    /// <summary>A sound whose <see cref="Moment.Side"/> differs from 0 by more than this clearly comes from one side.</summary>
     const float Beside = 0.5f;
 
     readonly List<Moment> moments = [];

@@ -92,7 +92,7 @@ sealed class StreetRecording : IDisposable
         Figures.Show("loudest sample on a street, relative to the maximum of the device", recording.Max(MathF.Abs), 0.95, "");
     }
 
-    /// <summary>Returns the sound of the car that passes nearest.</summary>
+    /// <summary>Returns the sound of the loudest passing car, which is empty if none passes.</summary>
     float[] ShowEngines()
     {
         var over = engines.Where(engine => engine.LastFrame < Seconds * FramesPerSecond - 1).ToList();
@@ -115,7 +115,10 @@ sealed class StreetRecording : IDisposable
         return heard;
     }
 
-    /// <summary>The largest difference between neighbouring samples at the end. A large one would be heard as a click.</summary>
+    /// <summary>
+    /// The largest difference between neighbouring samples at the end, relative to the loudest sample. A large one would be heard as a
+    /// click.
+    /// </summary>
     static float StepAtEnd(float[] stereo)
     {
         const int lastHalfSecond = Rate;

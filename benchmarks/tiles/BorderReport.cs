@@ -5,7 +5,8 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Checks that the player can't notice the borders of tiles: cars and people cross them, and none disappears or turns round there.
+/// Checks that the player can't notice the borders of tiles: cars and people cross them, and none disappears or turns round there. Then
+/// adds and removes the roads of tiles at random.
 /// </summary>
 static class BorderReport
 {

@@ -10,7 +10,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs each scene with buses, trams and trains for half an hour. Then the camera leaves and returns repeatedly.</summary>
+/// <summary>Runs each scene with buses, trams and trains for 35 minutes. Then the camera leaves and returns repeatedly.</summary>
 static class LineReport
 {
     const float FrameTime = 1 / 50f;

@@ -8,7 +8,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Watches one bus, tram or train: where and how long it stops, where it changes lanes, and how well its carriages keep to the rails.
+/// Watches one bus, tram or train: where and how long it stops, how often it changes lanes, and how well its carriages keep to the rails.
 /// </summary>
 sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
 {

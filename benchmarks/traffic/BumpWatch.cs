@@ -17,7 +17,7 @@ sealed class BumpWatch(Host host)
 
     readonly Dictionary<(Entity, Entity), double> last = [];
 
-    /// <summary>Time, position and speed of each collision, and why each of the two cars was waiting.</summary>
+    /// <summary>Time, position and speed of each collision, and for what each of the two cars was waiting, if for anything.</summary>
     public List<string> Found { get; } = [];
 
     /// <summary>Call it once a frame, because hulls are created and removed.</summary>

@@ -14,7 +14,10 @@ static class MeasuredTileRoads
 {
     static readonly Dictionary<string, TrafficStreets> read = [];
 
-    /// <summary>Adds the roads of a tile and those around it. Returns the open lanes between junctions.</summary>
+    /// <summary>
+    /// Adds the roads of a tile, and of <paramref name="around"/> more tiles on each side of it. Returns the paths between junctions that
+    /// are open to cars.
+    /// </summary>
     public static List<int> Add(TrafficWorld traffic, int column, int row, int around = 0)
     {
         var segments = StreetRoads.Build(StreetsOf(column, row, around), DeadEndType.UTurn);

@@ -50,7 +50,7 @@ static class TrafficReport
         watch.Show(where);
     }
 
-    /// <param name="around">How many tiles are added on each side of the first tile of Montevideo.</param>
+    /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
     /// <param name="sumoUpdates">
     /// Car updates per second of processor time that the public traffic simulator SUMO reached on these streets, as a reference.
     /// </param>

@@ -2,7 +2,7 @@ using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs traffic, and judges it only by the positions of cars and the colour of the lights, not by the state of the cars.</summary>
+/// <summary>Runs traffic, and judges by the positions of the cars how well they drive.</summary>
 sealed class TrafficWatch(TrafficWorld traffic, float frameTime)
 {
     const float WarmUp = 60, SecondsPerCheck = 0.2f; // seconds

@@ -8,7 +8,9 @@ using Streethaul.Ui;
 
 namespace Streethaul.Bench;
 
-/// <summary>Measures the screens alone. They may take 3 % of a frame at 60 frames a second, and no memory.</summary>
+/// <summary>
+/// Measures the screens alone. They may take 3 % of a frame at 60 frames a second, and allocate memory in one frame of a hundred.
+/// </summary>
 static class InterfaceReport
 {
     const float FrameSeconds = 1 / 60f;

@@ -83,7 +83,9 @@ static class CityReport
         return tiles;
     }
 
-    /// <summary>Runs until a second job has begun, however long the first one takes.</summary>
+    /// <summary>
+    /// Plays job after job. If no second job has begun after the usual time, the drive goes on until one begins, up to three times as long.
+    /// </summary>
     static void DoJobs(CityRun run, eLocation location)
     {
         PilotSettings.Of(run.Host).IsOn = true;

@@ -5,7 +5,7 @@ using Streethaul.Visual;
 
 namespace Streethaul.Bench;
 
-/// <summary>Checks the visible city from the player's position during a drive, and compares it with the limits.</summary>
+/// <summary>Checks the city that the player sees during a drive, and compares the results with their limits.</summary>
 sealed class PictureWatch(CityRun run)
 {
     /// <summary>Seconds between two detailed checks of the surroundings.</summary>

@@ -4,7 +4,7 @@ using Streethaul.Geometry;
 
 namespace Streethaul.Tests.Geometry;
 
-/// <summary>The mesh of an outline, and the largest relative error in the area of one of its surfaces.</summary>
+/// <summary>The number of triangles in both meshes of an outline, and the larger relative error of their areas.</summary>
 public readonly record struct MeshSurface(int Triangles, float Error)
 {
     const float BorderWidth = 3;

@@ -5,7 +5,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Tests;
 
-/// <summary>The player's truck, with or without a trailer, on an endless plain.</summary>
+/// <summary>The player's truck, with or without a trailer, on a wide plain.</summary>
 sealed class TestDrive : IDisposable
 {
     public readonly Host Host = new() { Random = new SeededRandom(1), IsRepeatable = true };

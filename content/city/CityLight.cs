@@ -132,7 +132,7 @@ public static class CityLight
     }
 }
 
-/// <summary>Keeps the rain above the camera, even if the camera is created later.</summary>
+/// <summary>Keeps the rain above and ahead of the camera.</summary>
 public sealed class RainCloud : SceneComponent
 {
     public Transform Camera = null!;

@@ -9,10 +9,10 @@ public static class CityMaterials
     /// </summary>
     enum Layer { Ground = 1, Landuse, Forecourt, Farmland, Grass, Garden, Forest, Shore, Water, Pavement, Street, Paint, Beam, Names }
 
-    /// <summary>For all objects with vertex colours.</summary>
+    /// <summary>For objects with vertex colours.</summary>
     public static readonly Material Plain = new(Shaders.Lit) { Name = "Plain" };
 
-    /// <summary>The lit lamp of all traffic lights on the map's streets. They blink together.</summary>
+    /// <summary>For the amber lamps of the traffic lights that no car obeys. They all blink together.</summary>
     public static readonly Material Signal = new(Shaders.Lit) { Name = "Signal" };
 
     /// <summary>For street pieces and junctions.</summary>

@@ -4,7 +4,7 @@ using Streethaul.Visual;
 
 namespace Streethaul.Content;
 
-/// <summary>Settings of the streamed city: its looks, its objects, and how fast it is built.</summary>
+/// <summary>Settings of the map's city: its looks, its objects, and how fast it is built around the truck.</summary>
 public static class CityRecords
 {
     /// <summary>

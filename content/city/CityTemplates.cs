@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Templates of all objects that the city places beside streets, on lawns and at houses. Each has one mesh and a shared
-/// material, so that its copies are drawn together. Their fronts face +z.
+/// Templates of the objects of which the map's city consists. The copies of most templates share their meshes and materials, so that they
+/// are drawn together. Fronts face +z.
 /// </summary>
 public static class CityTemplates
 {

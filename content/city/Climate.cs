@@ -17,7 +17,7 @@ sealed class Climate(Color walls, Color ground, Prop smallTree, Prop tallTree, P
             Evergreen = Props.Palm, Evergreens = Props.PalmBunch,
         };
 
-    /// <summary>The climate of the loaded map.</summary>
+    /// <summary>The climate of the loaded map, or the cold one if none is loaded.</summary>
     public static Climate OfMap =>
         TileData.IsReferencePointSet && Math.Abs(TileData.Origin.ToCoordinate(Vector3.Zero).x) <= MinColdLatitude ? Warm : Cold;
 

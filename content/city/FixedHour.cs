@@ -3,7 +3,7 @@ using Streethaul.Visual;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Stops the daylight of all drives at one hour, so that pictures can be compared. It must be set before a scene is loaded.
+/// Stops the daylight of all scenes at one hour, so that pictures can be compared. It must be set before a scene is loaded.
 /// </summary>
 public sealed class FixedHour
 {

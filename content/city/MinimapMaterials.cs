@@ -1,6 +1,9 @@
 namespace Streethaul.Content;
 
-/// <summary>Colours and materials of the minimap. Buildings and water share one material; property blocks give water its colour.</summary>
+/// <summary>
+/// Colours and materials of the minimap. Buildings and areas such as water share one material; property blocks give the areas their
+/// colours.
+/// </summary>
 public static class MinimapMaterials
 {
     public static readonly Color

@@ -26,7 +26,7 @@ sealed class Shower : SceneComponent
         firstDrop = Host.Tweens.Call(this, TimeToFirstDrop, () => SetStrength(strength)).Id;
     }
 
-    /// <summary>Skips the time in which the rain grows, if it has begun.</summary>
+    /// <summary>Brings the full rain of a shower at once. Call it after <see cref="Begin"/>.</summary>
     public void SkipToFullRain()
     {
         Host.Tweens.Cancel(firstDrop);

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Blinks the amber lamps of all traffic lights together. On the map's streets no car has to wait at a light.</summary>
+/// <summary>Blinks the amber lamps of the traffic lights that no car obeys, all together.</summary>
 public sealed class SignalBlinking : SceneComponent
 {
     const double Period = 1.2;

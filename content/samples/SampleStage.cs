@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Adds what every sample scene has: a sun, a camera, its title, and a line that explains the keys.</summary>
+/// <summary>Adds what most sample scenes have: a sun, a camera, a title, and a line that explains the keys.</summary>
 static class SampleStage
 {
     /// <param name="name">The name with which players start the scene.</param>

@@ -170,7 +170,8 @@ public static class PersonLooks
     public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(InOtherClothes)];
 
     /// <summary>
-    /// Makes another person of a character, with skin, hair and clothes of others in the list. Uniforms keep their colours.
+    /// Makes another person of a character, with skin, hair and clothes of others in the list. Uniforms and striped clothes keep their
+    /// colours.
     /// </summary>
     static PersonLook InOtherClothes(PersonLook look, int number)
     {

@@ -3,8 +3,8 @@ using Streethaul.Driving;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Several props that always stand together. Fixed props share one mesh and have a collider each.
-/// Props that a truck can knock over are child objects.
+/// Several props that always stand together. Fixed props share one mesh, but each keeps its own collider if it has one. Props that a truck
+/// can knock over are child objects.
 /// </summary>
 public sealed class PropGroup
 {

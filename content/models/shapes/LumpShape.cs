@@ -42,7 +42,7 @@ public static class LumpShape
     static float Dent(Vector3 v, int seed) =>
         MathF.Sin(v.X * 5.1f + seed) * MathF.Sin(v.Y * 4.3f + seed * 2) * MathF.Sin(v.Z * 4.7f + seed * 3);
 
-    /// <summary>Returns one of five shades. Faces that point down are darker.</summary>
+    /// <summary>Chooses one of five shades, and darkens it for faces that point down.</summary>
     static float Shade(Vector3 a, Vector3 b, Vector3 c, int seed)
     {
         var wave = (MathF.Sin((a.X + b.Y + c.Z) * 37 + seed * 7) + 1) / 2;

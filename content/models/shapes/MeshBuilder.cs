@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Collects flat-shaded faces of one colour each. The corners of a face run clockwise as seen from the front. Whole solids are added
-/// by the extension methods beside this file, such as <see cref="BoxShape"/>.
+/// Collects flat-shaded faces. Most have one colour. The corners of a face run clockwise as seen from the front. Whole solids are added by
+/// the extension methods beside this file, such as <see cref="BoxShape"/>.
 /// </summary>
 public sealed class MeshBuilder
 {

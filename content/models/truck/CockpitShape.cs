@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Positions of the cockpit's moving parts, relative to the truck.</summary>
+/// <summary>Positions of the steering wheel and of the dashboard's displays and lamps, relative to the truck.</summary>
 public static class CockpitShape
 {
     /// <summary>The middle of the steering wheel, which rotates about its own z axis.</summary>

@@ -72,7 +72,7 @@ static class ArmedController
         FromAny = [new("StartFalling", On(StartFalling)) { Fade = 0.1f }],
     };
 
-    /// <summary>The layer for sitting in a car. It has no weight until the person gets into one.</summary>
+    /// <summary>The layer for sitting in a car. For people outside of cars it has no weight.</summary>
     static AnimatorLayer InCar() => new(
         "InCar",
         new AnimatorState("SitInCar", new AnimatorMotion("SitInCar")) { Transitions = [new("RiseInCar", On(Shown)) { Fade = 0.05f }] },

@@ -59,8 +59,8 @@ static class ArmedPerson
     });
 
     /// <summary>
-    /// Adds bones with a ragdoll, an animator, and a hand for weapons. The caller also has to add a <see cref="NpcBehaviourBase"/> and an
-    /// <see cref="IHealth"/>.
+    /// Adds bones, an animator and a hand for weapons, and a ragdoll unless the person sits in a car. The caller also has to add a <see
+    /// cref="NpcBehaviourBase"/> and an <see cref="IHealth"/>.
     /// </summary>
     public static void Body(SceneObject o, NpcId character, NpcLocationType place)
     {

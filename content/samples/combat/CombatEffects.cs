@@ -3,7 +3,8 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Particle effects for cars that are shot at. Each template has a <see cref="VFXBehaviour"/>, which returns the effect to its pool.
+/// Particle effects of guns, and of cars that are shot at. Each template has a <see cref="VFXBehaviour"/>, which returns the effect to its
+/// pool.
 /// </summary>
 static class CombatEffects
 {

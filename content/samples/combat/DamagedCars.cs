@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// Lets bullets damage the cars of a city. Cars that are entities twitch at each hit. They smoke after the first, more after the 4th and
-/// the 12th, and explode at the 20th. Cars that are scene objects only explode.
+/// the 12th, and explode at the 20th. Cars that are scene objects show no damage until they explode.
 /// </summary>
 static class DamagedCars
 {

@@ -52,7 +52,7 @@ static class HandMadeRoads
         return spline;
     }
 
-    /// <summary>Draws all lanes once they are generated. The colour of a lane shows at which end of the road it begins.</summary>
+    /// <summary>Generates all lanes and draws them. The colour of a lane shows at which end of its road or junction it begins.</summary>
     sealed class ShowsLanes : SceneComponent
     {
         static readonly Color[] colors = [Color.Hex("#FFC646"), Color.Hex("#3D8BFF"), Color.Hex("#F0609E")];

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Tells the player that the police have started the chase, and in the end how long it has lasted.</summary>
+/// <summary>Shows how long the police have been chasing the player, and the result when he has died.</summary>
 sealed class ChaseClock : SceneComponent
 {
     double startedAt;

@@ -3,7 +3,8 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Cameras that look at the player from above. They always face north, so that the keys for up and down match the picture.
+/// The cameras of the gameplay scenes. Those that look at the player from above always face north, so that the keys for up and down match
+/// the picture.
 /// </summary>
 static class GameplayCameras
 {

@@ -20,7 +20,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     protected override void Author(CityParts city)
     {
         city.Traffic.trafficCarSpawnerConfig = record.Traffic;
-        // A copy of the settings, because a running town may change them, while the menu shows what the player has chosen.
+        // The town gets a copy of the settings. It may change them, but the menu has to show what the player has chosen.
         city.People.pedestrianSpawnerConfig = RecordField.Copy(record.People, static _ => { });
         city.Traffic.TrafficSettingsConfig!.HasNavObstacle = true; // people with guns plan their paths round cars
         AllowLockOnPeople(city.People.pedestrianTemplateEntityData!);
@@ -35,7 +35,8 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
     }
 
     /// <summary>
-    /// Returns at most the number that the player has chosen. In a town that is seen from above, all people exist from the start.
+    /// Returns the number of people that the player has chosen. Where only the surroundings of the player are simulated, the number of
+    /// nodes limits it.
     /// </summary>
     protected override int NumberOfPeopleFor(int nodes)
     {

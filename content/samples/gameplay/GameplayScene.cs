@@ -5,7 +5,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Scenes in which the player can walk, shoot and take cars. They differ only in their records.</summary>
+/// <summary>Scenes in a town, in most of which the player can walk, shoot and take cars. They differ only in their records.</summary>
 static class GameplayScene
 {
     public static void Fill(Scene scene, string name)

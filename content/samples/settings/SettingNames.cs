@@ -4,8 +4,8 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Plain names for the settings in the menus and in the road editor. The keys are names of settings and values in the code, split into
-/// words.
+/// Plain names for the settings in the menus and in the road editor. The keys are the names from the code. Those of settings are split into
+/// words, and those of choices aren't.
 /// </summary>
 static class SettingNames
 {

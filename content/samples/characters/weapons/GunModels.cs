@@ -40,7 +40,7 @@ static class GunModels
         AddRound(m, -0.035f, 0.113f, 0.12f, 0.03f, 8, bright);
     });
 
-    /// <summary>A streak that shows a bullet from far away. Its origin is at the muzzle.</summary>
+    /// <summary>A streak that shows a bullet from far away. Its origin is its rear end.</summary>
     public static readonly Mesh Tracer = MeshBuilder.Build("Tracer", m =>
     {
         Color hot = Color.Hex("fff3c4"), cool = Color.Hex("ffb347");

@@ -84,7 +84,7 @@ static class ValleyModels
 
     // ---- animals and plants ----
 
-    /// <summary>The caterpillar is 7 m long, and is bent along a spline.</summary>
+    /// <summary>The caterpillar is 8 m long, and is bent along a spline.</summary>
     public static readonly Mesh Caterpillar = Build("Caterpillar", m =>
     {
         for (var i = 0; i < 7; i++)
@@ -195,7 +195,7 @@ static class ValleyModels
         }
     });
 
-    /// <summary>The sunflower is 2 m high. Its face points along z and a little upwards.</summary>
+    /// <summary>A sunflower on a stem of 2 m. The middle of its face is the origin, and it faces +z.</summary>
     public static readonly Mesh Sunflower = Build("Sunflower", m =>
     {
         m.Rod(new(0, -2.1f, -0.1f), new(0, -0.1f, -0.1f), 0.06f, 0.045f, 5, leaf);

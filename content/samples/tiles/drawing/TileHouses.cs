@@ -32,7 +32,7 @@ static class TileHouses
         var placed = new List<House>();
         var edges = surface.Outlines(ToKerb).SelectMany(ring => ring.Select((point, i) => (From: point, To: ring[(i + 1) % ring.Length])));
 
-        // The west side comes first: in most tiles, it is behind the road from the player's point of view.
+        // The west side comes first. If the tile is rotated by 90 degrees, this is the far side, where houses don't hide the road.
         foreach (var (from, to) in edges.OrderBy(edge => edge.From.X + edge.To.X))
             AddRow(from, to);
         return placed;

@@ -32,7 +32,7 @@ static class TileChunk
         o.Add<WorldInteractView>(v => v.worldButton = world);
     });
 
-    /// <summary>Reserves the cells of the block, so that no other tile can be laid there.</summary>
+    /// <summary>Adds the block, which is hidden at first. Its cells are reserved, so that no other tile can be laid there.</summary>
     public static RuntimeRoadChunkTile Add(Scene scene, Cell first, TileGrid grid)
     {
         var o = scene.Create("Chunk");
