@@ -186,15 +186,22 @@ public sealed class RoadEditorTest : IDisposable
     [InlineData(20)]
     [InlineData(-45)]
     [InlineData(48)]
-    public void A_roundabout_that_is_put_down_beside_a_road_is_joined_to_it(int east)
+    [InlineData(45, 100)]
+    public void A_roundabout_that_is_put_down_or_dragged_beside_a_road_is_joined_to_it(int east, int draggedFrom = 0)
     {
         AddPiece(RoadSegmentType.StraightRoad, 0, 0, halfLength: 40);
         Settle();
         var tool = editor.Tools.OfType<PiecesTool>().Single();
         editor.Choose(tool);
         tool.Buttons.Single(static button => button.Text == "Roundabout").Press();
-        tool.Click(new(middle + new Vector3(east, 0, 3), 1, Adds: false));
+        tool.Click(new(middle + new Vector3(east + draggedFrom, 0, 3), 1, Adds: false));
         Settle();
+        if (draggedFrom > 0)
+        {
+            tool.Deselect();
+            var held = editor.Network.Pieces.Last().createdTrafficNodes[0].Transform.Position;
+            Drag(held, held - new Vector3(draggedFrom, 0, 0));
+        }
         var roundabout = editor.Network.Pieces.Single(static piece => piece.roadSegmentType == RoadSegmentType.Roundabout);
         Assert.Equal(3, editor.Network.Pieces.Single(static piece => piece.IsCrossRoad).TrafficNodeCount);
         Assert.Single(roundabout.createdTrafficNodes, static node => node.NodeIsMerged);

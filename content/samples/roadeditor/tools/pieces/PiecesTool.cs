@@ -22,6 +22,9 @@ sealed class PiecesTool : EditorTool
     PieceRecord[]? kinds;
     readonly PiecePreview preview;
     readonly List<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> dragged = [];
+
+    /// <summary>The crossroad that will join the dragged junction to a road beside it.</summary>
+    RoadBranch? branch;
     PieceRecord? chosen;
     Vector3 dragStart;
     PiecePosition? hovered;
@@ -189,10 +192,11 @@ sealed class PiecesTool : EditorTool
 
     /// <summary>
     /// Returns where the dragged pieces are for this movement of the pointer. If one of them comes near the end of another road, all go
-    /// there. Only a single piece turns for it.
+    /// there. Only a single piece turns for it, and only a single junction is joined to a road beside it.
     /// </summary>
     IEnumerable<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> PositionsAt(Vector3 offset)
     {
+        branch = null;
         var others = EndSnapping.FreeEnds(Network, [.. dragged.Select(static moved => moved.Piece)]).ToArray();
         foreach (var (piece, place, rotation) in dragged)
         {
@@ -202,10 +206,24 @@ sealed class PiecesTool : EditorTool
                 ? [(piece, joined.Place, joined.Rotation)]
                 : dragged.Select(moved => (moved.Piece, moved.Place + joined.Place - place, moved.Rotation));
         }
+        if (dragged is [var single] && IsFreeJunction(single.Piece)
+            && RoadBranch.Find(PieceEnd.Of(single.Piece), single.Place + offset, single.Rotation, Network) is var (found, beside, turned))
+        {
+            branch = found;
+            return [(single.Piece, beside, turned)];
+        }
         return dragged.Select(moved => (moved.Piece, Snap(moved.Place + offset), moved.Rotation));
     }
 
-    public override void EndDrag() => dragged.Clear();
+    static bool IsFreeJunction(RoadSegmentCreator piece) =>
+        RoadJunction.Is(piece.roadSegmentType) && !piece.createdTrafficNodes.Exists(static node => node.NodeIsMerged);
+
+    public override void EndDrag()
+    {
+        if (branch is { } crossroad)
+            Editor.Recreate(() => crossroad.Build(Editor));
+        Stop();
+    }
 
     public override void KeyDown(Key key)
     {
@@ -257,7 +275,11 @@ sealed class PiecesTool : EditorTool
         return true;
     }
 
-    public override void Stop() => dragged.Clear();
+    public override void Stop()
+    {
+        dragged.Clear();
+        branch = null;
+    }
 
     public override void Leave() => chosen = null;
 
@@ -268,6 +290,7 @@ sealed class PiecesTool : EditorTool
             EditorMarks.Outline(piece);
         foreach (var (piece, _, _) in dragged)
             DrawJoints(PieceEnd.Of(piece), piece.Transform.Position, piece.Transform.Rotation, piece);
+        branch?.Draw(Editor);
         if (chosen is not { } record || hovered is not { } position)
             return;
         preview.Draw(record, position.Place, position.Rotation);
