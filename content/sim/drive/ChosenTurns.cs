@@ -13,28 +13,38 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class ChosenTurns(EntityManager entities)
 {
+    /// <param name="Half">From the car's middle to its front, less half its width.</param>
+    public readonly record struct Car(int Lane, int Next, Vector3 Middle, Vector3 Half);
+
     readonly Query cars = entities.Query()
-        .All<TrafficTag, HasDriverTag, LocalTransform>()
+        .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
         .All<TrafficPathComponent, TrafficDestinationComponent>();
 
     /// <summary>For each lane, the car that is nearest to its end.</summary>
     readonly Dictionary<int, (float ToEnd, int Next)> firsts = [];
     readonly HashSet<int> chosen = [];
 
+    /// <summary>All cars near the truck.</summary>
+    public List<Car> Cars { get; } = [];
+
     public void Find(PathGraphSystem.Singleton graph, Vector3 center, float radius)
     {
         firsts.Clear();
         chosen.Clear();
+        Cars.Clear();
         foreach (var chunk in cars)
         {
             var places = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
+            var bounds = chunk.Read<BoundsComponent>();
             foreach (var i in chunk)
             {
                 var lane = paths[i].CurrentGlobalPathIndex;
                 if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane))
                     continue;
+                var half = places[i].Forward * MathF.Max(0, bounds[i].Extents.Z - bounds[i].Extents.X);
+                Cars.Add(new(lane, destinations[i].NextGlobalPathIndex, places[i].Position, half));
                 ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out var isKnown);
                 if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd)
                     first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);

@@ -5,8 +5,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Stops cars before turns that lead onto ground which a long vehicle needs. Cars that are already in the junction, behind it, or ahead of
-/// the vehicle in its own lane can leave. If they had to wait there, they would block the vehicle, and it would wait for them.
+/// Stops cars before ground that a long vehicle needs: in their lane, or before a turn that leads onto that ground. Cars that are already
+/// on it, in the junction, behind it, or ahead of the vehicle in its own lane can leave. If they had to wait there, they would block the
+/// vehicle, and it would wait for them.
 /// </summary>
 sealed class ClosedTurns(ChosenTurns chosenTurns)
 {
@@ -15,6 +16,9 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
 
     /// <summary>Metres behind a turn within which a car that has left it may still be in the long vehicle's way.</summary>
     const float BehindTurn = 15;
+
+    /// <summary>Metres of a lane that a car needs to wait between the junction behind it and the long vehicle.</summary>
+    const float RoomForCar = 10;
 
     /// <summary>Obstacles for cars, at the places where they have to wait.</summary>
     public List<CarHashData> Barriers { get; } = [];
@@ -26,12 +30,58 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         if (traffic.KeptFree is not { Count: > 0 } needed)
             return;
         foreach (var path in traffic.FindPaths(needed[0], Vector3.Distance(needed[0], needed[^1]) + BehindTurn))
-            if (graph.GetIntersectedPaths(path).Length > 0
-                && chosenTurns.Contains(path)
-                && !own.Contains(path)
+            if (!own.Contains(path)
                 && !Follows(graph, path, own)
-                && LeadsOnto(graph, path, needed))
-                Barriers.Add(BarrierBefore(graph, path, vehicle));
+                && PlaceToWait(graph, path, needed) is { } place
+                && !HoldsUpBlockingCar(graph, path, place, needed))
+                Barriers.Add(BarrierAt(graph, path, place, vehicle));
+    }
+
+    /// <summary>Where cars on this path have to wait; null if they don't have to.</summary>
+    Vector3? PlaceToWait(PathGraphSystem.Singleton graph, int path, List<Vector3> needed)
+    {
+        var start = graph.GetStartPosition(path);
+        if (graph.GetIntersectedPaths(path).Length > 0)
+            return chosenTurns.Contains(path) && LeadsOnto(graph, path, needed) ? start : null;
+        return FirstOn(graph, path, needed) is { } place
+            && (Vector3.Distance(start, place) > RoomForCar || !BeginsAtJunction(graph, path)) ? place : null;
+    }
+
+    /// <summary>The first point of the path that the long vehicle needs.</summary>
+    static Vector3? FirstOn(PathGraphSystem.Singleton graph, int path, List<Vector3> needed)
+    {
+        var start = graph.GetStartPosition(path);
+        Vector3? first = null;
+        foreach (var place in needed)
+        {
+            var on = graph.GetClosestPoint(path, place);
+            if (Touches(on, place) && (first is null || Vector3.Distance(start, on) < Vector3.Distance(start, first.Value)))
+                first = on;
+        }
+        return first;
+    }
+
+    static bool BeginsAtJunction(PathGraphSystem.Singleton graph, int path)
+    {
+        foreach (var before in graph.GetConnectedByPaths(path))
+            if (graph.GetIntersectedPaths(before).Length > 0)
+                return true;
+        return false;
+    }
+
+    /// <summary>
+    /// Whether a car that would have to wait at the barrier already stands on the needed ground. It would never get out of the way.
+    /// </summary>
+    bool HoldsUpBlockingCar(PathGraphSystem.Singleton graph, int path, Vector3 barrier, List<Vector3> needed)
+    {
+        graph.GetClosestPoint(path, barrier, out var segment);
+        var direction = graph.GetDirection(path, segment);
+        foreach (var car in chosenTurns.Cars)
+            if ((car.Lane == path || car.Next == path) && Vector3.Dot(car.Middle - barrier, direction) < 0)
+                foreach (var place in needed)
+                    if (Touches(car.Middle, place) || Touches(car.Middle + car.Half, place))
+                        return true;
+        return false;
     }
 
     /// <summary>Whether the turn follows one of these paths, or follows the street behind it.</summary>
@@ -48,34 +98,42 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         var end = graph.GetEndPosition(turn);
         foreach (var place in needed)
         {
-            if (IsOn(turn, place))
+            if (IsOn(graph, turn, place))
                 return true;
             if (Vector3.DistanceSquared(place, end) < BehindTurn * BehindTurn)
                 foreach (var lane in graph.GetConnectedPaths(turn))
-                    if (IsOn(lane, place))
+                    if (IsOn(graph, lane, place))
                         return true;
         }
         return false;
-
-        bool IsOn(int path, Vector3 place) =>
-            Vector3.DistanceSquared(graph.GetClosestPoint(path, place).OnGround(), place.OnGround()) < Beside * Beside;
     }
 
-    static CarHashData BarrierBefore(PathGraphSystem.Singleton graph, int turn, Entity vehicle) => new()
+    static bool IsOn(PathGraphSystem.Singleton graph, int path, Vector3 place) => Touches(graph.GetClosestPoint(path, place), place);
+
+    static bool Touches(Vector3 car, Vector3 vehicle) => Vector3.DistanceSquared(car.OnGround(), vehicle.OnGround()) < Beside * Beside;
+
+    static CarHashData BarrierAt(PathGraphSystem.Singleton graph, int path, Vector3 place, Entity vehicle)
     {
-        MainEntity = vehicle,
-        Position = graph.GetStartPosition(turn),
-        Forward = graph.GetDirection(turn, 0),
-        Rotation = Rotations.Look(graph.GetDirection(turn, 0)),
-        Bounds = new BoundsComponent { Extents = new(1, 1, 0.5f) },
-        Destination = graph.GetEndPosition(turn),
-        CurrentNodeIndex = -1,
-        DestinationNodeIndex = -1,
-        PathIndex = turn,
-        NextPathIndex = -1,
-        LocalPathNodeIndex = 0, // so it is behind all cars that are already on the turn
-        Priority = graph.GetPathData(turn).Priority,
-        DistanceToEnd = graph.GetPathData(turn).PathLength,
-        States = State.IsIdle,
-    };
+        graph.GetClosestPoint(path, place, out var segment);
+        var direction = graph.GetDirection(path, segment);
+        // A barrier at the start of a turn is behind all cars that are already on the turn.
+        var isAtStart = place == graph.GetStartPosition(path);
+        return new()
+        {
+            MainEntity = vehicle,
+            Position = place,
+            Forward = direction,
+            Rotation = Rotations.Look(direction),
+            Bounds = new BoundsComponent { Extents = new(1, 1, 0.5f) },
+            Destination = graph.GetEndPosition(path),
+            CurrentNodeIndex = -1,
+            DestinationNodeIndex = -1,
+            PathIndex = path,
+            NextPathIndex = -1,
+            LocalPathNodeIndex = isAtStart ? 0 : Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
+            Priority = graph.GetPathData(path).Priority,
+            DistanceToEnd = isAtStart ? graph.GetPathData(path).PathLength : Vector3.Distance(place, graph.GetEndPosition(path)),
+            States = State.IsIdle,
+        };
+    }
 }

@@ -161,7 +161,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
                 && front < at + Clear
                 && IsPassed(at, front, speed: 0)
                 && HasRoomBehind(line, at, at + Junction))
-                ground.KeepFree(line, at, at + Clear);
+                ground.KeepFree(line, at, at + Junction);
     }
 
     bool HasRoomBehind(DrivingLine line, int first, int last) =>

@@ -98,10 +98,10 @@ sealed class SweptGround(Body truck, TruckCourse course)
         return true;
     }
 
-    /// <summary>Asks cars not to drive onto this ground before the truck has passed.</summary>
+    /// <summary>Asks cars not to drive onto this ground before truck and trailer have passed and are straight again.</summary>
     public void KeepFree(DrivingLine line, int first, int last)
     {
-        Sweep(line, first, last);
+        Sweep(line, first, last + BehindTurn);
         truck.Host.Service<ICityTraffic>()?.KeepFree(sweptPoints);
     }
 

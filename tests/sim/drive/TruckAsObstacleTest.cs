@@ -130,6 +130,22 @@ public sealed class TruckAsObstacleTest : IDisposable
     }
 
     /// <summary>
+    /// In a bend, a truck with a trailer needs both lanes. Oncoming cars used to drive up to it, and none of them could go on.
+    /// </summary>
+    [Fact]
+    public void Cars_wait_in_their_lane_while_a_long_vehicle_needs_a_part_of_it()
+    {
+        host.Random = new SeededRandom(5);
+        Place(new(-25, 0, Block / 2), yaw: 0, fold: null, StreetsWithJunctions); // beside the street
+        Run(40);
+        Vector3[] needed = [new(Lane, 0, Block / 2 - 5), new(Lane, 0, Block / 2), new(Lane, 0, Block / 2 + 5)];
+        Assert.InRange(CarsIn(needed[1], 150, keptFree: []), 1, 60);
+        CarsIn(needed[1], 10, needed); // some are there already
+        Assert.Equal(0, CarsIn(needed[1], 40, needed));
+        Assert.InRange(CarsIn(needed[1], 150, keptFree: []), 1, 60);
+    }
+
+    /// <summary>
     /// Cars between the truck and the junction used to wait too until the lanes behind the junction were no longer needed, and the truck
     /// waited behind them.
     /// </summary>
@@ -164,14 +180,17 @@ public sealed class TruckAsObstacleTest : IDisposable
     ];
 
     /// <summary>Returns how many cars leave the junction to the west.</summary>
-    int CarsOutOfJunction(int seconds, Vector3[] keptFree)
+    int CarsOutOfJunction(int seconds, Vector3[] keptFree) => CarsIn(new(-13, 0, Block + Asphalt / 2), seconds, keptFree);
+
+    /// <summary>Returns how many cars come to a place in their lane.</summary>
+    int CarsIn(Vector3 place, int seconds, Vector3[] keptFree)
     {
         HashSet<Body> seen = [];
         for (var look = 0; look < seconds * 5; look++)
         {
             host.Service<ICityTraffic>()!.KeepFree(keptFree);
             Run(0.2f);
-            seen.UnionWith(Cars.Where(car => car.Transform.Position is { X: > -16 and < -10, Z: > Block and < Block + Asphalt }));
+            seen.UnionWith(Cars.Where(car => Vector3.Distance(car.Transform.Position, place) < 3));
         }
         return seen.Count;
     }
