@@ -48,15 +48,18 @@ static class PeopleValues
 
     /// <summary>
     /// Pedestrians let a car pass if it would reach the crosswalk before they are half-way over. The car's position is that of its middle,
-    /// so a long bus arrives earlier than it seems.
+    /// so a long bus arrives earlier than it seems. They stop early enough to still be on the pavement when they have to wait.
     /// </summary>
-    public static readonly CrosswalkConfig Crosswalks = new() { MinSpeed = 15 / 3.6f, BrakingRate = 3 };
+    public static readonly CrosswalkConfig Crosswalks = new()
+    {
+        MinSpeed = 15 / 3.6f,
+        BrakingRate = 3,
+        DistanceFromCrosswalk = 1.2f,
+        LetsCarsLeaveFirst = true,
+    };
 
-    /// <summary>
-    /// On the map's streets, cars turn more slowly. Pedestrians stop early enough to still be on the pavement when they have to wait.
-    /// </summary>
-    public static readonly CrosswalkConfig CrosswalksOfDrive =
-        Crosswalks with { MinSpeed = 2, DistanceFromCrosswalk = 1.2f, LetsCarsLeaveFirst = true };
+    /// <summary>On the map's streets, cars turn more slowly.</summary>
+    public static readonly CrosswalkConfig CrosswalksOfDrive = Crosswalks with { MinSpeed = 2 };
 
     /// <summary>These speeds match those of the feet in the clips for sitting down and getting up.</summary>
     public static readonly BenchConfig Benches = new()
