@@ -26,11 +26,13 @@ public sealed class StepAsideSystem : EntitySystem
 
     readonly struct StepJob(MultiMap<int, CarHashEntityComponent> cars, float deltaTime) : IChunkJob
     {
-        /// <summary>Metres between the middle of a pedestrian and a car that no longer touches him.</summary>
-        const float Clear = 0.35f;
+        /// <summary>
+        /// Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.
+        /// </summary>
+        const float RoomToStand = 0.35f, RoomToPass = 0.1f;
 
         /// <summary>Metres a second. Those who stand don't move their legs, so they would slide if they were faster.</summary>
-        const float Standing = 0.35f, Walking = 1.2f;
+        const float Standing = 0.35f, Walking = 3;
 
         const float MaxHeightDifference = 2; // metres
 
@@ -44,13 +46,13 @@ public sealed class StepAsideSystem : EntitySystem
             {
                 if (isLed[i] && !escapes)
                     continue;
-                var speed = states[i].IsMovementState(MovementState.Idle) ? Standing : Walking;
-                transforms[i].Position += Out(transforms[i].Position) * (speed * deltaTime);
+                var (speed, room) = states[i].IsMovementState(MovementState.Idle) ? (Standing, RoomToStand) : (Walking, RoomToPass);
+                transforms[i].Position += Out(transforms[i].Position, room) * (speed * deltaTime);
             }
         }
 
         /// <summary>Returns the direction out of the car that covers most of the pedestrian's ground.</summary>
-        Vector3 Out(Vector3 place)
+        Vector3 Out(Vector3 place, float room)
         {
             var direction = Vector3.Zero;
             float deepest = 0;
@@ -59,7 +61,7 @@ public sealed class StepAsideSystem : EntitySystem
                 {
                     if (MathF.Abs(car.Position.Y - place.Y) > MaxHeightDifference)
                         continue;
-                    var box = new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(Clear), car.Rotation);
+                    var box = new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), car.Rotation);
                     var local = box.ToLocal(place);
                     var inside = box.HalfSize - Vector2.Abs(local);
                     var depth = MathF.Min(inside.X, inside.Y);

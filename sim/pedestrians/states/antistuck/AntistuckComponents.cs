@@ -23,4 +23,9 @@ public struct AntistuckDestinationComponent
 
     /// <summary>Whether the pedestrian has turned away from the car.</summary>
     public bool RotationComplete;
+
+    /// <summary>
+    /// World time in seconds at which the escape began. A path round cars consists of several parts, and each is planned anew.
+    /// </summary>
+    public float BeginTimestamp;
 }

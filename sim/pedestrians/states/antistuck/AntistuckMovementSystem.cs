@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -7,7 +8,8 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class AntistuckMovementSystem : EntitySystem
 {
-    const float MaxMovementTime = 4; // seconds
+    const float MaxMovementTime = 4, LongestEscape = 20; // seconds
+    const float Ahead = 3; // metres
 
     Query people = null!;
 
@@ -31,6 +33,8 @@ public sealed class AntistuckMovementSystem : EntitySystem
             var requests = chunk.Write<NextStateComponent>();
             var settings = chunk.Read<PedestrianMovementSettings>();
             var states = chunk.Read<StateComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
+            var isPlanned = chunk.Enabled<AntistuckActivateTag>();
             foreach (var i in chunk)
             {
                 if (Turns(config, escapes[i], settings[i], ref transforms[i]))
@@ -43,6 +47,11 @@ public sealed class AntistuckMovementSystem : EntitySystem
                 }
                 if (Walks(config, escapes[i], settings[i], ref transforms[i]))
                     continue;
+                if (IsStillBlocked(escapes[i], transforms[i].Position, destinations[i].Value))
+                {
+                    isPlanned[i] = true;
+                    continue;
+                }
                 if (escapes[i].PreviousFlags != 0)
                     requests[i].TryToSetNextState(escapes[i].PreviousFlags);
                 Finish(chunk, i);
@@ -75,6 +84,19 @@ public sealed class AntistuckMovementSystem : EntitySystem
             return false;
         transform.Position += escape.DstDirection * settings.CurrentMovementSpeed * World.Time.DeltaTime;
         return true;
+    }
+
+    /// <summary>
+    /// Whether a car stands close before the pedestrian on the line to his target. He would walk into it and escape again, to and fro.
+    /// </summary>
+    bool IsStillBlocked(in AntistuckDestinationComponent escape, Vector3 place, Vector3 target)
+    {
+        var offset = target - place;
+        var ahead = place + offset * MathF.Min(1, Ahead / MathF.Max(offset.Length(), 0.01f));
+        return World.Time.ElapsedTime - escape.BeginTimestamp < LongestEscape
+            && Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars)
+            && cars.CarHashMap is not null
+            && PathBetweenCars.IsBlocked(cars.CarHashMap, place, ahead, margin: 0);
     }
 
     static void Finish(Chunk chunk, int i)

@@ -34,7 +34,11 @@ public sealed class AntistuckTargetSystem : EntitySystem
             var isOver = chunk.Enabled<AntistuckDeactivateTag>();
             foreach (var i in chunk)
             {
-                var direction = (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized();
+                var away = collisions[i].HasCollision
+                    ? (transforms[i].Position - collisions[i].CollidablePosition).Flat().Normalized()
+                    : Vector3.Zero;
+                var step = ClearOf(away * offset, transforms[i].Position, destinations[i].Value);
+                var direction = step.Normalized();
                 // There is no direction out of the exact middle of a car, and a pedestrian about to change his state doesn't escape either.
                 if (direction == Vector3.Zero
                     || requests[i].HasNextState
@@ -43,11 +47,12 @@ public sealed class AntistuckTargetSystem : EntitySystem
                     isOver[i] = true;
                     continue;
                 }
-                direction = ClearOf(direction, transforms[i].Position, destinations[i].Value, offset);
+                var now = (float)World.Time.ElapsedTime;
                 escapes[i] = new AntistuckDestinationComponent
                 {
-                    ActivateTimestamp = (float)World.Time.ElapsedTime,
-                    Destination = (transforms[i].Position + direction * offset).Flat(),
+                    ActivateTimestamp = now,
+                    BeginTimestamp = escapes[i].BeginTimestamp > 0 ? escapes[i].BeginTimestamp : now,
+                    Destination = (transforms[i].Position + step).Flat(),
                     DstDirection = direction,
                     DstRotation = Rotations.Look(direction),
                     PreviousActionState = states[i].ActionState,
@@ -59,18 +64,19 @@ public sealed class AntistuckTargetSystem : EntitySystem
     }
 
     /// <summary>
-    /// Returns the direction straight away from the car. If another car is there, or a car stands before the target, it leads round them
+    /// Returns the step straight away from the car. If another car is there, or a car stands before the target, the step leads round them
     /// instead. Otherwise the pedestrian would step back from the same car again and again.
     /// </summary>
-    Vector3 ClearOf(Vector3 direction, Vector3 place, Vector3 target, float offset)
+    Vector3 ClearOf(Vector3 away, Vector3 place, Vector3 target)
     {
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
-            return direction;
-        var isInTheWay = PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + direction * offset, margin: 0)
+            return away;
+        var isInTheWay = away == Vector3.Zero
+            || PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + away, margin: 0)
             || PathBetweenCars.IsBlocked(cars.CarHashMap, place, target, margin: 0);
         if (!isInTheWay || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
-            return direction;
-        var between = (next - place).Flat().Normalized();
-        return between == Vector3.Zero ? direction : between;
+            return away;
+        var between = (next - place).Flat();
+        return between == Vector3.Zero ? away : between;
     }
 }
