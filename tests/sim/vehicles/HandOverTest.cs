@@ -21,6 +21,9 @@ public sealed class HandOverTest : IDisposable
     readonly Entity car;
     SceneObject? hull;
 
+    /// <summary>How the last car moved that had this hull.</summary>
+    Vector3 lastVelocity;
+
     EntityManager Entities => world.Entities;
     float Speed => Entities.Read<SpeedComponent>(car).Value;
 
@@ -34,7 +37,12 @@ public sealed class HandOverTest : IDisposable
             ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
         });
         world = DefaultWorldHolder.Of(host);
-        world.CreateAndAddSystemManaged<TrafficInitializeHybridHullSystem>().Initialize((_, _) => hull = MakeHull(scene));
+        world.CreateAndAddSystemManaged<TrafficInitializeHybridHullSystem>().Initialize((_, _) =>
+        {
+            hull = MakeHull(scene);
+            hull.Get<Body>()!.Velocity = lastVelocity;
+            return hull;
+        });
         world.CreateAndAddSystemManaged<TrafficHybridSceneCullStateSystem>();
         world.CreateAndAddSystemManaged<TrafficHybridSceneCullUpdateStateSystem>();
         world.CreateAndAddSystemManaged<TrafficHybridSceneEnableInputSystem>();
@@ -124,6 +132,19 @@ public sealed class HandOverTest : IDisposable
             Assert.InRange(Vector3.Distance(hull.Transform.Position, Entities.Read<LocalTransform>(car).Position), 0, 0.6f);
         }
         Assert.InRange(Speed, Cruise * 0.6f, Cruise + 0.2f);
+    }
+
+    /// <summary>Such cars flew 160 m into the air, because the next one took over their velocity, too.</summary>
+    [Fact]
+    public void A_new_car_doesnt_move_as_the_last_one_did_that_had_its_hull()
+    {
+        lastVelocity = new Vector3(0, 30, 0);
+        Entities.Remove<CullPhysicsTag>(car);
+        for (var step = 0; step < 20; step++)
+        {
+            Run(0.02f, frame: 0.02f);
+            Assert.InRange(hull!.Transform.Position.Y, -0.1f, 0.1f);
+        }
     }
 
     [Fact]

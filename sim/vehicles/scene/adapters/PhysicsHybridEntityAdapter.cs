@@ -44,7 +44,13 @@ public class PhysicsHybridEntityAdapter : HybridEntityAdapter, IVehicleEntityRef
     {
         CullPhysics = cullPhysics;
         Transform.Place(position, rotation);
-        rb?.Place(rb.Transform.Position, rb.Transform.Rotation);
+        if (rb is not null)
+        {
+            rb.Place(rb.Transform.Position, rb.Transform.Rotation);
+            // The last vehicle that used this object may have been moving when it was removed.
+            rb.Velocity = Vector3.Zero;
+            rb.AngularVelocity = Vector3.Zero;
+        }
         Initialize(entity, cullState);
     }
 
