@@ -1,5 +1,6 @@
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
@@ -33,7 +34,7 @@ sealed class SpecialCar : SceneComponent
             return;
         var world = DefaultWorldHolder.Of(Host);
         var entities = world.Entities;
-        if (entities.Exists(Car) || Car != Entity.Null && IsSeen)
+        if (entities.Exists(Car) || Car != Entity.Null && (IsSeen || IsFarAway(entities)))
             return;
         HashSet<Entity> others = [.. AllCars(entities)];
         if (others.Any(car => Vector3.Distance(entities.Read<LocalTransform>(car).Position, Transform.Position) < FreeDistance))
@@ -53,6 +54,14 @@ sealed class SpecialCar : SceneComponent
     }
 
     bool IsSeen => VisibleWorld.Of(Host).Sees(new Bounds(Transform.Position, new Vector3(FreeDistance)));
+
+    /// <summary>Whether the city would remove the new car at once, because it is too far from the camera.</summary>
+    bool IsFarAway(EntityManager entities)
+    {
+        var culling = entities.Singleton<CullSystemSingleton>().CullSystemHandle;
+        culling.FindPlayers();
+        return culling.StateAt(Transform.Position) == CullState.Culled;
+    }
 
     static Entity[] AllCars(EntityManager entities) => entities.Query().All<TrafficTag, TrafficSettingsComponent>().ToArray();
 }
