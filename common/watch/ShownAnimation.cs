@@ -25,9 +25,11 @@ readonly record struct ShownAnimation(AnimationState State, float Speed)
     static ShownAnimation Meant(EntityManager entities, AnimatorDataProviderSystem.Singleton clips, Entity person) =>
         new(clips.GetAnimationState(MovementOf(entities, person)), 1);
 
-    /// <summary>The movement that the person's clip should show.</summary>
+    /// <summary>The movement that the person's clip should show. Other clips, such as sitting and talking, show none.</summary>
     public static MovementState MovementOf(EntityManager entities, Entity person) =>
-        entities.Read<StateComponent>(person).ShownMovement(entities.IsEnabled<MovesOtherwiseTag>(person));
+        entities.IsEnabled<CustomAnimatorStateTag>(person)
+            ? MovementState.Idle
+            : entities.Read<StateComponent>(person).ShownMovement(entities.IsEnabled<MovesOtherwiseTag>(person));
 
     static ShownAnimation Of(Animator animator)
     {

@@ -74,12 +74,21 @@ public static class PedestrianInteractUtils
         return true;
     }
 
-    /// <summary>Starts the idle animation, because a crowd skin would go on walking on the spot.</summary>
+    /// <summary>Starts the idle animation, because the pedestrian would otherwise go on walking on the spot.</summary>
     static void ShowStanding(EntityManager entities, Entity entity)
     {
-        if (entities.IsEnabled<GPUSkinTag>(entity) && entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states)
-            && states!.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(entity), AnimationState.Idle, startTime: 0))
-            entities.SetEnabled<UpdateSkinTag>(entity, true);
+        if (!entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
+            return;
+        // Whoever gets a scene object from now on begins with this animation.
+        if (entities.Has<AnimationStateComponent>(entity))
+            entities.Write<AnimationStateComponent>(entity) = new() { AnimationState = AnimationState.Idle };
+        if (entities.IsEnabled<GPUSkinTag>(entity))
+        {
+            if (states!.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(entity), AnimationState.Idle, startTime: 0))
+                entities.SetEnabled<UpdateSkinTag>(entity, true);
+        }
+        else if (entities.TryRead(entity, out AnimatorRef shown) && shown.Value.Exists())
+            states!.PlayAnimation(shown.Value!, AnimationState.Idle);
     }
 
     public static bool RestoreToSimulation(Entity entity, EntityCommandBuffer commands, EntityManager entities)
