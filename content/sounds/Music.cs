@@ -8,7 +8,9 @@ static class Music
     const int Bars = 16;
     const float Beat = 60 / 92f, Bar = 4 * Beat;
 
-    /// <summary>The chord of each bar, as MIDI note numbers: 69 is the A of 440 hertz. The first note is also the bass's.</summary>
+    /// <summary>
+    /// The chord of each bar, as MIDI note numbers: 69 is the A of 440 hertz. The bass plays the first note an octave lower.
+    /// </summary>
     static readonly int[][] verse = [[57, 60, 64, 67, 71], [53, 57, 60, 64, 67], [48, 55, 59, 62, 64], [55, 59, 62, 66, 69]];
     static readonly int[][] bridge = [[50, 57, 60, 64, 65], [55, 59, 62, 65, 69], [52, 55, 59, 62, 66], [57, 61, 64, 67, 70]];
 

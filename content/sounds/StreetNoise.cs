@@ -76,7 +76,7 @@ static class StreetNoise
             var overtone = k;
             tape.Add(0, length, t =>
             {
-                // The number of vibrations so far. The pitch rises a little, then falls by a fifth, and trembles.
+                // The number of vibrations so far. The pitch falls by more than a third of its value, and trembles.
                 var turns = voice * (t * 1.05f - 0.35f * t * t) + 0.6f * Sin(Tau * 7 * t);
                 return loudness * Sin(Tau * overtone * turns) * Min(t / attack, 1) * Pow(1 - t / length, 0.7f);
             });

@@ -33,7 +33,7 @@ sealed class Tape(float seconds, int seed = 1)
 
     /// <summary>Adds the tone of a horn to the whole tape.</summary>
     /// <param name="overtones">How many there are, counting the tone itself.</param>
-    /// <param name="shift">Phase in radians by which each overtone lies behind the next lower one.</param>
+    /// <param name="shift">Phase in radians by which each overtone is ahead of the next lower one.</param>
     /// <param name="fading">With a higher value, high overtones are softer.</param>
     public Tape Tone(float hertz, int overtones, float shift, float fading) => Add(0, seconds, t =>
     {

@@ -79,7 +79,9 @@ public sealed class Town
     /// <summary>Whether buses turn round at an open end. They need a wider loop than cars.</summary>
     internal Func<TrafficNode, bool> IsForBuses { get; set; } = static _ => false;
 
-    /// <summary>Objects that are baked into entities and then deleted.</summary>
+    /// <summary>
+    /// Objects that are baked into entities and then deleted. This works only in towns whose cars are simulated by entities.
+    /// </summary>
     internal List<SceneObject> Baked { get; } = [];
 
     // ---- roads ----
@@ -198,7 +200,7 @@ public sealed class Town
         return park;
     }
 
-    /// <summary>Puts a barrier at both ends of a road. It opens for every car that arrives.</summary>
+    /// <summary>Puts a barrier at each end of a road. It opens for every car that arrives.</summary>
     public void AddBarriers(TownPiece road) => Plans.RoadsWithBarriers.Add(road);
 
     /// <summary>
@@ -329,7 +331,10 @@ public sealed class Town
         DeadEnd(at.X, at.Z, yaw, end.LaneCount, IsForBuses(end));
     }
 
-    /// <summary>Returns the text for a position in metres from the town's origin, by which its author has placed everything.</summary>
+    /// <summary>
+    /// Returns the text for a position in the world. It gives the metres from the town's origin, by which the town's author has placed
+    /// everything.
+    /// </summary>
     internal string Describe(Vector3 position) => TownMistake.Describe(position - place);
 
     internal Vector3 At(float x, float z) => place + new Vector3(x, 0, z);

@@ -24,7 +24,7 @@ static class TownBusStop
 
     const float WalkwayEnd = 11, Shelter = Kerb + 3.8f;
 
-    /// <summary>Metres between the kerb and the people who wait, and those who walk past them. The shelter begins at 2.8 metres.</summary>
+    /// <summary>Metres from the kerb to the people who wait, and to those who walk past them. The shelter begins at 2.8 metres.</summary>
     const float WaitingFromKerb = 2.4f, PassingFromKerb = 1.3f;
 
     /// <summary>
@@ -42,7 +42,7 @@ static class TownBusStop
     /// <summary>Speed limit in km/h.</summary>
     const float Speed = 25;
 
-    /// <summary>The paths from the lane into the bay and back, relative to the stop.</summary>
+    /// <summary>The paths from the lane into the bay, and back. A bus stops where z is 0.</summary>
     public static readonly Vector3[] PathIn = [new(Lane, 0, -25), new(Lane + 0.5f, 0, -21), new(Bay - 0.5f, 0, -14), new(Bay, 0, -10)],
         PathOut = [new(Bay, 0, 7), new(Bay - 0.5f, 0, 11), new(Lane + 0.5f, 0, 18), new(Lane, 0, 22)];
 

@@ -117,7 +117,8 @@ class TownCity
         var authored = town.Root.Scene.Create("EntitySubScene");
         var settings = AddSettings(authored);
         var features = settings.GetSettings<GeneralSettingDataSimulation>()!;
-        // Cars with wheels steer into parking places by themselves. On rails, they would be pushed there sideways, into their neighbours.
+        // Cars with wheel physics steer into parking places by themselves. On rails, they would be pushed there sideways, into their
+        // neighbours.
         features.RailMovementSupport &= !Type.IsCustomPhysics() || town.Transit.Lines.Any(line => line.Vehicle != LineVehicles.Bus);
         var traffic = DriveCity.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;

@@ -6,7 +6,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Marks where people can walk in a town. Only people who plan their routes round cars use it.</summary>
+/// <summary>
+/// Marks where people can walk in a town. Only people who plan their routes round cars use it, and cars that chase somebody.
+/// </summary>
 static class TownNavigation
 {
     /// <summary>
@@ -45,7 +47,9 @@ static class TownNavigation
         return edge;
     }
 
-    /// <summary>Excludes lamps, trees and benches from the walkable ground. People avoid them without this, but cars don't.</summary>
+    /// <summary>
+    /// Excludes lamps, trees and benches from the walkable ground. People avoid them without this, but cars that chase somebody don't.
+    /// </summary>
     public static void AddProps(Town town)
     {
         var ground = WalkableTown.Of(town);

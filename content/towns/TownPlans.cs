@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Everything that was added to an unfinished town, and what <see cref="Town.Finish"/> builds beside its streets.</summary>
+/// <summary>Remembers what was added to a town until <see cref="Town.Finish"/> builds it beside the streets.</summary>
 sealed class TownPlans(RoadSegmentPlacer placer)
 {
     public RoadSegmentPlacer Placer => placer;

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>Builds a single track round a town, on which trains drive clockwise, with a platform on its west side.</summary>
+/// <summary>Builds a single track round a town, on which trains drive clockwise. There is a platform beside its western stretch.</summary>
 sealed class TownRailway
 {
     const float Radius = 45, Spacing = 3;

@@ -25,7 +25,7 @@ public sealed class TownTransit
     public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) =>
         AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
 
-    /// <summary>Adds a train on a rectangular track round the town. People wait for it on a platform on the west side.</summary>
+    /// <summary>Adds a train on a rectangular track round the town. People wait for it on a platform beside the western stretch.</summary>
     /// <param name="platform">Distance in metres from the south-west corner to the place where the front of the train stops.</param>
     public void Railway(Vector2 southWest, Vector2 northEast, float platform)
     {

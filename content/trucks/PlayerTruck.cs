@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 using static TruckShape;
 
 /// <summary>
-/// The truck that the player drives: body, wheels, lamps and controls. Cameras and the parts for jobs are added by the scene.
+/// The truck that the player drives: body, wheels, lamps, controls, cockpit, sounds and cameras. The parts for jobs are added by the scene.
 /// </summary>
 public static class PlayerTruck
 {

@@ -1,8 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Rolls up the awnings that a truck or trailer is about to touch, and hides canopies and balconies. They have no colliders, as the truck
-/// would get caught on them; without this component they would be drawn inside its cab.
+/// Rolls up the awnings that a truck, a trailer or the camera is about to touch, and hides canopies and balconies there. They have no
+/// colliders, as the truck would get caught on them; without this component they would be drawn inside its cab.
 /// </summary>
 public sealed class RollsUpAwnings : SceneComponent
 {
@@ -15,7 +15,7 @@ public sealed class RollsUpAwnings : SceneComponent
     HangingParts hangingParts = [];
     double nextCheck;
 
-    /// <summary>The part of the vehicle that is as high as awnings, in the vehicle's own coordinates.</summary>
+    /// <summary>The part of the vehicle or camera that is as high as awnings, in its own coordinates.</summary>
     public Bounds Box { get; set; }
 
     protected override void Wake()

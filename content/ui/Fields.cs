@@ -20,7 +20,7 @@ static class Fields
         });
     }
 
-    /// <summary>Opens the list below the widget, or above it if there is more room. A press beside the list closes it.</summary>
+    /// <summary>Opens the list below the widget, or above it if there is no room below. A press beside the list closes it.</summary>
     static void OpenList(Dropdown dropdown)
     {
         var scale = dropdown.Host.Ui.Scale;

@@ -64,7 +64,9 @@ sealed class NoticeBanner
         panel.Filling("Text", 12, 0, 12).Write(Shorten(message), 16, null, false, Anchor.Middle);
     }
 
-    /// <summary>Leaves out the middle of a long path. Its end tells where the file is; the log has all of it.</summary>
+    /// <summary>
+    /// Leaves out the middle of a long message. Its end is kept because it may tell where a file is; the log has all of it.
+    /// </summary>
     static string Shorten(string message) =>
         message.Length <= Longest ? message : $"{message[..(Longest / 2)]} … {message[^(Longest / 2 - 3)..]}";
 }

@@ -27,7 +27,7 @@ public static class ScreenRecords
         (eUIType.TestingOutro, NoticeTemplates.FillTestingOutro, OnDemand, 0.15f),
         // The display of the drive must be there at once after a pause, because a key has no effect while a screen fades in.
         (eUIType.DriveHud, DriveHudTemplate.Fill, OnLoad, 0),
-        // These three have animations of their own instead of a fade.
+        // These don't fade: the first two have animations of their own, and the last one is empty.
         (eUIType.OverlayAlert, AlertTemplates.FillOverlayAlert, OnLoad | NoShield, 0),
         (eUIType.CompanyLevelUp, CompanyLevelUpTemplate.Fill, eUIFlags.Dynamic, 0),
         (eUIType.TruckFront3D, FillTruckFront, OnLoad, 0),

@@ -3,8 +3,8 @@ using Streethaul.Ui;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Methods that add the parts of a screen. All take the corner or edge of the parent to which the part is fixed, its distance from
-/// there, and its size. Lengths are in canvas units.
+/// Methods that add the parts of a screen. Most take the corner or edge of the parent to which the part is fixed, its distance from there,
+/// and its size. Lengths are in canvas units.
 /// </summary>
 static class Widgets
 {

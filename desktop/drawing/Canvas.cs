@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A picture with smooth edges. It is drawn with several samples per pixel, which are then averaged.</summary>
+/// <summary>A picture that can be drawn with several samples per pixel. They are then averaged, which makes its edges smooth.</summary>
 sealed class Canvas : IDisposable
 {
     readonly RenderTarget? samples;

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A framebuffer with colour and depth. The picture has smooth edges if there are several samples per pixel.</summary>
+/// <summary>A framebuffer with colour, depth or both. Its edges are smooth if there are several samples per pixel.</summary>
 sealed unsafe class RenderTarget : IDisposable
 {
     /// <summary>The id of the window's own framebuffer.</summary>

@@ -155,7 +155,8 @@ public sealed class Renderer : IRenderer
 
     void DrawInto(Canvas into, Picture picture, View view)
     {
-        // The first row of a texture is its upper one, whereas OpenGL draws from the bottom. So the picture is flipped.
+        // The first row of a texture is its upper one, whereas OpenGL draws from the bottom. So a picture for a texture is drawn upside
+        // down.
         var flip = new Vector2(view.IsMirrored ? -1 : 1, view.Target is null ? 1 : -1);
         into.Bind();
         gl.Enable(EnableCap.DepthTest);

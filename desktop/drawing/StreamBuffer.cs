@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>A buffer for vertices or indices that are written anew in every frame.</summary>
+/// <summary>A buffer for vertices or indices that change often. Each write replaces its whole content.</summary>
 sealed unsafe class StreamBuffer<T>(GL gl, BufferTargetARB target) where T : unmanaged
 {
     readonly uint buffer = gl.GenBuffer();

@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Streethaul.Desktop;
 
-/// <summary>Draws the interface over the finished picture. Its triangles are uploaded only after a change.</summary>
+/// <summary>
+/// Draws the interface over the finished picture. Triangles are uploaded only if they have changed, or if other ones were drawn last.
+/// </summary>
 sealed unsafe class UiPass
 {
     readonly GL gl;

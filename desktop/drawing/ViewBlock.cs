@@ -11,7 +11,7 @@ struct ViewBlock
     public Matrix4x4 ViewProjection, Shadow0, Shadow1, Shadow2;
     public Vector4 Eye, Ahead, ToSun, Sun, SkyLight, GroundLight, SkyTop, Horizon, ShadowEnds, EyeOnScreen, Plan;
 
-    /// <summary>The transformation from clip space to the pixels and depth of a shadow map.</summary>
+    /// <summary>The transformation from clip space to the texture coordinates and depth of a shadow map.</summary>
     static readonly Matrix4x4 toTexture = Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f);
 
     public readonly bool HasLampStreaks => ToSun.W > 0 && GroundLight.W > 0;

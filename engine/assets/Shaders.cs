@@ -19,7 +19,7 @@ public static class Shaders
 
     /// <summary>
     /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,
-    /// "_WearMaskBlend"), where the mask is the texture "_WearMask" at the second texture coordinate.
+    /// "_WearMaskBlend"), where the mask is the fifth power of the texture "_WearMask" at the second texture coordinate.
     /// </summary>
     public static readonly Shader Paint = new("Paint");
 
@@ -61,12 +61,13 @@ public static class Shaders
     public static readonly Shader Street = new("Street");
 
     /// <summary>
-    /// The glow round a lamp at night, as a square that faces the camera. All its corners have the lamp's position; the texture coordinates
-    /// are the offsets from there, in metres.
+    /// The glow round a lamp, as a square that faces the camera. All its corners have the lamp's position; the texture coordinates are the
+    /// offsets from there, in metres. The alpha of the vertex colour is 1 for a lamp that glows only at night, 0.75 for one that also glows
+    /// by day, and 0 for the lamp's reflection on a wet street.
     /// </summary>
     public static readonly Shader Halo = new("Halo");
 
-    /// <summary>Vertex colours × "_Color" without light. Plain transparent objects use it, too.</summary>
+    /// <summary>Vertex colours × "_Color", without light.</summary>
     public static readonly Shader Unlit = new("Unlit");
 
     /// <summary>

@@ -79,11 +79,11 @@ public class MeshRenderer : Component
     /// </summary>
     public Bounds? CullingBounds { get => cullingBounds; set => Set(ref cullingBounds, value); }
 
-    /// <summary>The order of drawing: a higher value is drawn later, and so on top.</summary>
+    /// <summary>The order of drawing among all solid or all transparent objects: one with a higher value is drawn later.</summary>
     public int SortingOrder { get => sortingOrder; set => Set(ref sortingOrder, value); }
 
     /// <summary>
-    /// The position by which a façade gets its colour and windows. Null uses the object's position when it was first visible.
+    /// The position by which a façade gets its colour and windows. Null uses the object's position at the moment when it becomes visible.
     /// </summary>
     public Vector3? VariantPlace { get => variantPlace; set => Set(ref variantPlace, value); }
 

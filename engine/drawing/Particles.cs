@@ -35,7 +35,7 @@ public class Particles : SceneComponent
     public Vector3 Velocity = Vector3.UnitY, VelocitySpread;
     public float Gravity;
 
-    /// <summary>The share of the speed that is lost per second.</summary>
+    /// <summary>How quickly the speed falls. With 1, about a third of it is left after a second.</summary>
     public float Drag;
     public float Size = 0.1f, EndSize = 0.1f;
 

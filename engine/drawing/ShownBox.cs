@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Engine;
 
-/// <summary>Calculates the box round everything visible of an object and of those below it. It is null if nothing is visible.</summary>
+/// <summary>Calculates the box round the meshes of an object and of all active objects below it. It is null if there are none.</summary>
 public static class ShownBox
 {
     public static Bounds? InWorld(SceneObject o) => In(o, Matrix4x4.Identity);

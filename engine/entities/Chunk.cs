@@ -46,7 +46,7 @@ public readonly ref struct Chunk
     /// <summary>A number that grows with every system that runs. Remember it to ask <see cref="HasChanged"/> later.</summary>
     public uint Version => entities.Version;
 
-    /// <summary>Whether the component was written after that version, or entities were added or removed.</summary>
+    /// <summary>Whether the component was written after the given version, or an entity has come into the chunk since.</summary>
     public bool HasChanged<T>(uint since)
     {
         var column = store.Archetype.Column(ComponentType<T>.Index);

@@ -64,13 +64,16 @@ sealed class DeadEndStreets(IReadOnlyList<MapTileRoads> tiles)
         {
             Open(manager, node, external: false, exits.GetValueOrDefault(piece) > 1);
 
-            // An arm without a neighbour is closed to cars that would leave here, even if the piece has other exits.
+            // An end without a neighbour is closed to cars that would leave there, even if the piece has other exits. Only at the border of
+            // a tile that isn't loaded does it stay open.
             if (node.ConnectedExternalNode is null)
                 Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
         }
     }
 
-    /// <summary>Sets the number of exits of a piece. When only one is left, the piece becomes a dead end, and is queued once.</summary>
+    /// <summary>
+    /// Sets the number of exits of a piece. When fewer than two are left, the piece becomes a dead end, and is queued once.
+    /// </summary>
     void SetExits(RuntimeSegmentCustom piece, int count)
     {
         var wasOpen = !exits.TryGetValue(piece, out var before) || before > 1;

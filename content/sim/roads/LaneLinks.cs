@@ -23,7 +23,8 @@ sealed class LaneLinks
     }
 
     /// <summary>
-    /// Returns whether cars can still get from each street before this lane to each street behind it if the lane is closed.
+    /// Returns whether cars can still get from each street before this lane to each street behind it if the lane is closed. False if there
+    /// is no street on one of the two sides.
     /// </summary>
     public bool IsUnnecessary(PathData path)
     {

@@ -6,15 +6,16 @@ using PathData = Streethaul.Sim.Roads.Runtime.PathData;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sends buses and lorries straight on where possible, and otherwise to the left: a bus that turns between streets of 7 metres also needs
-/// the pavement, above all on a right turn. All cars avoid turns that lead almost back if there is another one.
+/// Sends buses and lorries straight on where possible, and otherwise to the left: a bus that turns between streets 7 metres wide also needs
+/// the pavement, above all on a right turn. All cars avoid turns that are too tight if there is an easier one.
 /// </summary>
 static class LongVehicles
 {
     const int PiecesPerFrame = 100;
 
     /// <summary>
-    /// Radius in metres. Ordinary right turns have a radius of 4. On a tighter turn, cars have to back up, and block all others.
+    /// Smallest radius in metres of a turn that cars can drive without backing up and blocking all others. Ordinary right turns have a
+    /// radius of 4.
     /// </summary>
     const float TightestRadius = 3;
 

@@ -9,8 +9,9 @@ namespace Streethaul.Content;
 static class MapLeftTurns
 {
     /// <summary>
-    /// Distance in metres by which a path's control point moves towards the corner of its turn. At lights, two oncoming cars turn left at
-    /// the same time. Without lights only one of them turns at a time, and mostly meets cars that turn right at that corner.
+    /// Distance in metres by which a path's control point moves towards the kerb on the inside of its turn; negative for away from it. At
+    /// lights, two oncoming cars turn left at the same time. Without lights only one of them turns at a time, and mostly meets cars that
+    /// turn right at that kerb.
     /// </summary>
     const float AtLights = 0.5f, Elsewhere = -2.5f;
 

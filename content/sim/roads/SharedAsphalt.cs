@@ -19,7 +19,7 @@ sealed class SharedAsphalt
     const float MostShared = 0.3f;
 
     /// <summary>
-    /// Metres at both ends of a lane that don't count as shared, because all lanes that meet at a junction overlap there.
+    /// Metres at both ends of a lane where it may touch the end of another lane, because all lanes that meet at a junction overlap there.
     /// </summary>
     const float NearJunctions = 6;
 
@@ -119,7 +119,7 @@ sealed class SharedAsphalt
     static (int X, int Y) CellOf(Vector2 place) =>
         ((int)MathF.Floor(place.X / TouchingDistance), (int)MathF.Floor(place.Y / TouchingDistance));
 
-    /// <summary>A lane between two junctions.</summary>
+    /// <summary>A lane of a street, not of a junction.</summary>
     sealed class Lane(PathData path, TrafficNodeData start)
     {
         public readonly PathData Path = path;

@@ -5,7 +5,7 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Tells pedestrians at junctions without lights on which paths cars arrive. Otherwise they would walk onto the road without looking.
+/// Tells pedestrians at junctions without lights which paths of cars they cross. Otherwise they would walk onto the road without looking.
 /// </summary>
 static class UnlitJunctions
 {

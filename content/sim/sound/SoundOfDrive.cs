@@ -5,7 +5,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Plays the engines of passing cars, the horns of impatient drivers, and the voices on busy pavements.</summary>
+/// <summary>
+/// Adds the city's sounds, such as the engines of passing cars, the horns of impatient drivers, and the voices on busy pavements.
+/// </summary>
 static class SoundOfDrive
 {
     /// <summary>

@@ -34,7 +34,7 @@ static class RoadPaint
     }
 
     /// <summary>
-    /// Returns whether another lane lies on the left of this one. The line in the middle of a road belongs to both of its lanes, so only
+    /// Returns whether dashes are painted on the left of this lane. The line in the middle of a road lies on the left of two lanes, so only
     /// one of them is chosen, by its direction.
     /// </summary>
     static bool HasLineOnLeft(Path path)

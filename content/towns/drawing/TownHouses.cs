@@ -82,7 +82,7 @@ sealed class TownHouses
         PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }
             .Select(p => new PointD(p.X, p.Y))]];
         var plotWithAlley = Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon);
-        // PERF: cuts out what is near the plot, since a comparison with the whole town takes as long as the town has corners.
+        // PERF: compares the plot only with what is near it. A comparison with all that is taken would be slow in a large town.
         var near = Clipper.RectClip(Clipper.GetBounds(plotWithAlley), taken);
         if (Clipper.Intersect(plot, near, FillRule.NonZero).Count > 0)
             return false;

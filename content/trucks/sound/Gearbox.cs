@@ -24,7 +24,7 @@ public sealed class Gearbox
 
     public int Gear { get; private set; }
 
-    /// <summary>Whether the gearbox is changing gears, during which the engine has no load.</summary>
+    /// <summary>Whether the gearbox is shifting up, during which the engine has no load. It shifts down at once.</summary>
     public bool IsShifting => shiftLeft > 0;
 
     /// <summary>Shifts if necessary, and returns the engine speed that suits the gear, in turns a minute.</summary>

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>Plays the sounds of the turn signals' relay and of the air brakes.</summary>
 public sealed class RelayAndBrakeSound : SceneComponent
 {
-    /// <summary>After a shorter touch of the pedal there is no sound, as hardly any pressure has built up.</summary>
+    /// <summary>After a shorter use of the brakes there is no sound, as hardly any pressure has built up.</summary>
     const float SecondsToBuildPressure = 0.6f;
 
     public PalloweCarController Truck = null!;

@@ -22,7 +22,7 @@ static class GaragePage
         return rows;
     }
 
-    /// <summary>Makes the object a row that can be pressed. The page adds its content.</summary>
+    /// <summary>Gives an object the size and the background of a row. The page adds the rest.</summary>
     public static SceneObject Row(SceneObject o, float height)
     {
         o.Add<RectTransform>().Place(Anchor.TopLeft, 0, 0, RowWidth, height);

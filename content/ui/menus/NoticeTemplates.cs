@@ -2,7 +2,7 @@ using Streethaul.Ui;
 
 namespace Streethaul.Content;
 
-/// <summary>The dialogs that show a message and wait for a button. All share one panel with that button in its corner.</summary>
+/// <summary>The dialogs that show a message and wait for a button. They look alike, with that button in the lower right corner.</summary>
 static class NoticeTemplates
 {
     public static void FillJobDisclaimer(SceneObject o)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Things to draw that aren't scene objects, such as a crowd. They are added again for every picture. They are drawn like all others, with
-/// shadows and in mirrors, with one call for each mesh and material.
+/// Things to draw that are added again for every picture, such as a crowd. They are drawn like scene objects, with shadows and in mirrors,
+/// with one call for each mesh and material.
 /// </summary>
 public sealed class LooseRows
 {

@@ -18,7 +18,7 @@ public struct ObjectData
     public float Value;
 
     /// <summary>
-    /// A number from 0 to 1 that chooses the object's variant. It depends on the position where the object first appeared.
+    /// A number from 0 to 1 that chooses the object's variant. It depends on the position where the object became visible.
     /// </summary>
     public float Seed;
     public uint Flags;

@@ -21,7 +21,9 @@ public sealed class Picture
     /// <summary>The cameras' views. Those that draw into textures come first, the window last.</summary>
     public readonly List<View> Views = [];
 
-    /// <summary>Whether the interface hides the scene. Then there are no views.</summary>
+    /// <summary>
+    /// Whether the interface hides the scene, so that there are no views. Even then, <see cref="PictureTaker"/> adds them in some frames.
+    /// </summary>
     public bool IsCovered;
     public Light Light;
     public DrawingQuality Quality = DrawingQuality.Of(0);

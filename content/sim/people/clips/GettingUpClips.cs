@@ -12,7 +12,7 @@ static class GettingUpClips
     public static AnimationClip[] Of(PersonBuild build)
     {
         var standing = IdleClip.Start(build);
-        // How much higher the hips are than in a standing person. It is negative, and written for the legs of a slim man, as all clips are.
+        // The hips' offset from their height while standing. It is negative, and in metres for the slim man, as in all postures.
         var lying = (0.125f * MathF.Sqrt(build.Belly) - build.HeightOf(0.96f)) / build.Legs;
         return
         [

@@ -12,7 +12,7 @@ static class IdleClip
     public static AnimationClip Of(PersonBuild build) =>
         PersonClip.Of(build, "Idle", (int)Length * AnimationClip.FrameRate, frame => At(frame / (float)AnimationClip.FrameRate, build));
 
-    /// <summary>The posture with which this clip starts. Other clips start or end in it.</summary>
+    /// <summary>The posture with which this clip starts. Clips for sitting down and getting up start or end with it.</summary>
     public static Posture Start(PersonBuild build) => At(0, build);
 
     static Posture At(float time, PersonBuild build)

@@ -3,7 +3,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// Describes a posture by the positions of the feet, the directions of hips, chest and head, and the arms. Lengths are metres for the slim
 /// man of 1.8 m, and <see cref="PostureSolver"/> scales them to a build. Turns are degrees: x leans forward, y turns to the right, and z
-/// lifts the right side. They are relative to the ground, not to the next bone.
+/// lifts the right side. They are relative to the ground, not to the parent bone.
 /// </summary>
 struct Posture
 {
