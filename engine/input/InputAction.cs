@@ -6,7 +6,8 @@ namespace Streethaul.Engine;
 public delegate float InputShape(float digital, float analog, float seconds);
 
 /// <summary>
-/// Something that the player can do, with a value from -1 to 1. If several of its sources are used, the strongest counts.
+/// Something that the player can do, with a value from -1 to 1. If several of its sources are used, the strongest counts, and opposite keys
+/// cancel each other out.
 /// </summary>
 public sealed class InputAction(string name, params InputSource[] sources)
 {

@@ -7,7 +7,9 @@ public readonly record struct NavigationHole(Vector3 Center, Quaternion Rotation
 {
     const float Headroom = 2; // metres
 
-    /// <summary>Whether the box blocks ground at this height, because there is too little room to walk below or above the box.</summary>
+    /// <summary>
+    /// Whether the box blocks ground at this height: it reaches above the ground, and leaves too little room to walk below it.
+    /// </summary>
     internal bool Blocks(float height)
     {
         var halfHeight = Vector3.Dot(HalfSize, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(Rotation))));

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// A level piece of walkable ground. Pieces are connected if they touch or overlap and differ in height by no more than a step. Where
-/// they overlap, the higher one counts.
+/// A level piece of walkable ground. Pieces are connected if they touch or overlap and differ in height by no more than a step. Where they
+/// overlap, the higher one counts; the lower one remains only if there is room to walk under the other.
 /// </summary>
 /// <param name="Corners">The corners (x and z) in order, in either direction.</param>
 /// <param name="Height">The height in metres.</param>

@@ -127,7 +127,7 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Adds a component. <paramref name="setUp"/> sets its fields before it wakes. If the object is active, the
+    /// Adds a component. <paramref name="setUp"/> sets its fields before it wakes. If the object is active and no longer being built, the
     /// component wakes before this method returns.
     /// </summary>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()

@@ -91,7 +91,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>The share of the velocity that is lost per second. It is exact only for short fixed steps.</summary>
+    /// <summary>How quickly the velocity falls. With 1, about a third of it is left after a second.</summary>
     public float LinearDamping
     {
         get => linearDamping;

@@ -4,7 +4,7 @@ using Jitter2.Collision;
 namespace Streethaul.Engine;
 
 /// <summary>
-/// Decides which colliders can touch, by their layers and by joints between their bodies. It also starts
+/// Decides which colliders can touch, by their layers, by joints between their bodies, and by <see cref="Collider.Ignore"/>. It also starts
 /// collisions between shapes and meshes.
 /// </summary>
 sealed class CollisionRules : IBroadPhaseFilter

@@ -158,7 +158,7 @@ public sealed class PhysicsWorld : IDisposable
         Body? ignore = null) =>
         queries.CastCylinder(center, radius, height, rotation, direction, distance, out hit, layerMask, ignore);
 
-    /// <summary>Fills the list with the colliders that touch a ball, except for meshes.</summary>
+    /// <summary>Fills the list with the colliders that touch a ball, except for meshes that aren't convex.</summary>
     public void FindInBall(Vector3 center, float radius, List<Collider> found, int layerMask = Layers.Everything) =>
         queries.FindInBall(center, radius, found, layerMask);
 

@@ -30,7 +30,8 @@ sealed class BodyPool(Host host)
     }
 
     /// <summary>
-    /// Only takes a moving body out of the solver, or puts it back. That is cheaper than deactivating and activating its object.
+    /// Switches a body on or off. A moving one is only taken out of the solver or put back, which is cheaper than deactivating and
+    /// activating its object.
     /// </summary>
     static void Switch(SceneObject o, bool isOn)
     {

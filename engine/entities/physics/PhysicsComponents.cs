@@ -62,7 +62,7 @@ public record struct PhysicsCollider(BodyForm Value);
 /// </summary>
 public record struct PhysicsBody(SceneObject? Value);
 
-/// <summary>The share of the velocity that is lost per second.</summary>
+/// <summary>How quickly the velocity falls. With 1, about a third of it is left after a second.</summary>
 public struct PhysicsDamping
 {
     public float Linear, Angular;

@@ -40,7 +40,7 @@ public static class AtomicFiles
 
     /// <summary>
     /// Follows a link, so that a file that the player keeps in another folder stays there. The link itself is replaced only if it leads to
-    /// a device, which has no length, into a missing folder, or back to itself.
+    /// an empty file or a device, into a missing folder, or back to itself.
     /// </summary>
     static string TargetOf(string path)
     {

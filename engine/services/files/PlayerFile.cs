@@ -180,7 +180,7 @@ public sealed class PlayerFile
             yield return new WaitRealSeconds(NextAttempt);
     }
 
-    /// <summary>Writes the file if something has changed. Returns false if it couldn't be written.</summary>
+    /// <summary>Writes the file if something has changed. Returns false if that failed and has to be tried again.</summary>
     public bool Write()
     {
         var mayWrite = !isLeftAlone || isHeldByOther && IsTakenOver;
