@@ -34,6 +34,10 @@ static class CarsScene
         var middle = scene.Create("Middle");
         middle.Transform.Position = CarsTown.Middle;
         var town = CarsTown.Build(scene);
+        // The camera also shows the street to the north beyond the visible distance.
+        var north = scene.Create("North");
+        north.Transform.Position = CarsTown.Middle + new Vector3(0, 0, (VisibleDistance + CarsTown.Reach) / 2);
+        north.Add<NoNewCars>(o => o.Radius = CarsTown.Reach - VisibleDistance);
         var truck = scene.Create(PlayerTruck.Template);
         truck.Transform.Place(CarsTown.Truck, Rotations.Yaw(90));
         PlayerVehicle.AddTruck(truck);
