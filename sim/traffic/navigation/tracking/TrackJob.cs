@@ -67,7 +67,8 @@ public sealed partial class TrafficTargetSystem
                         return Math.Abs(Vector3.Dot(destination - vehicle.Transform.Position, forward)) < ParkingDistance(vehicle, node);
                 }
             }
-            return distance < (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint ? Config.MinDistanceToPathPointTarget
+            return distance < (vehicle.Destination.PathConnectionType == PathConnectionType.PathPoint
+                    ? Config.MinDistanceToPathPointTarget + ExtraReach(vehicle)
                 : known ? AchieveDistance(node) : Config.MinDistanceToTarget);
         }
 
@@ -131,11 +132,12 @@ public sealed partial class TrafficTargetSystem
             var reach = vehicle.OnRails ? Config.MinDistanceToTargetRailRouteNode : Config.MinDistanceToTargetRouteNode;
             if (Config.HighSpeedRouteNodeCalc && vehicle.Speed.Value > DefaultLaneSpeed)
                 reach *= vehicle.Speed.Value / DefaultLaneSpeed * Config.HighSpeedRouteNodeMult;
-            if (path.PathDirection == PathForwardType.Backward)
-                reach += RoomToBackUp;
+            reach += ExtraReach(vehicle);
             if (HasMissedWaypoint(vehicle, distance, Config) || distance < reach)
                 Advance(vehicle, nodes);
         }
+
+        static float ExtraReach(in TrackedVehicles vehicle) => vehicle.Path.PathDirection == PathForwardType.Backward ? RoomToBackUp : 0;
 
         void Advance(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
         {
