@@ -46,7 +46,7 @@ static class LoosePaths
         path.ResetSpeedLimit();
     }
 
-    /// <summary>Lays rails that only trams may use, so that no traffic car chooses them.</summary>
+    /// <summary>Lays rails that only trams and trains may use, so that no other vehicle chooses them.</summary>
     public static void AddRails(TrafficNode from, TrafficNode to, IEnumerable<Vector3> line, float speedLimit) =>
         AddPath(from, 0, to, 0, line, speedLimit, static path =>
         {

@@ -9,8 +9,8 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Adds traffic and pedestrians to a finished town, with the settings of <see cref="DriveCity"/> where it has no others. Scenes with a
-/// player of their own derive from it.
+/// Adds traffic and pedestrians to a finished town, with the settings of <see cref="DriveCity"/> where it has no others. Some scenes derive
+/// from it, for example to add a player of their own.
 /// </summary>
 class TownCity
 {

@@ -6,8 +6,8 @@ static class Look
     public const float PanelCorner = 12, ButtonCorner = 8;
 
     /// <summary>
-    /// Colour of panels with buttons in front of the bright garage. The usual
-    /// panel is more transparent, so buttons on it would hardly stand out.
+    /// Colour of panels with buttons on them. The usual panel is more transparent, so buttons on it would hardly stand out, above all in
+    /// front of the bright garage.
     /// </summary>
     public static readonly Color Page = Color.Hex("#1B222CF7");
 

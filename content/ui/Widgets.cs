@@ -240,9 +240,7 @@ static class Widgets
         return o.Get<RectTransform>()!;
     }
 
-    /// <summary>
-    /// Adds a hint below a widget that has neighbours to its left and right. The hint points upwards near its own left end.
-    /// </summary>
+    /// <summary>Adds a hint below a widget. It points upwards near its own left end.</summary>
     public static RectTransform TagBelow(this SceneObject parent, string text, float x, float y, float width)
     {
         var tag = parent.Tag(text, Anchor.TopLeft, x, y, width);

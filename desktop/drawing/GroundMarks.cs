@@ -36,7 +36,7 @@ sealed class GroundMarks(GL gl)
         gl.StencilOp(StencilOp.Keep, isWater ? StencilOp.Replace : StencilOp.Keep, StencilOp.Replace);
         var isHiddenByWater = isLawn || material.Shader == Shaders.Street;
         gl.StencilFunc(isHiddenByWater ? StencilFunction.Equal : StencilFunction.Always, isWater ? Water : isLawn ? Lawn : 0, Water);
-        // Seen from behind, the triangles of a lamp's glow are its reflection on the street, which must not lie on a lawn.
+        // Triangles of this shader that face away from the camera are a lamp's reflection on the street, which must not lie on a lawn.
         if (material.Shader == Shaders.Halo)
             gl.StencilFuncSeparate(TriangleFace.Back, StencilFunction.Equal, 0, Lawn);
     }

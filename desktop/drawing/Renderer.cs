@@ -51,7 +51,7 @@ public sealed class Renderer : IRenderer
 
     int SamplesOf(Picture picture) => Math.Min(IsSoftware ? scale.Samples : picture.Quality.Samples, mostSamples);
 
-    /// <summary>Whether there is no graphics card. The 3D picture is then drawn smaller than the window.</summary>
+    /// <summary>Whether the 3D picture may be drawn smaller than the window, because there is no graphics card.</summary>
     public bool IsSoftware { get; }
 
     public DrawingFigures Figures { get; private set; }

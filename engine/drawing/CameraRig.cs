@@ -56,7 +56,7 @@ public class CameraRig : SceneComponent
 
     protected internal override void TurnedOff() => VisibleWorld.Of(Host).Rigs.Remove(this);
 
-    /// <summary>Places the rig at its target position in the next frame, without delay.</summary>
+    /// <summary>Places the rig at its target position when it is next updated, without delay.</summary>
     public void Jump() => isPlaced = false;
 
     /// <summary>Moves the rig along with its target after a sudden change of position, such as a shift of the world's origin.</summary>

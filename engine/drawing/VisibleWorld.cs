@@ -22,7 +22,8 @@ public sealed class VisibleWorld
     public bool IsCovered;
 
     /// <summary>
-    /// Whether streets have appeared or disappeared near the player. Set it then, so that the lawn beside them is updated at once.
+    /// Set it when streets have appeared or disappeared near the camera. The lawn beside them is then updated at once, instead of within a
+    /// second.
     /// </summary>
     public bool HasNewStreets;
 

@@ -24,7 +24,7 @@ public enum TransformUse
     Dynamic,
 }
 
-/// <summary>Turns one type of authored scene component into entities. Each baker lies in the file of its component or beside it.</summary>
+/// <summary>Turns one type of authored scene component into entities.</summary>
 public abstract class Baker
 {
     /// <summary>The baking in progress, with the world that receives the entities.</summary>

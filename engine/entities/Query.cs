@@ -164,8 +164,9 @@ public sealed class Query
     public void RunParallel<TJob>(TJob job) where TJob : IChunkJob => Run(LoopOf(job));
 
     /// <summary>
-    /// Lets a worker run the job on all chunks, and returns at once. Systems after the physics solver can use the results. Until then,
-    /// nothing may write what the job reads, or use what it writes, and the job must not use a command buffer.
+    /// Lets a worker run the job on all chunks, and returns at once. A short job is done before this method returns. Systems after the
+    /// physics solver can use the results. Until then, nothing may write what the job reads, or use what it writes, and the job must not
+    /// use a command buffer.
     /// </summary>
     public void RunBesidePhysics<TJob>(TJob job) where TJob : IChunkJob
     {

@@ -126,7 +126,8 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
 
     static bool IsRedirect(int status) => status is 301 or 302 or 303 or 307 or 308;
 
-    // Only status 307 and 308 repeat the request. After the others the form has been accepted, and the new address is a page to read.
+    // Only status 307 and 308 ask for the form to be sent again. After the others it has been accepted, and the new address is a page to
+    // read.
     static WebQuestion Redirected(WebQuestion question, Uri address, int status) =>
         status >= 307 || question.Body == null
             ? question with { Address = address }

@@ -23,7 +23,10 @@ public sealed class CanvasGroup : UiComponent
 /// <summary>Clips its children to its rectangle: outside it they are neither drawn nor reached by the pointer.</summary>
 public sealed class RectMask : UiComponent
 {
-    /// <summary>Makes the visible rectangle smaller: left, bottom, right, top, in canvas units.</summary>
+    /// <summary>
+    /// By how much the visible rectangle is smaller than this one: left, bottom, right, top, in canvas units. Negative values make it
+    /// larger.
+    /// </summary>
     public System.Numerics.Vector4 Padding;
 
     protected internal override void Attached()

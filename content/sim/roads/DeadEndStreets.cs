@@ -64,8 +64,8 @@ sealed class DeadEndStreets(IReadOnlyList<MapTileRoads> tiles)
         {
             Open(manager, node, external: false, exits.GetValueOrDefault(piece) > 1);
 
-            // An end without a neighbour is closed to cars that would leave there, even if the piece has other exits. Only at the border of
-            // a tile that isn't loaded does it stay open.
+            // An end without a neighbour is closed to cars that would leave there, even if the piece has other exits. It stays open only if
+            // it lies at the border to a tile that isn't loaded.
             if (node.ConnectedExternalNode is null)
                 Open(manager, node, external: true, LeadsIntoUnknown(node.Position, square));
         }

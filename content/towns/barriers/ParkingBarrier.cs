@@ -13,7 +13,7 @@ public sealed class ParkingBarrier : SceneComponent
     /// <summary>Angle of the open boom in degrees, and its speed in degrees per second.</summary>
     const float RaisedAngle = 82, Speed = 65;
 
-    /// <summary>Distance in metres from the boom to the middle of a car whose rear has just passed it.</summary>
+    /// <summary>Distance in metres from the boom to the middle of a long vehicle whose rear has just passed it.</summary>
     const float PassedDistance = 7;
 
     /// <summary>Seconds for which the barrier is open at the start: cars that spawned close to it were never announced.</summary>

@@ -1,6 +1,8 @@
 namespace Streethaul.Content;
 
-/// <summary>Makes the player pay only once for knocking a person down, no matter how many limbs the truck touches, or how long.</summary>
+/// <summary>
+/// Makes the player pay only once for knocking a person down, no matter how many limbs the truck touches within half a minute.
+/// </summary>
 sealed class CostsOnce : SceneComponent
 {
     const float FallCooldown = 30; // seconds
