@@ -2,7 +2,7 @@ namespace Streethaul.Content;
 
 using static MathF;
 
-/// <summary>Sounds of cars that are parked and of trams.</summary>
+/// <summary>Sounds of parked cars and of trams.</summary>
 static class VehicleNoise
 {
     /// <summary>

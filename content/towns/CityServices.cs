@@ -22,7 +22,9 @@ sealed record CityServices(SceneObject Object, EntityWorldService Worlds, Traffi
         return new(o, worlds, lights);
     }
 
-    /// <summary>Makes an object the centre of the city. Cars and pedestrians exist only within the scene's distance of it.</summary>
+    /// <summary>
+    /// Makes an object the centre of the city. Cars and pedestrians exist only within a certain distance from it, which the scene sets.
+    /// </summary>
     /// <remarks>With the culling methods for several players, a city can have several centres.</remarks>
     /// <param name="centre">The camera or a player. With <see cref="CullMethod.MultiplayerCameraView"/> it must have a camera.</param>
     public static void AddCentre(SceneObject centre, CullMethod culling = CullMethod.CalculateDistance)

@@ -207,7 +207,7 @@ public sealed class Town
     /// Adds a road with a bus bay on its right. With a yaw of 0, it leads north. It is 60 m long, and takes the place of a part of a
     /// straight road. Buses stop at its <see cref="TownPiece.Stop"/>.
     /// </summary>
-    /// <param name="lanes">Lanes in each direction, as many as the road has that it continues.</param>
+    /// <param name="lanes">Lanes in each direction: as many as the street has into which the piece is put.</param>
     public TownPiece BusStop(float x, float z, float yaw, int lanes = 1)
     {
         var road = Piece(RoadSegmentType.CustomSegment, x, z, yaw, creator =>

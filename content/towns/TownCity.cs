@@ -141,7 +141,7 @@ class TownCity
         TrafficConfigs.AddEngines(authored);
         authored.Add<PedestrianBenchConfigAuthoring>(c => c.Config = PeopleValues.Benches);
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
-        // One in each frame, so that all buses and trains are there before the town is shown.
+        // One vehicle spawns in each frame, so that all buses and trains are there before the town is shown.
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>(c => c.Config = new() { SpawnFrequency = 0 });
         var people = PeopleOfDrive.Author(authored, settings, Reach, People);
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;

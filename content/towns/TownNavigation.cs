@@ -7,7 +7,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Marks where people can walk in a town. Only people who plan their routes round cars use it, and cars that chase somebody.
+/// Marks where people can walk in a town. It is used only by people who plan their routes round cars, and by cars that chase somebody.
 /// </summary>
 static class TownNavigation
 {

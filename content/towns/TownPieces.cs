@@ -90,7 +90,7 @@ static class TownPieces
         roundabout.PedestrianRadiusOffset = 4;
     }
 
-    /// <summary>Moves the arms of a crossroad outwards by the width of the roads that cross them.</summary>
+    /// <summary>Moves the arms of a crossroad outwards by half the width of the roads that cross them.</summary>
     public static void MakeRoom(RoadSegmentCreator creator)
     {
         if (!creator.IsCrossRoad)

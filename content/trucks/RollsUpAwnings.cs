@@ -8,7 +8,7 @@ public sealed class RollsUpAwnings : SceneComponent
 {
     const float SecondsBetweenChecks = 0.1f;
 
-    /// <summary>The farthest that a vehicle moves between two checks, in metres.</summary>
+    /// <summary>The most by which a vehicle gets nearer to a wall between two checks, in metres.</summary>
     const float MaxApproach = 0.6f;
 
     HousesWithAwnings houses = [];

@@ -4,7 +4,7 @@ namespace Streethaul.Desktop;
 
 /// <summary>
 /// Marks water and lawns in the stencil buffer. Where there is water, the flat layers of the ground aren't drawn, so that the banks and the
-/// lower surface of the water stay visible. On lawns, lamps have no reflections, however wet they are.
+/// lower surface of the water stay visible. Even a wet lawn doesn't reflect lamps.
 /// </summary>
 sealed class GroundMarks(GL gl)
 {

@@ -24,7 +24,10 @@ sealed class Materials
         this.textures = textures;
     }
 
-    /// <summary>Applies a quality level. Programs depend on it, because they contain the number of shadow maps and samples.</summary>
+    /// <summary>
+    /// Applies a quality level. Programs depend on it, because they contain the number of shadow maps, and how often they read one for a
+    /// pixel.
+    /// </summary>
     public void Prepare(DrawingQuality wanted)
     {
         if (quality == wanted)

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Moves the paths of left turns sideways, so that they don't touch the cars that turn beside them. A street of 7 metres is too narrow for
-/// both.
+/// Moves the paths of left turns sideways, so that they don't touch the cars that turn beside them. A street 7 metres wide is too narrow
+/// for both.
 /// </summary>
 static class MapLeftTurns
 {

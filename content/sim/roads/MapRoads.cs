@@ -28,7 +28,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     RuntimeRoadManagerCustom manager = null!;
     int runningChanges;
 
-    /// <summary>Whether the loading screen covers the city. It does until the first roads are there.</summary>
+    /// <summary>Whether the loading screen still covers the city. It does until the first roads and the truck are there.</summary>
     public bool IsCovered { get; set; } = true;
 
     public bool IsReady => manager.Init;

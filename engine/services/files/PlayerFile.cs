@@ -108,7 +108,10 @@ public sealed class PlayerFile
 
     // ---- reading ----
 
-    /// <summary>Returns null if there is no file. If it can't be read, the player is told, and a copy of it is kept.</summary>
+    /// <summary>
+    /// Returns null if there is no file, or if it can't be read. In the second case the player is told. A damaged file is kept as a copy;
+    /// one that can't be opened isn't written any more.
+    /// </summary>
     /// <param name="parse">Returns what the text means. It throws an exception for a damaged text.</param>
     public T? Read<T>(Func<string, T?> parse) where T : class
     {
