@@ -49,8 +49,8 @@ readonly struct PassingLineFinder
     internal required Vector3 Extents { get; init; }
     internal required RoadAhead Road { get; init; }
 
-    /// <summary>Somebody who stands in the way, or null.</summary>
-    internal Vector3? Person { get; init; }
+    /// <summary>Everybody, if a person stands in the way, because others may stand beside him. Otherwise null.</summary>
+    internal MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
 
     /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
@@ -121,7 +121,7 @@ readonly struct PassingLineFinder
         var rotation = Rotations.Look(place.Direction);
         var extents = Extents + new Vector3(clearance, 0, 0);
         return Ground.HasRoomFor(Car, position, rotation, extents)
-            && !(Person is { } person && PeopleOnGround.IsOn(person, position, rotation, extents + new Vector3(PersonRadius)));
+            && !(People is not null && PeopleOnGround.IsAnybodyOn(People, position, rotation, extents + new Vector3(PersonRadius)));
     }
 
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float aside, float clearance)
@@ -134,7 +134,7 @@ readonly struct PassingLineFinder
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new PassingLine(line, LaneAt(middle, lanes, aside), clearance < Clearance || Person is not null);
+        return new PassingLine(line, LaneAt(middle, lanes, aside), clearance < Clearance || People is not null);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);

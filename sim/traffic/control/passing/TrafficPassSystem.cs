@@ -24,6 +24,10 @@ public sealed class TrafficPassSystem : EntitySystem
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
     CarHashMap Map => Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+
+    MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People =>
+        Entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
+
     TrafficAvoidanceEventPlaybackSystem.Singleton Events => Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
 
     protected override void OnCreate()
@@ -59,9 +63,7 @@ public sealed class TrafficPassSystem : EntitySystem
     void FindWaiting()
     {
         var vehicles = new StandingVehicles(Entities, Graph, Map);
-        var people = new StandingPeople(
-            Graph,
-            Entities.TryGetSingleton(out NpcHashMapSystem.Singleton map) ? map.NpcMultiHashMap : null);
+        var people = new StandingPeople(Graph, People);
         foreach (var chunk in cars)
         {
             var speeds = chunk.Read<SpeedComponent>();
@@ -109,7 +111,7 @@ public sealed class TrafficPassSystem : EntitySystem
             Car = car,
             Extents = Entities.Read<BoundsComponent>(car).Extents,
             Road = new RoadAhead(Graph, path, PathAfter(path, car), new QueueBehind(Entities, Events).Behind(car, back)),
-            Person = ahead.IsPerson ? ahead.Position : null,
+            People = ahead.IsPerson ? People : null,
         };
     }
 
