@@ -18,7 +18,7 @@ public sealed class LeavesAndReturns : SceneComponent
     protected override void EachFrame()
     {
         var time = (float)(Host.Time.Now - leavesAt - secondsWaited) % (2 * PhaseSeconds);
-        var share = time < 0 ? 0 : time < PhaseSeconds ? time / MovingSeconds : (2 * PhaseSeconds - time) / MovingSeconds;
+        var share = time < 0 ? 0 : time < PhaseSeconds ? time / MovingSeconds : 1 - (time - PhaseSeconds) / MovingSeconds;
         var next = place - Transform.Forward * (LeavingDistance * Smooth(Math.Clamp(share, 0, 1)));
         var step = Vector3.Dot(next - Transform.Position, Transform.Forward);
         if (step != 0 && Get<VehicleObstacle>()!.HasSomebodyAhead(isBackwards: step < 0))

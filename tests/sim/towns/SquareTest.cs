@@ -63,9 +63,11 @@ public class SquareTest
         Assert.Equal(0, watch.TakenPlaces);
     }
 
-    /// <summary>When delivery vans returned, they used to run over people who walked on their places.</summary>
+    /// <summary>
+    /// When delivery vans returned, they used to run over people who walked on their places, and left again at once.
+    /// </summary>
     [Fact]
-    public void Delivery_vans_wait_for_people_in_their_way()
+    public void Delivery_vans_wait_for_people_in_their_way_and_then_stay()
     {
         using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
         host.Load("square", Scenes.All["square"]);
@@ -85,6 +87,9 @@ public class SquareTest
         entities.Write<LocalTransform>(person).Position = place + new Vector3(0, 0, 20);
         host.StepFor(12);
         Assert.InRange(Vector3.Distance(place, van.Transform.Position), 2, 11);
+
+        host.StepFor(34);
+        Assert.InRange(Vector3.Distance(place, van.Transform.Position), 0, 0.01f);
     }
 
     [Fact]
