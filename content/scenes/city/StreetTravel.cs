@@ -3,7 +3,9 @@ using Streethaul.Tiles;
 
 namespace Streethaul.Content;
 
-/// <summary>Puts its object on the nearest street and moves it along one street after another, as straight on as possible.</summary>
+/// <summary>
+/// Puts its object on the nearest street. With --drive, moves it along one street after another, as straight on as possible.
+/// </summary>
 public sealed class StreetTravel : SceneComponent
 {
     const float Speed = 25, SameJunction = 15, ParkingSpace = 22;

@@ -75,7 +75,7 @@ sealed class StreetsFromLines(Town town)
         RemoveLights(west.MergeNode!.Object.GetInParents<RoadSegmentCreator>()!);
     }
 
-    /// <summary>Returns the node at the road's first end.</summary>
+    /// <summary>Adds a road, and returns the node at its first end.</summary>
     TrafficNode AddRoad(params Vector2[] line)
     {
         var road = RoadSceneUtils.InstantiateTemplate(scene, TownPieces.Template, At(line[0]));

@@ -12,7 +12,7 @@ sealed class QuartersOnRequest : SceneComponent
 
     int? changing;
 
-    /// <summary>Whether the town is as the player has chosen.</summary>
+    /// <summary>Whether the streets of all chosen files are loaded, and no others. False while all streets are removed.</summary>
     public bool IsDone { get; private set; }
 
     bool IsLoaded(int file) => files.tileGeneratedTrafficPaths.ContainsKey(file);

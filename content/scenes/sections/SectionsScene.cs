@@ -3,8 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town whose roads, houses and trees are loaded only round a traveller.
-/// A green post stands in each loaded section of the roads.
+/// A town whose lanes, houses and trees are loaded only round a traveller. A green post stands in each section whose lanes are loaded.
 /// </summary>
 public static class SectionsScene
 {

@@ -8,7 +8,9 @@ namespace Streethaul.Content;
 /// <param name="Direction">Direction of the camera, of any length.</param>
 readonly record struct Sight(string Text, Vector3 Position, Vector3 Direction);
 
-/// <summary>Moves the camera from one sight of a town to the next, and finally back to the start.</summary>
+/// <summary>
+/// Moves the camera to the next or the previous sight of a town when the player presses a key. The start is the first sight.
+/// </summary>
 sealed class SightseeingTour : SceneComponent
 {
     public const string Keys = "Left, Right  sights", Buttons = "LB / RB  next sight";

@@ -26,7 +26,7 @@ sealed class ShownCar
             Parts.AddShadowless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
 
-    /// <summary>Returns the right and the left wheel of each axle. The steered axle comes first.</summary>
+    /// <summary>Adds the wheels. Returns the right and the left one of each axle; the steered axle comes first.</summary>
     public static IEnumerable<Transform> AddWheels(SceneObject car, VehicleModel model) =>
         [.. model.Wheels.Select(at => Wheel(car, at, model.WheelRadius))];
 

@@ -7,7 +7,7 @@ static class PeopleController
 {
     const string Movement = "Movement", Gesture = "Gesture", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
 
-    /// <summary>All states that neither move a person nor belong to sitting. A new state becomes a gesture automatically.</summary>
+    /// <summary>All states except standing still, moving and sitting. A new state becomes a gesture automatically.</summary>
     static readonly AnimationState[] gestures = [.. Enum.GetValues<AnimationState>().Except(
     [
         AnimationState.Default,

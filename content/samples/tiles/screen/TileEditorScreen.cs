@@ -2,7 +2,9 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The screen of the road builder. The tiles are at the bottom, and all other buttons at the top.</summary>
+/// <summary>
+/// The screen of the road builder. The tiles are at the bottom, and the buttons for the modes and the traffic at the top.
+/// </summary>
 static class TileEditorScreen
 {
     /// <summary>Distance from the lower edge, above the line that explains the keys.</summary>
@@ -209,7 +211,7 @@ static class TileEditorScreen
         return panel.Get<RectTransform>()!;
     }
 
-    /// <summary>Adds buttons that replace keys. They are hidden while the player uses a keyboard.</summary>
+    /// <summary>Adds buttons that replace keys. They are only shown while the player uses a touch screen or a gamepad.</summary>
     static void AddTouchButtons(SceneObject building, TileGameMobileInput touch)
     {
         var group = building.Box("Touch buttons", Anchor.BottomRight, 14, Bottom, 120, 3 * 56);

@@ -42,8 +42,8 @@ sealed class TileHelp : SceneComponent
     }
 
     /// <summary>
-    /// Who picks a tile from the list of its type wants to lay it, and not only to see it in the row. The list closes with the click, so
-    /// the tile is taken a little later than that: otherwise the same click would lay it below the list.
+    /// Chooses the tile that the player has picked from the list of its type, so that the next click lays it. This is done a little after
+    /// the pick: the list closes with that click, which would otherwise lay the tile below it.
     /// </summary>
     void TakePicked()
     {

@@ -2,7 +2,7 @@ using Streethaul.Sim.Samples.Demos;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Buttons that remove all traffic until they are pressed again, or reset the whole map.</summary>
+/// <summary>Two buttons: one removes all traffic until it is pressed again, the other resets the whole map.</summary>
 sealed class TrafficButtons : SceneComponent
 {
     public const string Pause = "Remove all cars";

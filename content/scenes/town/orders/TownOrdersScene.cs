@@ -5,7 +5,9 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>The sample town. A click chooses a car or a pedestrian, and a second click chooses where to send it.</summary>
+/// <summary>
+/// The town of <see cref="TownScene"/>, in which a click chooses a car or a pedestrian, and a second click chooses where to send it.
+/// </summary>
 public static class TownOrdersScene
 {
     /// <summary>Hints for a town's guide: how to send a car somewhere, with the mouse and with a gamepad.</summary>
