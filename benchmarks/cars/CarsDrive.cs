@@ -38,7 +38,7 @@ sealed class CarsDrive : IDisposable
 
     public CarsDrive(eLocation city, float speedKmh)
     {
-        game = new SelfPlayedGame(city, seed: 1, xp: 0);
+        game = new SelfPlayedGame(city, seed: 1);
         var graphics = GraphicsSettings.Of(game.Host);
         graphics.Quality = Medium;
         graphics.IsFixed = true;

@@ -10,8 +10,8 @@ namespace Streethaul.Bench;
 /// </summary>
 static class EveningReport
 {
-    /// <summary>Experience points that are enough for the level at which all trailers are available.</summary>
-    const int Experience = 350;
+    /// <summary>The first level with jobs for all kinds of trailers.</summary>
+    const int Level = 4;
 
     static double Setting(string name, double otherwise) =>
         double.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
@@ -25,7 +25,7 @@ static class EveningReport
 
     static void Play(eLocation place)
     {
-        using var game = new SelfPlayedGame(place, (int)Setting("SEED", 1), Experience);
+        using var game = new SelfPlayedGame(place, (int)Setting("SEED", 1), Level);
         var jobs = game.Jobs;
         var cities = new CitiesOfJobs(game.Host);
         var first = PlaySameJob();

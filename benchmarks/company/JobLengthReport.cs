@@ -6,14 +6,17 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Creates many jobs of each length in every place, and prints how long they take, and in how many a careful driver would be late.
+/// Creates ten jobs of each length in every place, and prints how long they take, and in how many a careful driver would be late.
 /// </summary>
 static class JobLengthReport
 {
     const int Jobs = 10;
 
-    /// <summary>Mean speeds over a whole job in m/s, with corners and coupling: 45 km/h, and 29 km/h for a careful driver.</summary>
-    const float UsualSpeed = 12.5f, CarefulSpeed = 8;
+    /// <summary>
+    /// Mean speeds over a whole job in m/s: 45 km/h for a truck that never has to stop, and 15 km/h for a careful driver, which is the
+    /// speed of the autopilot.
+    /// </summary>
+    const float FreeSpeed = 12.5f, CarefulSpeed = 4.2f;
 
     public static void Run()
     {
@@ -28,7 +31,8 @@ static class JobLengthReport
             Figures.Note($"{place.locationName}");
             player.GeneralOperations.Player_UnlockLocation(place.location);
             player.GeneralOperations.Player_SetCurrentLocation(place.location);
-            foreach (var kind in Game.Instance.Assets.missionData.Items.DistinctBy(kind => kind.maxDistance_KM))
+            var kinds = Game.Instance.Assets.missionData.Items.OrderBy(kind => kind.playerLevelRequirement);
+            foreach (var kind in kinds.DistinctBy(kind => kind.maxDistance_KM))
                 Tell(kind, Lengths(host, player, kind));
         }
     }
@@ -44,11 +48,11 @@ static class JobLengthReport
 
     static void Tell(MissionDefinition kind, float[] metres)
     {
-        float Minutes(float share) => metres[(int)(share * metres.Length)] / UsualSpeed / 60;
+        float Minutes(float share) => metres[(int)(share * metres.Length)] / FreeSpeed / 60;
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
         Figures.Note(
-            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Jobs} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes, "
-            + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
+            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Jobs} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes "
+            + $"at 45 km/h, usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
         if (kind.playerLevelRequirement == 1)
             Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
     }

@@ -8,19 +8,19 @@ using Streethaul.Ui;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Runs the game once: in each city a job in the streamed city and one on a prepared route, then more prepared routes until there were
-/// ten in a row. After each job, checks what the drive has left behind.
+/// Runs the game once, with jobs in the streamed city and on prepared routes in both cities. The last ten jobs are all on prepared routes.
+/// After each job, checks what the drive has left behind.
 /// </summary>
 static class PreparedRouteReport
 {
     const int InARow = 10, LongRoute = 10;
 
-    /// <summary>Experience points that are enough for the longest jobs, with routes of ten tiles and more.</summary>
-    const int Experience = 3000;
+    /// <summary>The first level with the longest jobs, whose routes can have ten tiles and more.</summary>
+    const int Level = 8;
 
     public static void Run()
     {
-        using var game = new SelfPlayedGame(eLocation.Copenhagen, seed: 1, Experience);
+        using var game = new SelfPlayedGame(eLocation.Copenhagen, seed: 1, Level);
         var work = new RouteWork();
         var left = new List<(int Tiles, int Colliders, int Meshes)>();
         Play(isPrepared: false);

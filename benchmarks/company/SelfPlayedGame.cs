@@ -28,8 +28,8 @@ sealed class SelfPlayedGame : IDisposable
     public readonly Host Host = new();
     public readonly List<JobRecord> Jobs = [];
 
-    /// <param name="xp">The experience that the company already has. With more experience, jobs are longer and have other trailers.</param>
-    public SelfPlayedGame(eLocation city, int seed, int xp)
+    /// <param name="level">The company's level. At a higher level, there are also longer jobs, and jobs with other trailers.</param>
+    public SelfPlayedGame(eLocation city, int seed, int level = 1)
     {
         // The game does this while the player reads the title. Without it, the first drive would load for three seconds longer.
         Sounds.Prepare();
@@ -44,8 +44,8 @@ sealed class SelfPlayedGame : IDisposable
         pilot = Host.FindAll<CompanyPilot>().Single();
         pilot.Enabled = false;
         StepUntil(() => Game.Instance is { initialized: true } && !Player.playerCacheData.missionValidationRunning);
-        if (xp > 0)
-            Player.GeneralOperations.Player_AddReward(eReward.XP, xp);
+        if (level > 1)
+            Player.GeneralOperations.Player_AddReward(eReward.XP, Player.Levels.XP_GetLevelRequiredXPSum(level));
         MoveTo(city);
     }
 

@@ -20,7 +20,7 @@ static class CarelessReport
 
     static void Drive(string city, eLocation location)
     {
-        using var game = new SelfPlayedGame(location, seed: 1, xp: 0);
+        using var game = new SelfPlayedGame(location, seed: 1);
         List<(float Seconds, string Place)> held = [];
         var seconds = 0f;
         var towed = 0;

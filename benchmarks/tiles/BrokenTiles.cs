@@ -27,7 +27,7 @@ sealed class BrokenTiles : IDisposable
     const int AdditionsPerCheck = 5;
 
     readonly CityTile[] intact = [.. CityTile.All.Where(tile => tile.Packed.Length > 1000)];
-    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1);
     readonly ConcurrentDictionary<string, double> secondsToBuild = [];
     readonly ConcurrentDictionary<string, string> loggedTooMuch = [];
     readonly HashSet<string> deadLinks = [];

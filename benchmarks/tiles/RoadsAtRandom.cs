@@ -23,7 +23,7 @@ sealed class RoadsAtRandom : IDisposable
 
     const int ShortestStay = 2, LongestStay = 14; // seconds
 
-    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1, xp: 0);
+    readonly SelfPlayedGame game = new(eLocation.Copenhagen, seed: 1);
     readonly Random random = new(1);
     readonly HashSet<string> deadLinks = [];
     readonly List<double> cars = [];

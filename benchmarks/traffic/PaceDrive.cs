@@ -12,7 +12,7 @@ static class PaceDrive
 
     public static void Run(string city, int seed, double minutes)
     {
-        using var game = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed, xp: 0);
+        using var game = new SelfPlayedGame(Cities.Single(one => one.Name == city).Place, seed);
         var watch = new PaceWatches(game.Host);
         while (watch.Seconds < minutes * 60)
             if (game.PlayJob(onPreparedRoute: false, OnFrame) is null)
