@@ -44,7 +44,7 @@ sealed record Options
     /// </summary>
     public bool KeepsCompany => !Drives && City is null;
 
-    /// <summary>Whether the window is hidden, as benchmarks need it.</summary>
+    /// <summary>Set by benchmarks to hide the window.</summary>
     public bool IsUnseen { get; init; }
 
     public static Options Read(IReadOnlyList<string> words)

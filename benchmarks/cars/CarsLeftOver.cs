@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
-/// <summary>Starts drive after drive, ends each at once, and searches the garage for remains of the city.</summary>
+/// <summary>Starts drive after drive, ends each after a few seconds, and searches the garage for remains of the city.</summary>
 static class CarsLeftOver
 {
     const int Drives = 20;

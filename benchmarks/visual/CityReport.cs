@@ -8,8 +8,9 @@ using Streethaul.Visual;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Checks the city around a truck that stands still, that moves through the streets at 90 km/h, and that does job after job. Each drive
-/// takes ten minutes of game time. MINUTES=2 makes them shorter, and ONLY=astana or ONLY=jobs selects some of them.
+/// Checks the city around a camera that stands still, around one that moves through the streets at 90 km/h, and around a truck that does
+/// job after job. Each drive takes ten minutes of game time. MINUTES=2 makes them shorter, and ONLY=astana or ONLY=jobs selects some of
+/// them.
 /// </summary>
 static class CityReport
 {

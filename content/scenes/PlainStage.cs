@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Content;
 
-/// <summary>Sunlight and plain ground for scenes that show single things.</summary>
+/// <summary>Sunlight and plain ground for scenes without a simulated city.</summary>
 static class PlainStage
 {
     public static void AddSun(Scene scene, Action<Sun>? set = null)

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Lit lamps for all city vehicles. Lamps are 1 m in size, and halos 1 m from the middle; each vehicle scales them to fit.
+/// Lit lamps for cars, vans, lorries and buses. Lamps are 1 m in size, and halos 1 m from the middle; each vehicle scales them to fit.
 /// </summary>
 public static class CarLamps
 {

@@ -1,7 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// The wheel of all city vehicles, with a radius of 1 m, to be scaled. Its rim faces +x, and its spokes make it visible that it turns.
+/// The wheel of cars, vans, lorries and buses, with a radius of 1 m, to be scaled. Its rim faces +x, and its spokes make it visible that it
+/// turns.
 /// </summary>
 public static class CarWheel
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Parts that all city vehicles share. "halfWidth" is half the width of the body.</summary>
+/// <summary>Parts that several vehicles have in common. "halfWidth" is half the width of the body.</summary>
 static class VehicleParts
 {
     public const int ArchPoints = 7;

@@ -48,7 +48,7 @@ static class PeopleValues
 
     /// <summary>
     /// Pedestrians let a car pass if it would reach the crosswalk before they are half-way over. The car's position is that of its middle,
-    /// so a long bus arrives earlier than it seems. They stop early enough to still be on the pavement when they have to wait.
+    /// so a long bus arrives earlier than it seems. Pedestrians stop early enough to still be on the pavement when they have to wait.
     /// </summary>
     public static readonly CrosswalkConfig Crosswalks = new()
     {
