@@ -40,9 +40,18 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
     internal bool ComesTooCloseTo(in BodyOnGround other, in BodyOnGround before, float gap)
     {
         const float inexactness = 0.05f; // metres
+        if (!IsWithin(gap, other))
+            return false;
         var distance = DistanceTo(other);
         var overlap = distance < -2 * inexactness;
-        return distance < gap && distance < before.DistanceTo(other) + (overlap ? inexactness : -inexactness);
+        return distance < before.DistanceTo(other) + (overlap ? inexactness : -inexactness);
+    }
+
+    /// <summary>PERF: most are far away, which is faster to see than how far.</summary>
+    internal bool IsWithin(float gap, in BodyOnGround other)
+    {
+        var reach = Extents.Length() + other.Extents.Length() + MathF.Max(gap, 0);
+        return Vector3.DistanceSquared(Position, other.Position) < reach * reach && DistanceTo(other) < gap;
     }
 
     /// <summary>Metres between the two, or below 0 by how much they overlap.</summary>

@@ -123,7 +123,7 @@ sealed class RoomPlan
         foreach (var other in Others)
             if (surroundings.Cars.TryGetValue(other.Car, out var data))
                 foreach (var ahead in SteeredLine.Ahead(surroundings.Graph, data, others))
-                    last = Math.Max(last, Places.FindLastIndex(place => place.DistanceTo(ahead) < Gap));
+                    last = Math.Max(last, Places.FindLastIndex(place => place.IsWithin(Gap, ahead)));
         return MetresAway(Math.Min(last + 1, Places.Count - 1));
     }
 
@@ -156,7 +156,7 @@ sealed class RoomPlan
     bool IsClear(in BodyOnGround place, List<BodyOnGround> ground)
     {
         foreach (var needed in ground)
-            if (needed.DistanceTo(place) < Gap)
+            if (needed.IsWithin(Gap, place))
                 return false;
         return true;
     }

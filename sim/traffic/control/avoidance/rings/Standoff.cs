@@ -126,7 +126,7 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
 
     bool IsNeeded(BodyOnGround body) => IsOn(plan.Places, body) || IsOn(neededNext, body);
 
-    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body) => ground.Exists(place => place.DistanceTo(body) < 0);
+    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body) => ground.Exists(place => place.IsWithin(0, body));
 
     /// <summary>Whether a vehicle is about to drive onto ground that is needed, and can still stop before it.</summary>
     bool IsComing(Entity vehicle, float frameTime)

@@ -60,6 +60,9 @@ sealed class WaitingRings(EntityManager entities)
     readonly HashSet<Entity> followed = [];
     readonly List<CarHashData> chain = [];
 
+    /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
+    bool hasTried;
+
     /// <summary>The rings of the last check, and those of this one, by their first car.</summary>
     Dictionary<Entity, Ring> known = [], found = [];
     IntervalTimer checks = new(seconds: 0.2);
@@ -128,6 +131,7 @@ sealed class WaitingRings(EntityManager entities)
 
     void FindRings(bool countSeen, float now)
     {
+        hasTried = false;
         followed.Clear();
         found.Clear();
         foreach (var chunk in waitingCars)
@@ -154,6 +158,7 @@ sealed class WaitingRings(EntityManager entities)
         if (!known.TryGetValue(first, out var ring))
             ring = new Ring(now, now + SecondsToOpenByItself);
         if (now >= ring.NextTry
+            && !hasTried
             && !chain.Exists(car => standoffs.Exists(standoff => standoff.Concerns(car.Entity)))
             && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
             ring = ring with { NextTry = now + SecondsUntilNextTry };
@@ -163,6 +168,7 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>Lets the car go for which the others have to do least. Returns false if none can get away.</summary>
     bool Open(float now, bool mayTouch)
     {
+        hasTried = true;
         var surroundings = new Surroundings(entities, graph, cars, guests);
         RoomPlan? best = null;
         var goes = Entity.Null;
