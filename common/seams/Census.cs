@@ -6,10 +6,12 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
-/// <summary>Mean numbers of people, cars and objects in a town, and how many of them move on.</summary>
+/// <summary>
+/// Mean numbers of people, cars and objects in a town, and the shares of the people who walk and of the cars that move on.
+/// </summary>
 sealed class Census
 {
-    /// <param name="MayGrow">A larger value later is no fault.</param>
+    /// <param name="MayGrow">Whether a larger value later is no fault.</param>
     sealed record Figure(string Name, Func<SeamsTown, double> Count, bool MayGrow = false);
 
     /// <summary>Values vary by chance: large ones by this share, and small ones by this number.</summary>
@@ -25,7 +27,7 @@ sealed class Census
         new("entities", static town => town.Entities.All().Count, MayGrow: true), // a truck that is thrown far away loads more roads
     ];
 
-    /// <summary>A car that isn't parked or waiting moves this many metres while values are counted.</summary>
+    /// <summary>A car moves on if it gets more than this many metres away from its place in the first update.</summary>
     const float GetsOn = 10;
 
     readonly double[] sums = new double[figures.Length];
@@ -77,7 +79,7 @@ sealed class Census
             : town.People.Length;
 
     /// <summary>
-    /// Returns the cars of the traffic. Cars that are parked for the player don't count, because many of them would hide empty streets.
+    /// Returns the cars of the traffic. Cars parked for the player don't count: there are so many that they would hide a lack of traffic.
     /// </summary>
     static Entity[] CarsOf(SeamsTown town) => [.. town.Cars.Where(car => SeamsTown.IsTraffic(town.Entities, car))];
 

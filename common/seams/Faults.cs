@@ -5,7 +5,7 @@ namespace Streethaul.Bench;
 /// <summary>The faults found in a town. The same fault of the same person or car counts once.</summary>
 /// <param name="clock">The town's time in seconds.</param>
 /// <param name="describe">Describes a fault of this person or car, with what was done to it before.</param>
-/// <param name="isOnPurpose">Whether the scene shows this kind of fault on purpose.</param>
+/// <param name="isOnPurpose">Whether the scene shows this kind of fault, at this person or car, on purpose.</param>
 sealed class Faults(Func<double> clock, Func<Entity, string, string> describe, Func<string, Entity, bool> isOnPurpose)
 {
     const int ExamplesShown = 3;
@@ -29,7 +29,10 @@ sealed class Faults(Func<double> clock, Func<Entity, string, string> describe, F
         cases.Add(cases.Count < ExamplesShown ? Describe(who, detail) : "");
     }
 
-    /// <summary>Call it in each check in which the condition holds. It counts as a fault once it has held for this many seconds.</summary>
+    /// <summary>
+    /// Adds a fault once its condition has held for more than this many seconds. Has to be called in every check in which the condition
+    /// holds.
+    /// </summary>
     public void AddIfLasts(float seconds, string kind, Entity who, Func<string>? detail = null)
     {
         var isNew = !lasting.TryGetValue((kind, who), out var known) || known.LastCheck < check - 1;

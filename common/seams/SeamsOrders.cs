@@ -19,8 +19,8 @@ sealed class SeamsOrders(SeamsTown town)
     PathSelectorBase Cars => cars ??= Add<TrafficPathSelector, TrafficCustomPathService>();
 
     /// <summary>
-    /// Adds what selects people or cars and sends them to a target. When they have reached it, or if there is no route to it, they continue
-    /// at random.
+    /// Returns the scene's own object that selects people or cars and sends them to a target, or creates one. Those that have arrived
+    /// continue at random, and so do, a second later, those to whose target no route leads.
     /// </summary>
     T Add<T, TService>() where T : PathSelectorBase, new() where TService : EntityCustomPathServiceBase, new()
     {

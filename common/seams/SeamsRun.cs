@@ -3,7 +3,10 @@ using Streethaul.Engine;
 
 namespace Streethaul.Bench;
 
-/// <summary>Runs one scene with one seed. Counts people and cars at the beginning and the end, and checks the town in between.</summary>
+/// <summary>
+/// Runs one scene with one seed, disturbed or left alone. It looks for faults all the time, and compares the numbers of people and cars at
+/// the beginning with those at the end.
+/// </summary>
 sealed class SeamsRun : IDisposable
 {
     const float SecondsToSettle = 60, SecondsOfCalm = 120;

@@ -179,12 +179,13 @@ sealed class SeamsTown : IDisposable
         player = Host.FindAll<PlayerActorTracker>().FirstOrDefault();
     }
 
-    /// <summary>Moves the player, also in a car, and his mates. Cars would wait for them if they stood in the street.</summary>
+    /// <summary>
+    /// Moves the player, his mates, and the car in which he may sit. Cars would wait for them if they stood in the street.
+    /// </summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
             Entities.Write<LocalTransform>(mate).Position = place;
-        // The player may sit in this car.
         foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
             if (Entities.TryRead(car, out CarEntityAdapterRef hull) && hull.GetValue()?.rb is { } body)
                 body.Place(place, body.Rotation);

@@ -1,8 +1,8 @@
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Shows what is behind a fault: FOLLOW=1621,1615 FROM=80 prints where these two are, from the 80th second on until both are gone or the
-/// report ends.
+/// Shows what is behind a fault: FOLLOW=1621,1615 FROM=80 prints, from the 80th second on, where the people or cars with these entity
+/// numbers are, and what they do.
 /// </summary>
 static class Followed
 {

@@ -2,7 +2,9 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>What a rule remembers about people and vehicles from one moment to the next. It forgets those that are gone.</summary>
+/// <summary>
+/// What a rule remembers about people and vehicles from one moment to the next. It forgets those for which the rule keeps nothing.
+/// </summary>
 sealed class Memory<T>
 {
     Dictionary<Entity, T> now = [], before = [];

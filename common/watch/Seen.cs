@@ -5,24 +5,27 @@ using Streethaul.Entities;
 namespace Streethaul.Bench;
 
 /// <summary>A person or vehicle at one moment. It has only what an onlooker sees, and nothing that the simulation knows about it.</summary>
-/// <param name="Place">The middle of the feet or wheels.</param>
+/// <param name="Place">The middle of the feet or wheels. For a person on the ground, the hips.</param>
 /// <param name="Extents">Half the size.</param>
 readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vector3 Extents)
 {
-    /// <summary>Boxes are smaller than vehicles by this many metres, so that those that touch don't count as overlapping.</summary>
+    /// <summary>
+    /// Each side of a box is moved inwards by this many metres, so that people and vehicles that only touch don't count as overlapping.
+    /// </summary>
     const float Shrunk = 0.15f;
 
     public bool IsCar { get; init; }
 
     /// <summary>
-    /// Whether nobody expects this one to move on: a vehicle in a parking place, the player's own, or a person who sits or lies.
+    /// Whether nobody expects this one to move on: a vehicle at a parking place, one that the player controls, or a person who sits or
+    /// lies.
     /// </summary>
     public bool Rests { get; init; }
 
     /// <summary>Whether this person was knocked down and hasn't got up yet.</summary>
     public bool Lies { get; init; }
 
-    /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself.</summary>
+    /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself, and a person to none.</summary>
     public Entity Vehicle { get; init; }
 
     public string Name => IsCar ? "a car" : "a person";
@@ -31,7 +34,9 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Middle => Place + Vector3.UnitY * Extents.Y;
 
-    /// <summary>Whether the two cover the same ground. Two boxes don't if they are separated along one of their four axes.</summary>
+    /// <summary>
+    /// Whether the boxes of the two overlap. Seen from above, they don't if they are separated along one of their four axes.
+    /// </summary>
     public bool Overlaps(in Seen other) =>
         Vector3.Distance(Place, other.Place) < Extents.Length() + other.Extents.Length()
         && MathF.Abs(Place.Y - other.Place.Y) < Extents.Y + other.Extents.Y

@@ -7,7 +7,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>The clip with which a person is drawn, whatever the person is doing.</summary>
+/// <summary>
+/// The clip with which a person is drawn. If the person's animation is paused, because nobody sees it, this is the clip that should be
+/// shown.
+/// </summary>
 /// <param name="Speed">0 if the clip stands still.</param>
 readonly record struct ShownAnimation(AnimationState State, float Speed)
 {
@@ -25,7 +28,7 @@ readonly record struct ShownAnimation(AnimationState State, float Speed)
     static ShownAnimation Meant(EntityManager entities, AnimatorDataProviderSystem.Singleton clips, Entity person) =>
         new(clips.GetAnimationState(MovementOf(entities, person)), 1);
 
-    /// <summary>The movement that the person's clip should show. Other clips, such as sitting and talking, show none.</summary>
+    /// <summary>The movement that the person's clip should show. It is Idle for special clips, such as sitting and talking.</summary>
     public static MovementState MovementOf(EntityManager entities, Entity person) =>
         entities.IsEnabled<CustomAnimatorStateTag>(person)
             ? MovementState.Idle

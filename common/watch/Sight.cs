@@ -13,7 +13,7 @@ abstract class Sight
     /// <summary>Whether this one is in view, near enough to be noticed, and not behind a house.</summary>
     public abstract bool Shows(in Seen one);
 
-    /// <summary>Whether people may appear and vanish here: at a door, or beside a vehicle that they get into.</summary>
+    /// <summary>Whether people may appear and vanish here, because there is a door, a stop or a vehicle.</summary>
     public abstract bool HasDoorAt(Vector3 place);
 
     /// <summary>Whether the legs of this person move.</summary>

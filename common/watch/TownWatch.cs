@@ -1,6 +1,6 @@
 namespace Streethaul.Bench;
 
-/// <summary>Checks a running town by all rules: those of an onlooker, and those for what nobody sees at once.</summary>
+/// <summary>Checks a running town: by these rules for what an onlooker sees, and by every <see cref="TownCheck"/>.</summary>
 sealed class TownWatch(SeamsTown town, SightRule[] rules)
 {
     readonly TownSight sight = new(town);

@@ -7,8 +7,8 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// People must be returned soon after the game took them over, and characters that are placed by hand must not walk before the scene lets
-/// them.
+/// People must be returned soon after the game took them over, and characters that are placed by hand must not walk while the scene keeps
+/// them still.
 /// </summary>
 sealed class PeopleAreLed : TownCheck
 {

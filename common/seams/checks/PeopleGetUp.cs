@@ -6,7 +6,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>People who were knocked down must soon get up, and the dead must be removed.</summary>
+/// <summary>People who were knocked down must soon get up, frightened people must calm down, and the dead must be removed.</summary>
 sealed class PeopleGetUp : TownCheck
 {
     /// <summary>Seconds. People don't get up beside a car, which may first have to wait for its light.</summary>

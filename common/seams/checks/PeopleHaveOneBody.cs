@@ -10,7 +10,10 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>Each person in view must be drawn once, with a scene object that no other uses and that is removed with the person.</summary>
+/// <summary>
+/// Each person in view must be drawn once. If a person has a scene object, it must be in use, be where the person is, and belong to nobody
+/// else.
+/// </summary>
 sealed class PeopleHaveOneBody : TownCheck
 {
     readonly Dictionary<SceneObject, Entity> owners = [];

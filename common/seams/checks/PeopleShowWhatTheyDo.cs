@@ -14,7 +14,7 @@ namespace Streethaul.Bench;
 /// </summary>
 sealed class PeopleShowWhatTheyDo : TownCheck
 {
-    const float LongestChange = 6; // seconds, enough to get up first
+    const float LongestChange = 6; // seconds, enough to get up before the new clip begins
 
     public override void Check(SeamsTown town, Faults faults)
     {

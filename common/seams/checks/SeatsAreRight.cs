@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Bench;
 
-/// <summary>A seat may only be reserved by the person who sits there, and not for long.</summary>
+/// <summary>A seat may only be reserved by a person who sits there, comes or leaves, and not for long.</summary>
 sealed class SeatsAreRight : TownCheck
 {
     const float LongestRest = 90; // seconds

@@ -1,8 +1,8 @@
 namespace Streethaul.Bench;
 
 /// <summary>
-/// A rule for data that several systems of a city share: for example, somebody must sit on each reserved seat. An onlooker would notice a
-/// fault in such data only later, or elsewhere.
+/// A rule for data that several systems of a city share: for example, each reserved seat must belong to a person who uses it. An onlooker
+/// would notice a fault in such data only later, or elsewhere.
 /// </summary>
 abstract class TownCheck
 {

@@ -33,7 +33,7 @@ static class CarDisturbances
         new ToTown("truck", ThrowTruck, static town => !town.IsTruckAway && Truck(town) is not null && town.Cars.Length > 0),
     ];
 
-    /// <summary>Whether the traffic may remove this car, which isn't so for the player's own.</summary>
+    /// <summary>Whether the traffic may remove this car. It never removes the player's own.</summary>
     static bool IsPooled(SeamsTown town, Entity car) => town.Entities.Has<PooledEventTag>(car) && !town.Entities.Has<PlayerTag>(car);
     static bool IsIdle(SeamsTown town, Entity car) => town.Entities.Read<TrafficStateComponent>(car).IsIdle;
     static bool IsOfLine(SeamsTown town, Entity car) => town.Entities.Has<TrafficPublicTag>(car) || town.Entities.Has<TrainTag>(car);

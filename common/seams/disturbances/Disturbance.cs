@@ -12,7 +12,7 @@ abstract class Disturbance(string name, int share)
 
     public string Name => name;
 
-    /// <summary>Returns false if there is no person or car to which this can be done.</summary>
+    /// <summary>Returns false if this can't be done at the moment, for example because there is no suitable person or car.</summary>
     protected abstract bool TryDo(SeamsTown town);
 
     public static void DoOne(Disturbance[] all, SeamsTown town)
@@ -22,7 +22,9 @@ abstract class Disturbance(string name, int share)
                 return;
     }
 
-    /// <summary>Does this to somebody, and records an exception as a fault, because the same action would crash a game.</summary>
+    /// <summary>
+    /// Tries to do this, and returns false if it can't be done. An exception counts as a fault, because the same action would crash a game.
+    /// </summary>
     bool TryOrAddFault(SeamsTown town)
     {
         try
@@ -58,7 +60,7 @@ sealed class ToPerson(
         var all = town.People.Where(person => canBe?.Invoke(town, person) ?? true).ToArray();
         if (all.Length == 0)
             return false;
-        // People who sit, queue or talk are chosen more often, because they are few but cause most faults.
+        // People who do something special, such as sitting or talking, are chosen more often: they are few, but cause most faults.
         var busy = all.Where(person => IsBusy(town.Entities, person)).ToArray();
         var who = town.Pick(busy.Length > 0 && town.Random.Next(3) > 0 ? busy : all);
         town.History.Add(town.Seconds, Name, who);

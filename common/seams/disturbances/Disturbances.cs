@@ -8,7 +8,7 @@ static class Disturbances
     static readonly Disturbance[] known =
         [.. PeopleDisturbances.All, .. CarDisturbances.All, .. TownDisturbances.All, .. PlayerDisturbances.All];
 
-    /// <param name="names">Some names with commas between them, or <see cref="All"/>.</param>
+    /// <param name="names">Some names with commas between them. <see cref="All"/> or null selects all.</param>
     public static Disturbance[] Named(string? names) =>
         names is null or All ? known : [.. names.Split(',').Select(Find)];
 

@@ -32,13 +32,13 @@ static class PlayerDisturbances
         town.After(seconds, () => town.Host.Input.Post(InputEvent.KeyUp(key)));
     }
 
-    /// <summary>Lets the player get into a car beside him, or out of his own.</summary>
+    /// <summary>Puts the player beside the nearest car and lets him get in. If he drives, he gets out.</summary>
     static void UseCar(SeamsTown town)
     {
         var player = Player(town)!.Actor!;
         if (player.Get<CharacterController>() is not null)
             StandBesideCar(town, player);
-        // The game needs some frames to notice the car.
+        // The game needs some frames to notice that the player stands beside the car.
         town.After(0.5f, () => Hold(town, Key.E, 0.06f));
     }
 

@@ -11,8 +11,8 @@ sealed class NumbersStay
     const double SecondsToFill = 180;
 
     /// <summary>
-    /// Shares by which any number may grow, and by which there may be fewer cars and people. All numbers vary, for example when cars come
-    /// near the player or people fall.
+    /// Shares by which any number may grow, and by which there may be fewer cars and people. All numbers vary: for example, cars near the
+    /// player and people who fall get bodies.
     /// </summary>
     const double ShareOfThings = 0.04, ShareOfTraffic = 0.08;
 

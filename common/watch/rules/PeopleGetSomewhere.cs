@@ -9,9 +9,9 @@ sealed class PeopleGetSomewhere : SightRule
     const double LongestOnSpot = 4; // seconds
 
     /// <param name="Anchor">The middle of a circle with a radius of 3 m. Since the person was there, he hasn't left the circle.</param>
-    /// <param name="Walked">Metres that the person has walked in this circle.</param>
-    /// <param name="Trodden">The same for a radius of 1 m.</param>
-    /// <param name="Since">The time, in seconds, at which the person was in the middle of the smaller circle.</param>
+    /// <param name="Walked">Metres that the person has walked since he was at the anchor.</param>
+    /// <param name="Trodden">Like the anchor, but for a circle with a radius of 1 m.</param>
+    /// <param name="Since">The time, in seconds, at which the person was in the middle of this smaller circle.</param>
     record struct Track(Vector3 Last, Vector3 Anchor, float Walked, Vector3 Trodden, double Since);
 
     readonly Memory<Track> tracks = new();

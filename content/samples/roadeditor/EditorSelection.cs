@@ -10,7 +10,7 @@ sealed class EditorSelection(EditedNetwork network)
     public IReadOnlyList<string> Names => names;
     public bool IsEmpty => names.Count == 0;
 
-    /// <summary>Returns the selected parts in the order of their selection. Parts that no longer exist are left out.</summary>
+    /// <summary>Returns the selected parts of this type in the order of their selection. Parts that no longer exist are left out.</summary>
     public IReadOnlyList<T> Of<T>() where T : SceneComponent => [.. names.Select(network.FindOrNull<T>).OfType<T>()];
 
     public bool Contains(string name) => names.Contains(name);

@@ -1,7 +1,7 @@
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Everything that the editor keeps when its scene is loaded again: the saved network, the steps that can be undone, and the view.
+/// What the editor keeps when its scene is loaded again, such as the saved network, the steps that can be undone, and the view.
 /// </summary>
 sealed class EditorSession
 {
@@ -20,13 +20,16 @@ sealed class EditorSession
         Network = file.Read(static text => text);
     }
 
-    /// <summary>The network as text, written by <see cref="NetworkText"/>. Null until the editor is opened for the first time.</summary>
+    /// <summary>
+    /// The network as text, written by <see cref="NetworkText"/>. Null if none is saved yet, or if the saved one is damaged; the editor
+    /// then creates its first network.
+    /// </summary>
     public string? Network { get; private set; }
 
     /// <summary>Whether the scene shows the finished town for driving, instead of the tools.</summary>
     public bool IsDriving { get; set; }
 
-    /// <summary>The mistakes that were found when the user last tried to drive.</summary>
+    /// <summary>The mistakes that prevented driving, or because of which the last step was undone. The next change clears them.</summary>
     public IReadOnlyList<TownMistake> Mistakes { get; set; } = [];
 
     public Vector3? ViewPlace { get; set; }

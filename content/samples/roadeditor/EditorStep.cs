@@ -9,23 +9,23 @@ namespace Streethaul.Content.Samples;
 sealed class EditorStep
 {
     /// <summary>
-    /// The network as it was before pieces were created again, while the names of their parts were still valid. Null if that hasn't
-    /// happened.
+    /// The network as it was before nodes or paths were created again, while their old names were still valid. Null if none were created
+    /// again.
     /// </summary>
     public JsonObject? NetworkBefore { get; set; }
 
     /// <summary>
-    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if that hasn't happened.
+    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if no piece has done so.
     /// </summary>
     public JsonObject? WalkwaysBefore { get; set; }
 
-    /// <summary>Where the routes led before pieces were created again. Null if that hasn't happened.</summary>
+    /// <summary>Where the routes led before nodes or paths were created again. Null if none were.</summary>
     public RouteCourses? RoutesBefore { get; set; }
 
     public bool IsChanged { get; set; }
     public bool AreRoadsChanged { get; set; }
 
-    /// <summary>Whether the roads have to be created again, because something is gone that had changed them, such as a walkway.</summary>
+    /// <summary>Whether the roads have to be created again, for example because a walkway is gone that had changed them.</summary>
     public bool NeedsRecreation { get; set; }
 
     /// <summary>Whether the step fails if cars can't drive on the roads that it adds.</summary>

@@ -39,13 +39,18 @@ sealed class RoadEditor
     public EditorTool Tool { get; private set; }
     public bool CanUndo => session.CanUndo;
 
-    /// <summary>Mistakes that prevent driving. They are cleared at the next change, which may have corrected them.</summary>
+    /// <summary>
+    /// Mistakes that prevented driving, or because of which the last step was undone. The next change clears them, since it may have
+    /// corrected them.
+    /// </summary>
     public IReadOnlyList<TownMistake> Mistakes => session.Mistakes;
 
-    /// <summary>Increases whenever parts of the network may have been created again, so that panels update what they show.</summary>
+    /// <summary>
+    /// Increases whenever panels may have to show something else: after each step, and after <see cref="RefreshSettings"/>.
+    /// </summary>
     public int Revision { get; private set; }
 
-    /// <summary>Makes the panel on the right show other settings, although the network hasn't changed.</summary>
+    /// <summary>Makes the settings panel show other settings, although the network hasn't changed.</summary>
     public void RefreshSettings() => Revision++;
 
     /// <summary>Places where roads cross, but aren't joined, because there is no room for a crossroad.</summary>
@@ -54,7 +59,7 @@ sealed class RoadEditor
     /// <summary>Ends of roads that lie on a junction, but aren't joined to it.</summary>
     public IReadOnlyList<Vector3> LooseEnds { get; private set; } = [];
 
-    /// <summary>A message about the last action, shown above the keys.</summary>
+    /// <summary>A message about the last action, shown above the line that explains the keys.</summary>
     public string News { get; private set; } = "";
 
     public void Say(string news) => News = news;
@@ -75,8 +80,8 @@ sealed class RoadEditor
     // ---- changes ----
 
     /// <summary>
-    /// Runs an action of the user. If it fails, the network becomes as it was after the last step, and the user reads that. This returns
-    /// false then.
+    /// Runs an action of the user. If it fails, the network becomes as it was after the last step, a message tells this to the user, and
+    /// the method returns false.
     /// </summary>
     public bool Try(Action action)
     {
@@ -138,8 +143,8 @@ sealed class RoadEditor
     }
 
     /// <summary>
-    /// Called within <see cref="Recreate"/>. A part of the record keeps what the action has changed, instead of being restored to its state
-    /// before the action.
+    /// Has to be called within <see cref="Recreate"/> if the action changes what this part saves. Otherwise the part is restored to its
+    /// state before the action.
     /// </summary>
     public void KeepChangesOf<TPart>() where TPart : NetworkPart
     {

@@ -37,8 +37,8 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
         && !RouteGaps.StandsBesideRoad(end);
 
     /// <summary>
-    /// The car stands on the lane that is nearest to where the player looks, but not at a junction or beside parking places if there is
-    /// another place.
+    /// Creates the car away from junctions, parking places and other cars, if there is such a place, and as near as possible to where the
+    /// player looks.
     /// </summary>
     Entity Create()
     {

@@ -16,8 +16,8 @@ sealed class UndrivableRoadsException(IReadOnlyList<TownMistake> mistakes) : For
     {
         var old = NumbersIn(before);
         var newPieces = network.Pieces.Where(piece => !old.Contains(EditedNetwork.NumberOf(piece))).ToDictionary(EditedNetwork.NumberOf);
-        // PERF: it takes a quarter of a second to lay out a large town. Overlaps show in the edited roads too, and what names a new piece
-        // surely new.
+        // PERF: laying out a large town takes a quarter of a second. Overlaps can already be found in the edited roads, and those that name
+        // a new piece are surely new.
         var found = NamingNew([.. TownOverlaps.Find(network.Roads)]);
         if (found.Length == 0 && DrivenTown.FindMistakes(now) is { Length: > 0 } inTown)
         {

@@ -67,7 +67,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     public IEnumerable<Path> Paths => TownPieces.PathsOf(Roads);
 
-    /// <summary>Returns the names that were searched for without success since the last call.</summary>
+    /// <summary>Returns what <see cref="Find{T}"/> and <see cref="Miss"/> have remembered since the last call.</summary>
     public string[] TakeMissing()
     {
         string[] taken = [.. missing];
@@ -127,7 +127,8 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     }
 
     /// <summary>
-    /// Puts the pieces in the order of these numbers. Where several ends are near to each other, it decides which of them are joined.
+    /// Puts the pieces in the order of these numbers. Where several ends are near to each other, the order decides which of them are
+    /// joined.
     /// </summary>
     public void Sort(List<int> numbers)
     {
@@ -149,7 +150,9 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
 
     // ---- joining them ----
 
-    /// <summary>Joins all ends that face each other, and separates those that no longer do.</summary>
+    /// <summary>
+    /// Separates all pieces, and joins the ends that face each other now. If the user has separated the pieces, they stay separate.
+    /// </summary>
     public void Join()
     {
         Separate();

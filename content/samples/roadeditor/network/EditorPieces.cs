@@ -14,8 +14,8 @@ static class EditorPieces
     const string FreeRoad = "Road";
 
     /// <summary>
-    /// Returns what the user sees in a piece. Built junctions and roads with parking places are free pieces too, but nobody would call them
-    /// that.
+    /// Returns the name of what the user sees in a piece. Built junctions and roads with parking places are free pieces too, but nobody
+    /// would call them that.
     /// </summary>
     public static string NameOf(RoadSegmentCreator piece) => piece switch
     {
@@ -42,7 +42,7 @@ static class EditorPieces
         placer.RoadSegmentCreatorTemplate = TownPieces.CreateTemplate(config, TownLights.CreateCycles());
         placer.roadSnapPosition = false;
         config.SnapLayerMask = Layers.Mask(Layers.Ground);
-        config.DestroySourceAfterGeneration = true; // a built street is joined to others, which its line knows nothing of
+        config.DestroySourceAfterGeneration = true; // lines don't know to what their built streets were joined later
         if (isAlive)
             return;
         config.PedestrianLightTemplate = WithoutCity(TownLights.PedestrianLight);

@@ -10,8 +10,8 @@ namespace Streethaul.Content.Samples;
 static class KeptPieces
 {
     /// <summary>
-    /// Marks a piece of which a walkway was parted, to join another piece's parking places there. When these go, only a new piece has the
-    /// whole walkway again.
+    /// Marks a piece with a walkway that was split, to join another piece's parking places there. When these go, the piece has to be
+    /// created again, so that its walkway is whole.
     /// </summary>
     sealed class HasPartedWalkway : SceneComponent;
 

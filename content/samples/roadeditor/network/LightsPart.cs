@@ -22,14 +22,19 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
 
     public sealed record Node(string Name, int Group);
 
-    /// <param name="Follows">The group of lights. The arrow lights up after the group has turned green.</param>
+    /// <param name="Follows">The group of lights that the arrow follows.</param>
+    /// <param name="Start">Seconds from the green of this group to that of the arrow. Negative if the arrow comes first.</param>
+    /// <param name="Duration">Seconds for which the arrow is green.</param>
     public sealed record Arrow(string Path, int Follows, float Start, float Duration);
 
     public override string Key => "lights";
 
     protected override Record? WriteRecord(EditedNetwork network) => Of(network.Pieces);
 
-    /// <summary>Returns null if the lights of these pieces are as usual.</summary>
+    /// <summary>
+    /// Returns null if the lights of these pieces are as usual. Nodes of free pieces are left out, because they store their group
+    /// themselves.
+    /// </summary>
     public static Record? Of(IReadOnlyCollection<RoadSegmentCreator> pieces)
     {
         var record = new Record(
@@ -45,7 +50,6 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
         return record.Nodes.Count + record.Arrows.Count > 0 ? record : null;
     }
 
-    /// <summary>Free pieces don't count, because their nodes store their group themselves.</summary>
     static bool IsMoved(TrafficNode node) =>
         node.TrafficLightHandler is { } group && group.RelatedLightIndex != node.GetUsualLightIndex();
 

@@ -18,7 +18,7 @@ static class NetworkText
     }
 
     /// <summary>Replaces the network by the one in the text.</summary>
-    /// <returns>Names to which parts of the text refer, but which don't exist.</returns>
+    /// <returns>The missing things to which the text refers: their names, or what the user loses without them.</returns>
     /// <exception cref="FormatException">The text isn't a valid network. The network is incomplete then.</exception>
     public static string[] Read(string text, EditedNetwork network, IReadOnlyCollection<NetworkPart> parts) =>
         Read(Parse(text), network, parts, before: null);

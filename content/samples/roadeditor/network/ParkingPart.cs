@@ -5,10 +5,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Lines of parking places beside free pieces of road.</summary>
+/// <summary>Rows of parking places, and stops, beside free pieces of road.</summary>
 sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 {
-    /// <summary>A line of parking places. Cars reach it either from a path, or from the road between two nodes.</summary>
+    /// <summary>A row of parking places, or a stop. Cars leave the road for it on a path, between two nodes, or at a single node.</summary>
     public sealed record Record(
         string Piece,
         ParkingConnectionSourceType Source,
@@ -132,7 +132,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
             AddWalkwayTo(line, piece);
     }
 
-    /// <summary>Puts the section that all places share back on the lane, in case the lane has been bent.</summary>
+    /// <summary>Puts the points that the paths of all places share back on the lane, in case the lane has been bent.</summary>
     static void FollowLane(Path lane, RoadSegmentCreator piece)
     {
         var settings = piece.Parking.tempParkingLineSettings.ParkingLineSettings;

@@ -5,12 +5,12 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The pieces of road. All other parts refer to them, so they are written first.</summary>
+/// <summary>The pieces of road. Many other parts refer to them, so they are read first.</summary>
 sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 {
-    /// <summary>Largest number of pieces whose middles lie within a few metres, and this distance.</summary>
+    /// <summary>The largest number of pieces whose middles may lie on one spot.</summary>
     const int MostOnOneSpot = 40;
-    const float OneSpot = 10;
+    const float OneSpot = 10; // metres from one middle to the others
 
     /// <summary>The settings of a new piece of each kind.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];

@@ -8,7 +8,8 @@ namespace Streethaul.Content.Samples;
 sealed class RouteLanes : SceneComponent
 {
     /// <summary>
-    /// A lane is named by its two ends, not by its number at the node. So it is still found when other lanes are added or removed there.
+    /// A lane is named by the nodes at its two ends and its number there, not by its number among the paths that begin there. So it is
+    /// still found when other paths are added or removed.
     /// </summary>
     public sealed record Name(string From, int FromLane, string To, int ToLane);
 

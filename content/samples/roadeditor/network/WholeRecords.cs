@@ -42,7 +42,7 @@ static class WholeRecords
         }
     }
 
-    /// <summary>Several games may run at once in one process, and the context isn't made for that.</summary>
+    /// <summary>The lock is needed because several games may run at once in one process, and the context isn't made for that.</summary>
     static bool CanBeNull(PropertyInfo field)
     {
         lock (nullability)

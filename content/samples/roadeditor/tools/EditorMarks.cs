@@ -11,7 +11,7 @@ static class EditorMarks
         free = Look.Text.WithAlpha(0.9f),
         wrong = Look.Bad;
 
-    /// <summary>Distance in metres from the middle of a mark to its edge.</summary>
+    /// <summary>Distance in metres from a node or a point within which the pointer always touches it.</summary>
     public const float NodeSize = 1.6f, PointSize = 1;
 
     public static void Outline(RoadSegmentCreator piece)
@@ -31,7 +31,7 @@ static class EditorMarks
 
     public static void Highlight(Path path) => GroundGizmos.Line(path.WaypointPositions, 0.9f, selected);
 
-    /// <summary>Marks a point that can be dragged.</summary>
+    /// <summary>Marks a point that can be dragged or selected.</summary>
     public static void Point(Vector3 place, bool isSelected) =>
         GroundGizmos.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
 

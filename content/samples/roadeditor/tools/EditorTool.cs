@@ -6,10 +6,12 @@ namespace Streethaul.Content.Samples;
 /// <param name="Ground">The position on the ground below the pointer.</param>
 /// <param name="Reach">Distance in metres within which the pointer touches something.</param>
 /// <param name="Adds">Whether Shift is held, so that a click adds to the selection.</param>
-/// <param name="HasMoved">Whether the pointer has moved since the last click.</param>
+/// <param name="HasMoved">Whether the pointer has moved away from where the mouse button was last pressed.</param>
 readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool HasMoved = true)
 {
-    /// <param name="size">Size in metres of the mark that is drawn at the place.</param>
+    /// <param name="size">
+    /// Distance in metres from the place within which the pointer is always near, such as the size of a mark there.
+    /// </param>
     public bool IsNear(Vector3 place, float size) => Vector3.Distance(Ground.OnGround(), place.OnGround()) < MathF.Max(Reach, size);
 }
 
@@ -19,7 +21,7 @@ readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool
 /// <param name="BeginsGroup">Whether there is a gap above the button.</param>
 sealed record ToolButton(string Text, Action Press, Func<bool>? IsOn = null, Func<bool>? CanPress = null, bool BeginsGroup = false);
 
-/// <summary>An object whose settings the panel on the right shows.</summary>
+/// <summary>An object whose fields the settings panel shows.</summary>
 /// <param name="Changed">Called after each change by the user.</param>
 sealed record ToolSettings(string Title, object Target, Action Changed);
 
@@ -64,11 +66,14 @@ abstract class EditorTool(RoadEditor editor)
     public virtual void Delete() { }
 
     /// <summary>
-    /// Called for keys that only this tool uses. Digits, Escape, Delete, G, F5 and Ctrl+Z have the same meaning in all tools.
+    /// Called for each pressed key except Delete, Backspace and Ctrl+Z, while nothing is dragged. Digits, Escape, G and F5 have the same
+    /// meaning in all tools, so a tool mustn't use them.
     /// </summary>
     public virtual void KeyDown(Key key) { }
 
-    /// <summary>Called for Escape. Returns false if there was nothing to deselect. Escape then leaves the scene.</summary>
+    /// <summary>
+    /// Called for Escape. Returns false if there was nothing to deselect. Then Escape warns, and leaves the scene when it is pressed again.
+    /// </summary>
     public virtual bool Deselect()
     {
         if (Selection.IsEmpty)

@@ -21,7 +21,7 @@ sealed class EditorView : SceneComponent
     /// <summary>Room in canvas units that the panels need at the edges of the window.</summary>
     const float Margin = 30, Above = 80, Below = 130;
 
-    /// <summary>The share of its distance that the view moves in a second, while it uncovers something.</summary>
+    /// <summary>How fast the view uncovers something: metres a second for each metre that is left.</summary>
     const float Speed = 6;
 
     static readonly float backwards = 1 / MathF.Tan(Rotations.Radians(Slope));

@@ -10,8 +10,9 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class WalkwayEdit : SceneComponent
 {
-    /// <summary>Position and settings of the node as the piece has generated it. The position is relative to the piece.</summary>
+    /// <summary>Position of the node as the piece has generated it, relative to the piece.</summary>
     public Vector3 GeneratedPosition { get; private set; }
+    /// <summary>Settings of the node as the piece has generated it.</summary>
     public JsonObject SettingsMade { get; private set; } = [];
 
     /// <summary>Whether the user has removed the node.</summary>
@@ -20,10 +21,11 @@ sealed class WalkwayEdit : SceneComponent
     /// <summary>Walkways to other generated nodes that the user has added (true) or removed (false).</summary>
     public Dictionary<PedestrianNode, bool> Walkways { get; } = [];
 
-    /// <summary>Has to be called before the first change of the node.</summary>
+    /// <summary>Returns the stored changes of a node. Has to be called before its first change.</summary>
     public static WalkwayEdit Of(PedestrianNode node) => Of(node, WalkwayText.Write(node), node.Transform.Position);
 
-    /// <param name="settings">The settings before the first change. The position is that before the first change, too.</param>
+    /// <param name="settings">The settings of the node before its first change.</param>
+    /// <param name="place">The position of the node in the world before its first change.</param>
     public static WalkwayEdit Of(PedestrianNode node, JsonObject settings, Vector3 place) =>
         node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
         {
@@ -50,7 +52,10 @@ sealed class WalkwayEdit : SceneComponent
 /// <summary>Takes a snapshot of the generated walkways, to find out later what the user has changed.</summary>
 sealed class WalkwayChanges(EditedNetwork network)
 {
-    /// <param name="IsActive">False for ends of crosswalks that pieces have switched off, because no walkway leads there.</param>
+    /// <param name="IsActive">
+    /// False for nodes that the user has removed earlier, and for ends of crosswalks that pieces have switched off, because no walkway
+    /// leads there.
+    /// </param>
     sealed record State(JsonObject Settings, Vector3 Place, bool IsActive, PedestrianNode[] Walkways);
 
     readonly Dictionary<PedestrianNode, State> before = NodesOfPieces(network).ToDictionary(static node => node, static node =>

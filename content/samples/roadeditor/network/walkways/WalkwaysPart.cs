@@ -24,7 +24,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
 
     public override string Key => "walkways";
 
-    /// <summary>The common width is that of all walkways.</summary>
+    /// <summary>A changed common width affects the walkways of all pieces.</summary>
     internal override bool ChangesAllPieces(JsonNode? text) => text?["width"] is not null;
 
     // ---- writing ----
@@ -34,7 +34,8 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
         WalkwayEdit[] edits =
             [.. WalkwayChanges.NodesOfPieces(network).Select(static node => node.Get<WalkwayEdit>()).OfType<WalkwayEdit>()];
         var width = network.Walkways.TemplatePathWidth;
-        // Where two rows of parking places lie on each other, two nodes have the same name. When it is read, it stands for one of them.
+        // Where two rows of parking places lie on each other, two nodes have the same name. When it is read, the name stands for one of
+        // them.
         Record record = new(
             width == TownPieces.WalkwayWidth ? null : width,
             [.. WalkwayNames.NodesLaidIn(network).Select(Write)],
@@ -93,19 +94,14 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
             network.SetWalkwayWidth(width);
         foreach (var node in record.Nodes ?? [])
             Read(node, network);
-        // All nodes have to be found before the first one is moved, because a moved node may be nearest to the name of another.
-        (Changed Change, PedestrianNode? Node)[] changes =
-            [.. (record.Changes ?? []).Select(change => (change, network.Find<PedestrianNode>(change.Node)))];
-        (Walkway Walkway, PedestrianNode? From, PedestrianNode? To)[] walkways =
-            [.. (record.Ways ?? []).Select(walkway =>
-                (walkway, network.Find<PedestrianNode>(walkway.From), network.Find<PedestrianNode>(walkway.To)))];
-        foreach (var (change, node) in changes)
+        foreach (var change in record.Changes ?? [])
         {
-            if (node is not null)
+            if (network.Find<PedestrianNode>(change.Node) is { } node)
                 Read(change, node);
         }
-        foreach (var (walkway, from, to) in walkways)
+        foreach (var walkway in record.Ways ?? [])
         {
+            var (from, to) = (network.Find<PedestrianNode>(walkway.From), network.Find<PedestrianNode>(walkway.To));
             if (from is not null && to is not null)
                 Read(walkway, from, to);
         }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Defines areas in which only some cars may drive at a time, and where the others queue. The user selects a role, and then clicks the
-/// lanes that have it.
+/// Defines areas in which only some cars may drive at a time, while the others queue before them. The user selects a role, and then clicks
+/// the lanes that have it.
 /// </summary>
 sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
 {

@@ -4,7 +4,8 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Buttons that add an arrow light to a path. The first list has the ends of a junction, and the second one the paths that begin there.
+/// Buttons that add an arrow light to a path. The first list has the ends of a junction, and the second one the paths that begin at the
+/// selected end.
 /// </summary>
 sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
 {

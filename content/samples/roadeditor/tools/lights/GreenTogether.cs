@@ -4,7 +4,7 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// Finds groups of lights that are green at the same time, so that their cars would collide. This happens easily when the user changes the
-/// cycle of only one group: the cycles drift apart, and after half a minute both groups are green.
+/// cycle of only one group: the cycles drift apart, until both groups are green at once.
 /// </summary>
 static class GreenTogether
 {

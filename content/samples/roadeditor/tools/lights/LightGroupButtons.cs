@@ -37,10 +37,10 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
             editor.Say("People cross all roads in the green of this group.");
     }
 
-    /// <summary>The group for pedestrians. It is the last one, if there are more than the usual groups.</summary>
+    /// <summary>The group for pedestrians: the last one, if there are more than the usual groups. Null otherwise.</summary>
     TrafficLightHandler? PedestrianGroup => selected.Groups is { Length: > UsualGroups } groups ? groups[^1] : null;
 
-    /// <summary>Adds a group for the selected nodes, and another one for pedestrians, during whose green all cars wait.</summary>
+    /// <summary>Adds a group for pedestrians, during whose green all cars wait. If nodes are selected, they get a new group, too.</summary>
     void Add()
     {
         if (selected.Nodes is not [] && (PedestrianGroup is { TrafficNodes.Count: 0 } free ? free : Crossroad.AddPhase()) is { } own)

@@ -29,7 +29,7 @@ static class LightMarks
         }
     }
 
-    /// <summary>Writes the number of the light group at each end of a junction, even if it isn't selected.</summary>
+    /// <summary>Writes the number of its light group at each end of a junction.</summary>
     public static void DrawGroups(RoadSegmentCreator piece, RoadEditor editor)
     {
         var groups = piece.trafficLightCrossroad!.GetPhases();

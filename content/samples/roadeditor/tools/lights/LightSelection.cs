@@ -20,7 +20,7 @@ sealed class LightSelection(RoadEditor editor)
     /// <summary>The groups of the junction, without those of arrows.</summary>
     public TrafficLightHandler[] Groups => Crossroad?.GetPhases() ?? [];
 
-    /// <summary>The group of the selected node or path. Otherwise it is the selected group.</summary>
+    /// <summary>The group of the selected node or path. Without one, it is the selected group, or else the first one.</summary>
     public TrafficLightHandler? Group =>
         Nodes is [var node, ..] ? node.TrafficLightHandler
         : Path is { SourceTrafficNode: { } start } ? start.TrafficLightHandler

@@ -36,7 +36,7 @@ static class LightSettings
         }
     }
 
-    /// <summary>A step with a length of 0 is removed, unless it is the last one.</summary>
+    /// <summary>A step with a length of 0 is removed, unless it is the only one.</summary>
     static void Change(TrafficLightHandler group, int index, CycleStep step)
     {
         group.TrafficLightCrossroad!.UseOwnCycles();

@@ -41,7 +41,7 @@ sealed class LightsTool : EditorTool
 
     // ---- selecting ----
 
-    /// <summary>The first click on a junction selects the whole junction.</summary>
+    /// <summary>The first click on a junction selects the whole junction, unless it hits one of the ends.</summary>
     public override void Click(PointerPlace at)
     {
         if (NodeAt(at) is { } node)

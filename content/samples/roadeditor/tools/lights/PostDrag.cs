@@ -11,7 +11,7 @@ sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vec
             piece.TurnLight(post, ground);
         else
             piece.MoveLight(post, ground + fromPointer);
-        SettingLimits.Apply(piece); // it couldn't be read again farther away
+        SettingLimits.Apply(piece); // beyond the limits, a saved post couldn't be read again
         LightsPart.AddLightPosts(piece);
     }
 }

@@ -57,7 +57,9 @@ static class DrawnStreets
         generator.config.minNodeOffsetDistance = settings.MinSpawnNodeOffset;
     }
 
-    /// <summary>Builds roads from all lines. They replace those that were built from them before.</summary>
+    /// <summary>
+    /// Builds roads from all lines. They replace the roads built from these lines before, except for those that the user has changed.
+    /// </summary>
     /// <returns>Number of old roads that were kept, because the user has changed them.</returns>
     public static int Build(EditedNetwork network, PiecesPart pieces)
     {

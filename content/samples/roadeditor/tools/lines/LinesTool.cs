@@ -23,7 +23,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     Vector3? pointer;
     string kind = DrawnStreets.Usual;
 
-    /// <summary>The selected line as it would become with a click at the pointer. It isn't a part of the network.</summary>
+    /// <summary>The selected line, or a new one, as it would become with a click at the pointer. It isn't a part of the network.</summary>
     DrawnStreet? preview;
 
     /// <summary>The revision of the network in which the lines got their directions at other roads.</summary>
@@ -196,8 +196,9 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         if (Chosen is not { } line || clickedPoint < 0)
             return;
         var place = StreetJoints.At(at, Network) ?? GroundAt(at);
-        var closes = line.Points.FindLastIndex(point => point == line.Points[clickedPoint]);
-        line.Points[clickedPoint] = line.Points[closes] = place;
+        // If the line is closed, its last point has the place of the first one, and moves with it.
+        var last = line.Points.FindLastIndex(point => point == line.Points[clickedPoint]);
+        line.Points[clickedPoint] = line.Points[last] = place;
         line.Fit();
         StreetJoints.Direct(line, Network);
     }
@@ -230,7 +231,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
 
     public override void Stop() => clickedPoint = -1;
 
-    /// <summary>Who goes on without pressing Build expects the streets all the same.</summary>
+    /// <summary>Builds the streets, because a user who goes on without pressing Build expects them all the same.</summary>
     public override void Leave()
     {
         EndLine();

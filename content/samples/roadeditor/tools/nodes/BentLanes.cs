@@ -4,8 +4,8 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Moves nodes of free pieces that were once bent roads. Their lanes have a point every few metres, but no longer a middle line that shapes
-/// them.
+/// Moves nodes of free pieces, also of those that were once bent roads. Their lanes have a point every few metres, but no longer a middle
+/// line that shapes them.
 /// </summary>
 static class BentLanes
 {

@@ -10,7 +10,10 @@ static class BentRoad
 {
     const float Handle = 1 / 3f; // length of a handle as a share of the distance between two knots
 
-    /// <summary>Cosine of the largest angle by which a road may turn. With a larger one, it would lead back beside itself.</summary>
+    /// <summary>
+    /// Cosine of the largest angle between the direction in which a road begins and that to its other end. With a larger one, it would lead
+    /// back beside itself.
+    /// </summary>
     const float SharpestTurn = 0.1f;
 
     /// <summary>Cosine of the angle by which the two ends of a straight road may differ, because of rounding.</summary>
@@ -21,10 +24,10 @@ static class BentRoad
     /// <summary>The ends of a new road, which turns by a quarter. They lie on the grid, and its middle near the origin.</summary>
     static readonly (Vector3 Place, float Yaw)[] ends = [(new(-10, 0, -30), 180), (new(30, 0, 10), 90)];
 
-    /// <summary>Returns the rotation of another road's end that is joined to this node.</summary>
+    /// <summary>Returns the rotation that the end of another road needs to be joined to this node.</summary>
     public static Quaternion Opposite(TrafficNode node) => node.Transform.Rotation * halfTurn;
 
-    /// <summary>Returns the record of a new road.</summary>
+    /// <summary>Returns the record of a new bent road.</summary>
     public static PieceRecord CreateArc(RoadEditor editor)
     {
         var road = editor.Pieces.Read(new() { Type = RoadSegmentType.CustomStraightRoad, Position = PiecePreview.Aside }, editor.Network);
@@ -91,7 +94,10 @@ static class BentRoad
         road.RecalculateCustomPath(recreatePath: false);
     }
 
-    /// <summary>Returns the length of a handle with which the road becomes an arc. The farther it turns, the longer the handle.</summary>
+    /// <summary>
+    /// Returns the length of a handle with which the road becomes an arc, as a share of the distance between its ends. The farther the road
+    /// turns, the longer the handle.
+    /// </summary>
     static float HandleOfArc(Vector3 leaves, Vector3 arrives)
     {
         var halfTurnCosine = MathF.Sqrt(MathF.Max((1 + Vector3.Dot(leaves, arrives)) / 2, 0));
@@ -106,7 +112,7 @@ static class BentRoad
         road.GetTempPath(0) is { PathCurveType: PathCurveType.StraightLine, Nodes.Count: > 2 };
 
     /// <summary>
-    /// Replaces a straight road or a free piece by a bent road with the same number. A road that is already bent is kept.
+    /// Replaces a straight road or a free piece by a bent road with the same number. A bent road is kept, unless it has corners.
     /// </summary>
     public static RoadSegmentCreator ReplaceByBentRoad(RoadSegmentCreator road, RoadEditor editor)
     {
@@ -225,7 +231,8 @@ static class BentRoad
 
     /// <summary>
     /// Returns the direction that a moved end needs, so that the road arrives there in an arc. The arc begins at the nearest knot or,
-    /// without knots, at the other end. A straight road stays straight if its other end isn't joined to anything.
+    /// without knots, at the other end. A straight road stays straight if its other end isn't joined to anything: this turns the other end,
+    /// too.
     /// </summary>
     public static Quaternion DirectionAtEnd(RoadSegmentCreator road, TrafficNode moved, Vector3 place)
     {

@@ -50,7 +50,7 @@ sealed class WholeNodeDrag : NodeDrag
         var piece = EditedNetwork.PieceOf(node)!;
         piece.ClearNodeOffsets();
         if (hasParking)
-            FreePieces.MakeFree(piece); // parking places add nodes to it
+            FreePieces.MakeFree(piece); // only free pieces can have parking places
         if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
             FreePieces.RecreatePaths(piece);
         else if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
@@ -61,7 +61,7 @@ sealed class WholeNodeDrag : NodeDrag
     }
 }
 
-/// <summary>A control point that is being dragged. The end of a path can be dropped on another lane of the piece.</summary>
+/// <summary>A control point that is being dragged. Either end of a path can be dropped on another lane of the piece.</summary>
 sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : NodeDrag
 {
     bool IsEnd => point == path.Nodes.Count - 1;

@@ -9,7 +9,7 @@ sealed class NodeOperations(RoadEditor editor)
     /// <param name="CanPress">Whether what the click refers to is still selected.</param>
     sealed record PendingClick(string Button, string Hint, Action<PointerPlace> Click, Func<bool> CanPress);
 
-    /// <summary>The button that waits for a click. It no longer does when its road is gone.</summary>
+    /// <summary>The button that waits for a click. Null if none does, or if what the click refers to is no longer selected.</summary>
     PendingClick? Pending
     {
         get => field = field?.CanPress() == true ? field : null;

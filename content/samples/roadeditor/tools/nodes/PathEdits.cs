@@ -3,7 +3,10 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Changes single paths and nodes. Their piece becomes a free one, and no longer generates its paths automatically.</summary>
+/// <summary>
+/// Changes single paths and nodes. Their piece becomes a free one, unless the path is the middle of a bent road. After a change of a path,
+/// a free piece no longer generates its paths automatically.
+/// </summary>
 static class PathEdits
 {
     public static void Change(Path path, RoadEditor editor, Action<Path> change)
@@ -23,7 +26,7 @@ static class PathEdits
         });
     }
 
-    /// <summary>Joins the end of a path to the nearest lane of its piece.</summary>
+    /// <summary>Joins one end of a path to the nearest lane of its piece.</summary>
     public static void JoinLane(Path path, bool atEnd)
     {
         var (dropped, lane) = NearestLane(EditedNetwork.PieceOf(path)!, atEnd ? path.EndPosition : path.StartPosition, atEnd);

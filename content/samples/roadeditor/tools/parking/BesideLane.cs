@@ -14,7 +14,7 @@ sealed class BesideLane
     /// <summary>Distance in metres between the points that follow a bend.</summary>
     const float Step = 4;
 
-    /// <summary>Length in metres of the imaginary road behind a node at which the road ends.</summary>
+    /// <summary>Length in metres of the imaginary lane that leads straight from a node into its piece.</summary>
     const float BehindNode = 100;
 
     /// <summary>Deviation in metres below which a lane counts as straight.</summary>
@@ -27,7 +27,9 @@ sealed class BesideLane
 
     public BesideLane(Path lane) : this(EditedNetwork.PieceOf(lane)!, lane.WaypointPositions) { }
 
-    /// <summary>Continues the road straight on behind a node.</summary>
+    /// <summary>
+    /// For places that cars reach from a single node: instead of the real lane, it takes a straight one that begins there.
+    /// </summary>
     public BesideLane(TrafficNode node) : this(
         EditedNetwork.PieceOf(node)!,
         [KerbOf(node), KerbOf(node) - node.Transform.Forward * BehindNode])

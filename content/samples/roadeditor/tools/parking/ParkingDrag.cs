@@ -8,7 +8,7 @@ sealed class ParkingDrag(ParkingPlan plan, Vector3? held)
 {
     readonly bool isLine = held is { } start && Vector3.Distance(start, plan.Settings.LineStartPointLocal) < PlannedPath.SamePoint;
 
-    /// <summary>Returns the new position of the dragged point.</summary>
+    /// <summary>Returns the new position of the dragged point. Null if the direction is dragged.</summary>
     public Vector3? To(Vector3 place, BesideLane road)
     {
         if (held is not { } point)

@@ -15,7 +15,8 @@ static class ParkingPaths
     const float RoomBesideStop = 26, RoomBesideCars = 12;
 
     /// <summary>
-    /// The path from the lane to a place along the road, relative to the place. It leads between the cars on the neighbouring places.
+    /// The path from the lane into a place along the road: x is metres from the middle of the road, and z is metres from the place. It
+    /// leads between the cars on the neighbouring places.
     /// </summary>
     static readonly Vector3[] pullIn =
     [

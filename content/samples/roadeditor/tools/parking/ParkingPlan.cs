@@ -102,7 +102,7 @@ sealed class ParkingPlan
             return refusal;
         var (before, after) = RoomBeside(settings, settings.NodeDirection);
         var room = road.Length - before - after;
-        var spacing = MathF.Max(settings.GetLocalLineOffset(1).Length(), 0.1f); // the user can lay all places on the first one
+        var spacing = MathF.Max(settings.GetLocalLineOffset(1).Length(), 0.1f); // the user can set the spacing to 0
         settings.PlaceCount = Math.Clamp(settings.PlaceCount, 1, 1 + (int)(room / spacing));
         var length = LengthOf(settings);
         var first = Math.Clamp(road.FromPiece(road.Piece.Transform.ToLocal(ground)).Z, before, before + room - length);

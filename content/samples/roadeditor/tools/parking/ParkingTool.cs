@@ -258,7 +258,7 @@ sealed class ParkingTool : EditorTool
 
     public override void Stop() => drag = null;
 
-    /// <summary>A row that the user has planned but not built would be forgotten.</summary>
+    /// <summary>Builds the planned row, because it would be forgotten otherwise.</summary>
     public override void Leave() => Build();
 
     // ---- drawing ----

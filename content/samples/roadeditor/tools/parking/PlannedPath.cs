@@ -10,8 +10,8 @@ namespace Streethaul.Content.Samples;
 sealed class PlannedPath(ParkingLineSettings settings, List<TempParkingPathNodeData> points, ParkingOffsets offsets, bool leadsOut)
 {
     /// <summary>
-    /// Distance in metres within which two points are the same. The paths to and from a place share their points, because cars leave on the
-    /// path on which they came.
+    /// Distance in metres within which two points are the same. Where cars back out on the path on which they came, the paths to and from a
+    /// place share their points, and these are moved together.
     /// </summary>
     public const float SamePoint = 0.05f;
 

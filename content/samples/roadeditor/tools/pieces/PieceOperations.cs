@@ -25,7 +25,7 @@ sealed class PieceOperations(RoadEditor editor)
         new("Settings", ShowPreferences, IsOn: () => ShowsPreferences),
     ];
 
-    /// <summary>Whether the panel on the right shows the editor's own settings.</summary>
+    /// <summary>Whether the settings panel shows the editor's own settings.</summary>
     public bool ShowsPreferences { get; private set; }
 
     void ShowPreferences()
@@ -48,7 +48,7 @@ sealed class PieceOperations(RoadEditor editor)
         editor.Say("Its ends are joined with what they face now.");
     }
 
-    /// <summary>Only the middle of custom pieces can be moved. The parts of all others are always placed round it.</summary>
+    /// <summary>Only the middle of free pieces and bent roads can be moved, and only without parking places.</summary>
     static bool CanCentre(RoadSegmentCreator piece) => piece.IsCustom(includeStraight: true) && piece.Parking.lineDatas.Count == 0;
 
     void CentrePlace()

@@ -62,7 +62,7 @@ sealed class PiecesTool : EditorTool
 
     ToolButton Choice(string name, PieceRecord record) => new(name, () => chosen = record, IsOn: () => chosen == record);
 
-    /// <summary>While the user places pieces, there are no settings, so that they don't cover the ground.</summary>
+    /// <summary>While the user places pieces, the settings of the selected one are hidden, so that they don't cover the ground.</summary>
     public override IReadOnlyList<ToolSettings> Settings =>
         operations.ShowsPreferences ? [new("The editor", Editor.Preferences, () => Editor.Preferences.ApplyTo(Network.Placer))]
         : chosen is null && Selection.Of<RoadSegmentCreator>() is [var piece] ? PieceSettings.Of(piece, Editor) : [];
@@ -78,7 +78,8 @@ sealed class PiecesTool : EditorTool
     public override void Hover(PointerPlace at) => hovered = at.HasMoved ? PositionAt(at) : null;
 
     /// <summary>
-    /// Returns the position at which a click would place the chosen piece. Null if the click would select an existing piece instead.
+    /// Returns the position at which a click would place the chosen piece. Null if none is chosen, or if the click would select an existing
+    /// piece instead.
     /// </summary>
     PiecePosition? PositionAt(PointerPlace at)
     {

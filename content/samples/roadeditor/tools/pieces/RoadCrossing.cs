@@ -181,7 +181,9 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         return LinesOf(network).Select(other => Find(road, other)).OfType<RoadCrossing>();
     }
 
-    /// <summary>The road that ends on the other one comes first.</summary>
+    /// <summary>
+    /// Returns the crossing of two roads. If one of them ends on the other, it becomes <see cref="Road"/>. Null if they don't cross.
+    /// </summary>
     static RoadCrossing? Find(RoadLine road, RoadLine other) =>
         !road.IsNear(other) ? null
         : Describe(road, other) is not { } found ? Describe(other, road)
@@ -218,7 +220,9 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
             .FirstOrDefault();
     }
 
-    /// <summary>Roads that lead on into each other are joined without a crossroad.</summary>
+    /// <summary>
+    /// Whether the road ends here. Two roads that both end here, and lead on into each other, are joined without a crossroad.
+    /// </summary>
     static bool IsEndAt(RoadLine road, Vector3 place) =>
         Vector3.Distance(road.End(0), place) < 2 * HalfWidth || Vector3.Distance(road.End(1), place) < 2 * HalfWidth;
 

@@ -225,7 +225,9 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             RouteMarks.DrawOffer(lane);
     }
 
-    /// <summary>Returns the lanes at the ends of the route's own, to which it can lead.</summary>
+    /// <summary>
+    /// Returns the other lanes that begin or end at the nodes of the route. If its settings show all lanes, all are returned.
+    /// </summary>
     IEnumerable<Path> LanesToAdd(TrafficPublicRoute route) => Network.Paths.Where(lane =>
         !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode) && route.ShouldShowPath(lane));
 }

@@ -35,7 +35,7 @@ sealed class WalkwayDrag
         return new(node, at.Ground, network);
     }
 
-    /// <summary>The ends of crosswalks can't be dragged, because they move with their road.</summary>
+    /// <summary>Nodes at the ends of crosswalks and beside parking places can't be dragged, because they move with their road.</summary>
     static bool IsMovable(PedestrianNode node) => WalkwayNames.RoadOf(node) is null;
 
     public void To(PointerPlace at)
