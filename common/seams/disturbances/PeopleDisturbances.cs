@@ -13,7 +13,7 @@ namespace Streethaul.Bench;
 static class PeopleDisturbances
 {
     const int Harmless = 1, Deadly = 99999;
-    const int Shot = 7; // any kind of damage that doesn't knock people down
+    const int Shot = 7; // the number of a kind of damage that doesn't knock people down
     const float GroupRadius = 8, FrightRadius = 5; // metres
     const float LongestTakeover = 15; // seconds
 

@@ -2,7 +2,7 @@ using Streethaul.Entities;
 
 namespace Streethaul.Bench;
 
-/// <summary>Nobody appears or vanishes before the eyes of the onlooker, except through a door.</summary>
+/// <summary>Nobody appears or vanishes before the eyes of the onlooker. Only people may do so, where there is a door.</summary>
 sealed class NobodyPopsUp : SightRule
 {
     Dictionary<Entity, Seen> now = [], before = [];

@@ -7,7 +7,7 @@ sealed class NumbersStay
 {
     public const double SecondsBetween = 10;
 
-    /// <summary>A town needs this time until its car parks and benches are full, and its pools have grown.</summary>
+    /// <summary>Seconds until a town's car parks and benches are full, and its pools have grown.</summary>
     const double SecondsToFill = 180;
 
     /// <summary>

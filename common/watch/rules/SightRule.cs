@@ -1,6 +1,6 @@
 namespace Streethaul.Bench;
 
-/// <summary>A rule that an onlooker would find broken at once. It is checked four times a second.</summary>
+/// <summary>A rule for what an onlooker sees. It is checked four times a second.</summary>
 abstract class SightRule
 {
     public const float SecondsBetween = 0.25f;

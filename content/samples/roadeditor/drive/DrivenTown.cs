@@ -71,7 +71,9 @@ static class DrivenTown
         return found;
     }
 
-    /// <summary>Roads that nobody has thought of must not end the game.</summary>
+    /// <summary>
+    /// Finishes the town. If that fails, it returns false, because roads that nobody has thought of must not end the game.
+    /// </summary>
     static bool TryFinish(Town town, EditedNetwork network, NetworkPart[] parts, EditorSession session)
     {
         try

@@ -15,7 +15,9 @@ sealed class BuiltPiece : SceneComponent
     public static bool IsChanged(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network) =>
         piece.Get<BuiltPiece>() is { } first && first.originalHash != Describe(piece, pieces, network);
 
-    /// <summary>Returns null for a piece that the user has laid directly.</summary>
+    /// <summary>
+    /// Returns null for a piece without a link to a drawn line: it was laid directly, or the link was removed after building.
+    /// </summary>
     public static SourceRecord? Write(RoadSegmentCreator piece, PiecesPart pieces, EditedNetwork network)
     {
         if (piece.Get<RSSceneBinding>() is not { } source)

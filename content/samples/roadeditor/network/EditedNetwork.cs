@@ -61,7 +61,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
             .Select(static piece => piece.Get<RoadSegmentCreator>())
             .OfType<RoadSegmentCreator>()];
 
-    /// <summary>The nodes of all pieces.</summary>
+    /// <summary>The nodes of all pieces, without their parking places.</summary>
     public IEnumerable<TrafficNode> Nodes =>
         Pieces.SelectMany(static piece => piece.createdTrafficNodes).Where(static node => node.Exists());
 

@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>The kinds of road pieces that the editor offers, with their names and first settings.</summary>
 static class EditorPieces
 {
-    /// <summary>Distance in metres from the middle of a new road to its ends.</summary>
+    /// <summary>Distance in metres from the middle of a road to its ends, unless its settings say otherwise.</summary>
     const float HalfRoad = 15;
 
     /// <summary>All names that <see cref="NameOf"/> returns.</summary>

@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads.Runtime;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>The lines from which the user has generated streets. Each is the middle of a street.</summary>
+/// <summary>
+/// The lines that the user has drawn, each for the middle of a street. Usually they are removed when the streets are built.
+/// </summary>
 sealed class LinesPart : NetworkPart<List<LinesPart.Line>>
 {
     public sealed record Line(string Name, List<Vector3> Points);

@@ -28,7 +28,7 @@ sealed record PieceRecord
     /// <summary>The paths of a free piece.</summary>
     public List<PathRecord>? Paths { get; init; }
 
-    /// <summary>The drawn line from which the piece was generated, if there is one.</summary>
+    /// <summary>The link to the drawn line from which the piece was generated, if it has one.</summary>
     public SourceRecord? Source { get; init; }
 
     /// <summary>The light groups of a junction that has its own cycles.</summary>

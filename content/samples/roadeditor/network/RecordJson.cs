@@ -24,7 +24,7 @@ static class RecordJson
                 ? number
                 : throw new JsonException("a number is missing or out of reach");
 
-        /// <summary>What couldn't be read again isn't written.</summary>
+        /// <summary>Throws an exception for a number that couldn't be read again.</summary>
         public override void Write(Utf8JsonWriter writer, float value, JsonSerializerOptions options)
         {
             if (!(MathF.Abs(value) <= SettingsText.Farthest))

@@ -48,7 +48,7 @@ sealed class RouteCourses(EditedNetwork network)
     static bool IsWhole(TrafficRoute route, Course course) =>
         route.Routes.Count >= course.Lanes.Length && RouteGaps.FindGaps(route).Count() <= course.Gaps;
 
-    /// <summary>Returns null if one of the lanes has no successor.</summary>
+    /// <summary>Returns the lanes that now lead along the old course. Null if a part of it has no lanes any more.</summary>
     static Path[]? Follow(Course course, TrafficRoute route, Path[] lanes)
     {
         var parts = course.Lanes.Select(lane => Replace(lane, route, lanes)).ToArray();

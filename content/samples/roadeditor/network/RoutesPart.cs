@@ -108,7 +108,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
                 TargetOffset = change.End,
                 SpeedLimit = change.SpeedLimit,
             });
-        route.Get<RouteLanes>()!.NamesOf(route); // the next change may destroy the lanes before they are written
+        route.Get<RouteLanes>()!.NamesOf(route); // stores the names, because the next change may destroy the lanes
     }
 
     public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network) =>

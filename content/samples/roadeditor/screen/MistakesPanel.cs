@@ -5,7 +5,7 @@ sealed class MistakesPanel
 {
     const float Width = 560, Height = 92, ButtonWidth = 90;
 
-    /// <summary>Offset from the middle of the screen. The settings on the right are wider than the tools on the left.</summary>
+    /// <summary>Offset from the middle of the screen. The settings, usually on the right, are wider than the tools on the left.</summary>
     const float BesideSettings = -52;
 
     readonly IReadOnlyList<TownMistake> mistakes;

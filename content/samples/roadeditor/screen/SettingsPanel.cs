@@ -39,7 +39,9 @@ sealed class SettingsPanel
         panel.SetActive(false);
     }
 
-    /// <summary>Creates the rows again if the selection has changed, or if its parts were created again.</summary>
+    /// <summary>
+    /// Called in each frame. Creates the rows again if they have to show something else, or if the selected part was created again.
+    /// </summary>
     public void Refresh(bool isDragging)
     {
         var settings = editor.Tool.Settings;

@@ -35,7 +35,7 @@ static class EditorMarks
     public static void Point(Vector3 place, bool isSelected) =>
         GroundGizmos.Ring(place, isSelected ? 0 : 0.5f, PointSize, isSelected ? selected : free);
 
-    /// <summary>Marks two ends that are joined.</summary>
+    /// <summary>Marks a place where roads will be joined.</summary>
     public static void Joint(Vector3 place) => GroundGizmos.Ring(place, 2, 3, Look.Good);
 
     public static void Mistake(Vector3 place) => GroundGizmos.Ring(place, 5, 6.5f, wrong);

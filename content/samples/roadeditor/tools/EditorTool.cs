@@ -43,10 +43,10 @@ abstract class EditorTool(RoadEditor editor)
 
     public virtual IReadOnlyList<ToolButton> Buttons => [];
 
-    /// <summary>The settings of what is selected.</summary>
+    /// <summary>What the settings panel shows, usually the settings of what is selected.</summary>
     public virtual IReadOnlyList<ToolSettings> Settings => [];
 
-    /// <summary>Positions that the panel with the settings mustn't cover.</summary>
+    /// <summary>Positions of which the settings panel should cover as few as possible.</summary>
     public virtual IEnumerable<Vector3> PlacesInWork => Selection.Of<SceneComponent>().Select(static part =>
         part is RoadSegmentCreator piece ? piece.GetCenterPoint() : part.Object.Transform.Position);
 

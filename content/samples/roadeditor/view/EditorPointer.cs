@@ -17,7 +17,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     Vector2 pressedAt;
 
     /// <summary>
-    /// Whether the user was typing a number at the end of the last frame. Then the key that ends the typing does nothing else.
+    /// Whether the user was typing into a field at the end of the last frame. Then the key that ends the typing does nothing else.
     /// </summary>
     bool wasTyping;
 

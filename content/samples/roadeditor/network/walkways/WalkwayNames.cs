@@ -64,7 +64,7 @@ static class WalkwayNames
     /// <summary>Pieces often put nodes on half centimetres, where normal rounding would depend on the last digit of a float.</summary>
     static int Round(float metres) => (int)MathF.Floor(metres * Centimetres + 0.25f);
 
-    // ---- and back ----
+    // ---- from name to node ----
 
     /// <summary>Returns null if there is no such node.</summary>
     public static PedestrianNode? Find(string name, EditedNetwork network)

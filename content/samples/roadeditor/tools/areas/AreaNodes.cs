@@ -33,7 +33,10 @@ static class AreaNodes
         return (node.GetLanePosition(0, isLeft) + node.GetLanePosition(last, isLeft)) / 2;
     }
 
-    /// <summary>Cars drive against the direction of a node at the edge of a piece, but in the direction of a parking place.</summary>
+    /// <summary>
+    /// Returns the direction of the cars at the node's mark. A node at the edge of a piece points outwards, so cars that enter the piece
+    /// drive the other way.
+    /// </summary>
     static Vector3 DirectionAt(TrafficNode node) =>
         node.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop || !node.HasRightLanes
             ? node.Transform.Forward

@@ -26,7 +26,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
     /// <summary>The selected line, or a new one, as it would become with a click at the pointer. It isn't a part of the network.</summary>
     DrawnStreet? preview;
 
-    /// <summary>The revision of the network in which the lines got their directions at other roads.</summary>
+    /// <summary>The editor's revision at which the lines last got their directions at other roads.</summary>
     int directed = -1;
 
     public override string Name => "Streets";

@@ -10,7 +10,7 @@ static class SharpBends
     public const string Advice =
         "The street turns too sharply here. Drag its points apart, or let it leave the other road more straight on.";
 
-    /// <summary>Radius in metres of the sharpest bend.</summary>
+    /// <summary>Radius in metres of the sharpest bend that cars can follow.</summary>
     const float LeastRadius = 6;
 
     /// <summary>Distance in metres within which only one place is returned.</summary>

@@ -18,10 +18,12 @@ static class StreetJoints
     static IEnumerable<RoadLine> Roads(EditedNetwork network) =>
         RoadCrossing.LinesOf(network).Where(static road => !WillBeReplaced(road.Piece));
 
-    /// <summary>Whether a piece belongs to a line that is still there, and from which it will be built again.</summary>
+    /// <summary>Whether a piece is linked to a drawn line, from which it will be built again.</summary>
     static bool WillBeReplaced(RoadSegmentCreator? piece) => piece?.Get<RSSceneBinding>() is not null;
 
-    /// <summary>Returns the open end at the pointer or, if there is none, the point in the middle of a road.</summary>
+    /// <summary>
+    /// Returns the open end at the pointer or, if there is none, a place in the middle of a road where a crossroad has room.
+    /// </summary>
     public static Vector3? At(PointerPlace pointer, EditedNetwork network)
     {
         var end = OpenEnds(network).Select(static end => end.Transform.Position).Where(end => pointer.IsNear(end, EndReach))
@@ -51,7 +53,7 @@ static class StreetJoints
         return null;
     }
 
-    /// <summary>Returns the open end at this place.</summary>
+    /// <summary>Returns the open end at this place, if there is one.</summary>
     public static TrafficNode? EndAt(Vector3 place, EditedNetwork network) =>
         OpenEnds(network).FirstOrDefault(end => Vector3.Distance(end.Transform.Position, place) < SamePlace);
 }

@@ -26,7 +26,7 @@ static class EndsOnJunctions
             && Vector3.Distance(PathHelper.GetAttachPoint(path, place).OnGround(), place.OnGround()) < Reach;
     }
 
-    /// <summary>Returns one place for each two pieces.</summary>
+    /// <summary>Returns one such place for each pair of pieces.</summary>
     public static IEnumerable<Vector3> Find(EditedNetwork network)
     {
         var lanes = network.Paths.Select(static path => new Lane(path)).Where(static lane => lane.Piece is not null)

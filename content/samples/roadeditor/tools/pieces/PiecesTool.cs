@@ -15,7 +15,7 @@ sealed class PiecesTool : EditorTool
     /// <summary>The same distance while no piece is being placed. Then a click on the pavement, or between two lanes, counts too.</summary>
     const float LaneAndPavement = TownPieces.LaneWidth / 2 + 3;
 
-    /// <summary>Half the length in metres of a new road. A bus stop has room beside it, and a crossroad in its middle.</summary>
+    /// <summary>Half the length in metres of a new straight road. A bus stop has room beside it, and a crossroad in its middle.</summary>
     const float HalfRoad = 30;
 
     readonly PieceOperations operations;

@@ -106,7 +106,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     /// <summary>Metres that a road needs on each side of the crossing: an arm of the crossroad, and some road behind it.</summary>
     public const float Room = 18;
 
-    /// <summary>Metres from the middle of a crossroad to behind its arms.</summary>
+    /// <summary>Metres from the middle of a crossroad to a point beyond its arms.</summary>
     const float Arm = 15;
 
     /// <summary>Cosine of the smallest angle between two roads at a crossroad.</summary>

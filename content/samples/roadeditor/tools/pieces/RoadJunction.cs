@@ -56,7 +56,10 @@ static class RoadJunction
         return (place, Rotations.Look(direction.OnGround()));
     }
 
-    /// <summary>Returns the new piece behind the junction. If the road is too short, it returns null and changes nothing.</summary>
+    /// <summary>
+    /// Leads the road through the junction, and returns the new piece behind it. If the road is too short, it returns null and changes
+    /// nothing.
+    /// </summary>
     public static RoadSegmentCreator? Join(RoadSegmentCreator road, RoadSegmentCreator junction, RoadEditor editor)
     {
         var (place, rotation) = PlaceOn(road, junction.GetCenterPoint());

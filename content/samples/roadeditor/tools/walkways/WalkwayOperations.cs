@@ -21,7 +21,7 @@ sealed class WalkwayOperations(RoadEditor editor)
     /// <summary>The last position of the pointer above the ground.</summary>
     public PointerPlace Pointer { get; set; } = new(RoadEditorScene.Middle, 0, Adds: false);
 
-    /// <summary>Whether a click joins a node to the selected one.</summary>
+    /// <summary>Whether a click joins a node to the selected one, or separates the two if they are joined.</summary>
     public bool JoinsAtClick { get; private set; }
 
     EditedNetwork Network => editor.Network;
