@@ -146,7 +146,7 @@ sealed class SeamsTown : IDisposable
                 DoLater(i);
     }
 
-    /// <summary>Runs this action after some seconds, to undo something that was done to the town.</summary>
+    /// <summary>Runs this action after some seconds, for example to undo something that was done to the town.</summary>
     public void After(float seconds, Action act) => later.Add((Seconds + seconds, act));
 
     void DoLater(int i)

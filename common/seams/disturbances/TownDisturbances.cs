@@ -11,8 +11,8 @@ namespace Streethaul.Bench;
 static class TownDisturbances
 {
     /// <summary>
-    /// How far the camera is moved away, in metres. With a growing distance, people and cars are first no longer drawn, then lose their
-    /// bodies, and are then removed.
+    /// How far <see cref="SeamsTown.Eye"/> is moved away, in metres. With a growing distance, people and cars are first no longer drawn,
+    /// then lose their bodies, and are then removed.
     /// </summary>
     static readonly float[] distances = [30, 150, 250, 420, 900, 5000];
 

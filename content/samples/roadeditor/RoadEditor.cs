@@ -56,7 +56,7 @@ sealed class RoadEditor
     /// <summary>Places where roads cross, but aren't joined, because there is no room for a crossroad.</summary>
     public IReadOnlyList<RoadCrossing> OpenCrossings { get; private set; } = [];
 
-    /// <summary>Ends of roads that lie on a junction, but aren't joined to it.</summary>
+    /// <summary>Places where an open end lies on another piece, but isn't joined to it.</summary>
     public IReadOnlyList<Vector3> LooseEnds { get; private set; } = [];
 
     /// <summary>A message about the last action, shown above the line that explains the keys.</summary>

@@ -11,7 +11,7 @@ sealed class UndrivableRoadsException(IReadOnlyList<TownMistake> mistakes) : For
     public IReadOnlyList<TownMistake> Mistakes => mistakes;
 
     /// <param name="before">The text of the network before the step. Mistakes that it had already don't count.</param>
-    /// <param name="now">The text of the network.</param>
+    /// <param name="now">The text of the network after the step.</param>
     public static void ThrowIfNew(EditedNetwork network, string before, string now)
     {
         var old = NumbersIn(before);

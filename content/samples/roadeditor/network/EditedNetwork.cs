@@ -104,7 +104,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         SetName(piece);
     }
 
-    /// <summary>Has to be called when the piece has all its ends, because the name depends on them.</summary>
+    /// <summary>Has to be called again when the piece has all its ends, because the name depends on them.</summary>
     public static void SetName(RoadSegmentCreator piece) => piece.Object.Name = $"{EditorPieces.NameOf(piece)} {NumberOf(piece)}";
 
     public void Remove(RoadSegmentCreator piece) => placer.DestroySegment(piece.RoadSegment!);

@@ -5,7 +5,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Free pieces are those whose nodes and paths the user can change one by one.</summary>
 static class FreePieces
 {
-    /// <summary>Turns a piece into a free one. Its parts stay as they are, and from now on only the user changes them.</summary>
+    /// <summary>Turns a piece into a free one. Its nodes and paths stay as they are.</summary>
     public static void MakeFree(RoadSegmentCreator piece)
     {
         if (piece.roadSegmentType == RoadSegmentType.CustomSegment)

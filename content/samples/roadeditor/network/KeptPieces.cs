@@ -26,7 +26,7 @@ static class KeptPieces
             neighbour.Object.GetOrAdd<HasPartedWalkway>();
     }
 
-    /// <summary>Returns the numbers of the pieces that are the same in both texts, and that no other part has changed.</summary>
+    /// <summary>Returns the numbers of the pieces that are the same in both texts, and that no other part or piece has changed.</summary>
     public static HashSet<int> Find(EditedNetwork network, JsonObject before, JsonObject after, IEnumerable<NetworkPart> parts)
     {
         NetworkPart[] changing = [.. parts.Where(static part => part.ChangesPieces)];

@@ -27,7 +27,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     public sealed record Point(Vector3 Place, float SpeedLimit, bool IsBackward = false);
 
-    /// <summary>By how much a point of the path to a single place was moved.</summary>
+    /// <summary>By how much a point of the path to or from a single place was moved.</summary>
     public sealed record Offset(int Place, int Point, Vector3 By);
 
     static readonly JsonObject usual = SettingsText.Write(new ParkingLineSettings()),

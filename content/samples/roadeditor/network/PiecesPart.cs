@@ -16,7 +16,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
     readonly JsonObject newNode = SettingsText.Write(new TrafficNode()), newPath = SettingsText.Write(new Path()), newRoundabout;
 
-    /// <summary>Every component that is created is listed until it is destroyed, so all waypoints are compared with this one.</summary>
+    /// <summary>Serves for all comparisons of waypoints, because every component that is created is listed until it is destroyed.</summary>
     readonly PathNode newWaypoint = new();
 
     public PiecesPart()

@@ -5,7 +5,9 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Checks whether vehicles get from each lane of a route to the next, and from the last to the first.</summary>
+/// <summary>
+/// Checks whether vehicles get from each lane of a route to the next, and from the last to the first. Finds ways that close such gaps.
+/// </summary>
 static class RouteGaps
 {
     /// <summary>Largest number of lanes for turning round: one to the piece at the end of the road, one round it, and one back.</summary>

@@ -33,7 +33,7 @@ sealed class EditorScreen
         AddButton(bar, "Start over", 2, () =>
         {
             editor.StartOver();
-            editor.Choose(editor.Tools[0]); // the other tools need a road
+            editor.Choose(editor.Tools[0]); // most others need a road
         });
         mistakes = editor.Mistakes.Count > 0 ? new(root, editor.Mistakes, view) : null;
     }
