@@ -28,7 +28,6 @@ readonly struct ApproachJob(
         var bounds = chunk.Read<BoundsComponent>();
         var paths = chunk.Read<TrafficPathComponent>();
         var avoidances = chunk.Read<TrafficAvoidanceComponent>();
-        var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
         var isIdle = chunk.Enabled<TrafficIdleTag>();
         foreach (var i in chunk)
         {
@@ -46,10 +45,9 @@ readonly struct ApproachJob(
                 out var blocking,
                 out var aside);
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
-            // waits, and don't wait for it forever. If the car stands between two lanes, or is to open a ring of cars that wait for each
-            // other, it creeps on although the two touch.
-            var creepsOn = changesLane[i]
-                || !avoidances.IsEmpty && now < MathF.Max(avoidances[i].ClosesUpUntil, avoidances[i].GoesFirstUntil);
+            // waits, and don't wait for it forever. If the car is to open a ring of cars that wait for each other, it creeps on although
+            // the two touch.
+            var creepsOn = !avoidances.IsEmpty && now < MathF.Max(avoidances[i].ClosesUpUntil, avoidances[i].GoesFirstUntil);
             if (blocking != Entity.Null && !creepsOn && obstacles[i].ObstacleEntity == Entity.Null)
             {
                 obstacles[i].ObstacleEntity = blocking;
