@@ -167,7 +167,7 @@ static class BentRoad
     }
 
     /// <summary>
-    /// Returns the points through which the bent road has to lead, so that it keeps the shape of a free piece. A straight road needs none.
+    /// Returns the points through which the bent road has to lead to keep the shape of the old one. A straight road needs none.
     /// </summary>
     static Vector3[] KnotsOf(RoadSegmentCreator road)
     {

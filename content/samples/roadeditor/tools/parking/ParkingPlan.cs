@@ -66,7 +66,7 @@ sealed class ParkingPlan
     };
 
     /// <summary>
-    /// Plans paths for places that already exist. Places that aren't beside the lane are left out. If none is, it returns null.
+    /// Plans paths for places that already exist. Places that aren't beside the lane are left out. Returns null if no place is left.
     /// </summary>
     public static ParkingPlan? For(ParkingAccess access, BesideLane road, BesideLane lane, ParkingLineSettings settings)
     {

@@ -17,7 +17,7 @@ readonly record struct PieceEnd(Vector3 Place, Vector3 Out)
         piece.createdTrafficNodes.Where(node => piece.Get<Roundabout>() is not { } roundabout || roundabout.IsEntranceNode(node));
 }
 
-/// <summary>Lets a piece that is being moved go to the end of another one near by, so that the two are joined.</summary>
+/// <summary>Lets a piece that is being placed or moved go to the end of another one near by, so that the two are joined.</summary>
 static class EndSnapping
 {
     /// <summary>

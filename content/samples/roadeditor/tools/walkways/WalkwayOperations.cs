@@ -67,7 +67,9 @@ sealed class WalkwayOperations(RoadEditor editor)
         editor.Selection.Clear();
     }
 
-    /// <summary>Places the node that follows the pointer, or joins the selected node to the one at the pointer.</summary>
+    /// <summary>
+    /// Places the node that follows the pointer. If there is none, joins the selected node to the one at the pointer, or separates the two.
+    /// </summary>
     public void Spawn(PointerPlace at) => Change(() =>
     {
         PassSelection(at, several: false);
