@@ -13,8 +13,7 @@ static class JobLengthReport
     const int Jobs = 10;
 
     /// <summary>
-    /// Mean speeds over a whole job in m/s: 45 km/h for a truck that never has to stop, and 15 km/h for a careful driver, which is the
-    /// speed of the autopilot.
+    /// Mean speeds over a whole job in m/s: 45 km/h for a truck that never has to stop, and 15 km/h for a careful driver in dense traffic.
     /// </summary>
     const float FreeSpeed = 12.5f, CarefulSpeed = 4.2f;
 

@@ -68,6 +68,7 @@ public sealed class PlayerGeneralOperations(Player player)
         (data.startingLatitude, data.startingLongitude) = (definition.latitude, definition.longitude);
         var (column, row) = WebMercator.TileAt(definition.latitude, definition.longitude);
         data.missionStartingTile = new GameTileID(WebMercator.Zoom, column, row);
+        TileData.ResetReferencePoint();
     }
 
     /// <summary>
@@ -80,7 +81,6 @@ public sealed class PlayerGeneralOperations(Player player)
             return false;
         Player_SetCurrentLocation(location);
         data.locationChangeTimer.Start(Game_Static.LocationChangeCooldownSeconds);
-        TileData.ResetReferencePoint();
         data.missionUpdatePending = false;
         data.refreshTimer.Start(PlayerMissionData.RefreshSeconds);
         player.Missions.Mission_RefreshMissions();
