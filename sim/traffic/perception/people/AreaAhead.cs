@@ -67,7 +67,15 @@ readonly struct AreaAhead
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres per second.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
-    public AreaAhead(in LocalTransform car, Vector3 extents, float speed, float offset, bool backsUp, TrafficNpcObstacleConfig config)
+    /// <param name="wayPoint">The point to which the car drives.</param>
+    public AreaAhead(
+        in LocalTransform car,
+        Vector3 extents,
+        float speed,
+        float offset,
+        bool backsUp,
+        Vector3 wayPoint,
+        TrafficNpcObstacleConfig config)
     {
         this.config = config;
         this.backsUp = backsUp;
@@ -87,8 +95,15 @@ readonly struct AreaAhead
         var isFast = speed > config.TouchSpeed;
         bodyStart = -extents.Z - offset;
         bodyEnd = extents.Z + stopping + (isFast ? config.TouchDistance : RoomAtWalkingPace) - offset;
-        bodyHalfWidth = extents.X + (isFast ? config.TouchDistance : 0);
+        bodyHalfWidth = extents.X + (isFast ? config.TouchDistance + TailSwing(car, extents.Z, wayPoint) : 0);
         stride = isFast ? MathF.Min(secondsToStand * WalkingSpeed, LongestStride) : 0;
+    }
+
+    /// <summary>Returns how far the tail of a long vehicle swings out when it turns to its next waypoint, in metres.</summary>
+    static float TailSwing(in LocalTransform car, float halfLength, Vector3 wayPoint)
+    {
+        const float usual = 2.5f; // half the length of a car, whose tail hardly swings out
+        return MathF.Max(halfLength - usual, 0) * MathF.Abs(Vector3.Dot((wayPoint - car.Position).Flat().Normalized(), car.Right));
     }
 
     bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
@@ -181,13 +196,16 @@ readonly struct AreaAhead
             foreach (ref readonly var person in people[key])
             {
                 var width = person.IsObstacle ? halfWidthOfAll : person.Fall == NpcHashMapSystem.FallStage.IsUp ? halfWidthOfBody : 0;
-                var nearest = Math3d.ProjectPointOnLineSegment(from, to, person.Position);
-                if (Vector3.DistanceSquared(nearest, person.Position) < width * width
-                    && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff)
+                var isNear = IsWithin(width, from, to, person.Position)
+                    || person.Walks && IsWithin(width, from, to, person.Position + person.Forward * stride);
+                if (isNear && MathF.Abs(person.Position.Y - from.Y) <= config.MaxYDiff)
                     return true;
             }
         return false;
     }
+
+    static bool IsWithin(float distance, Vector3 from, Vector3 to, Vector3 place) =>
+        Vector3.DistanceSquared(Math3d.ProjectPointOnLineSegment(from, to, place), place) < distance * distance;
 
     bool IsBlockingBody(Vector3 person)
     {

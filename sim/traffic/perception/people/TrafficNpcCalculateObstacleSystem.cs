@@ -45,7 +45,15 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             if (!Entities.TryRead(towing, out TrafficNpcObstacleComponent obstacle) || obstacle.HasObstacle)
                 continue;
             var backsUp = Entities.TryRead(towing, out TrafficPathComponent path) && path.PathDirection == PathForwardType.Backward;
-            if (new AreaAhead(transforms[i], bounds[i].Extents, speeds[i].ValueAbs, 0, backsUp, config).HasAny(people, onlyHit: true))
+            var area = new AreaAhead(
+                transforms[i],
+                bounds[i].Extents,
+                speeds[i].ValueAbs,
+                offset: 0,
+                backsUp,
+                wayPoint: transforms[i].Position,
+                config);
+            if (area.HasAny(people, onlyHit: true))
                 Entities.Write<TrafficNpcObstacleComponent>(towing).HasObstacle = true;
         }
     }
@@ -75,7 +83,14 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                 var backsUp = speeds[i].Value < 0
                     || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < -Rolling
                     || !paths.IsEmpty && paths[i].PathDirection == PathForwardType.Backward;
-                var area = new AreaAhead(transforms[i], bounds[i].Extents, speeds[i].ValueAbs, obstacles[i].Offset, backsUp, config);
+                var area = new AreaAhead(
+                    transforms[i],
+                    bounds[i].Extents,
+                    speeds[i].ValueAbs,
+                    obstacles[i].Offset,
+                    backsUp,
+                    isOnPath ? paths[i].DestinationWayPoint : transforms[i].Position,
+                    config);
                 obstacles[i].HasObstacle = area.HasAny(people)
                     || looksIntoTurns && area.TurnsTowardsAny(
                         people,
