@@ -4,6 +4,8 @@ namespace Streethaul.Sim.Npc;
 public sealed record NpcCommonConfig
 {
     public bool HashEnabled { get; init; }
+
+    /// <summary>Has no effect.</summary>
     public int NpcHashMapCapacity { get; init; }
 }
 
@@ -16,7 +18,7 @@ public sealed class NpcCommonSettingsConfig : AssetRecord
 {
     public bool registerHashmap = true;
 
-    /// <summary>Initial capacity, in pedestrians.</summary>
+    /// <summary>Has no effect.</summary>
     public int npcHashMapCapacity = 300;
 }
 

@@ -9,8 +9,11 @@ public struct PersistNavigationTag;
 /// <summary>Marks pedestrians whom game code moves, not the pedestrian systems.</summary>
 public struct CustomLocomotionTag;
 
-/// <summary>Marks new pedestrians whom game code will move, until it has taken them over.</summary>
+/// <summary>Marks pedestrians who were spawned for game code to move. Nothing in the simulation reads this tag.</summary>
 public struct AgentInitTag;
 
-/// <summary>Marks characters that were placed in a scene by hand; see <see cref="RuntimeCustomNpc"/>.</summary>
+/// <summary>
+/// Belongs to characters that were placed in a scene by hand; see <see cref="RuntimeCustomNpc"/>. Disabled while they walk among the city's
+/// pedestrians.
+/// </summary>
 public struct CustomRuntimeNpcTag;

@@ -9,8 +9,8 @@ namespace Streethaul.Sim.Npc;
 public struct CustomRuntimeNpcTemplateTag;
 
 /// <summary>
-/// A character that a scene has placed by hand. On request it walks among the city's pedestrians, and stops again. While it is enabled it
-/// has one entity. If the city removes that entity, for example because it is far away, a new one is created.
+/// A character that a scene has placed by hand. On request it walks among the city's pedestrians, and stops again. While this component is
+/// enabled, the character can have one entity in the city.
 /// </summary>
 public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 {
@@ -21,8 +21,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     bool isActivated;
 
     /// <summary>
-    /// Whether the entity is created as soon as the city has a template for it. Otherwise, other code has to call
-    /// <see cref="RegisterEntity"/>.
+    /// Whether the entity is created as soon as the city has a template for it, and again if the city has removed it, for example because
+    /// it was far away. Otherwise, other code has to call <see cref="RegisterEntity"/> or <see cref="ActivateNpc"/>.
     /// </summary>
     public bool autoCreateEntity = true;
 

@@ -9,7 +9,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// Knows which turns the next cars at a junction will take. Cars wait for an obstacle on any turn that leaves their lane. So a truck that
 /// reaches over one of these turns would also hold up cars that take another one, and the truck might wait for them itself. That is why
-/// cars see the truck only on turns that somebody will take.
+/// cars see the truck only on its own turns and on those that somebody will take.
 /// </summary>
 sealed class ChosenTurns(EntityManager entities)
 {

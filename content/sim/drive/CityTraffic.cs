@@ -7,7 +7,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Tells the player's side of the game about the city's cars, pedestrians and junctions.</summary>
+/// <summary>
+/// Tells the player's side of the game about the city's lanes, junctions and pedestrians, and keeps cars away from places that it needs.
+/// </summary>
 sealed class CityTraffic : SceneComponent, ICityTraffic
 {
     const float KeptFreeSeconds = 0.5f;
@@ -105,7 +107,6 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
-    /// <summary>Returns the nodes at which lanes end.</summary>
     List<Entity> NodesIn(Vector3 center, float radius)
     {
         near.Clear();
@@ -158,7 +159,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         keptFreeUntil = Host.Time.Now + KeptFreeSeconds;
     }
 
-    /// <summary>The places that cars keep free for a long vehicle; empty if there is none.</summary>
+    /// <summary>The places that cars keep free for a long vehicle; empty while no vehicle needs room.</summary>
     public List<Vector3> KeptFree
     {
         get
@@ -181,7 +182,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
                 var away = Vector3.Abs(Vector3.Transform(places[i].Position - center, inverse));
                 var turned = Vector3.Abs(Vector3.Transform(places[i].Forward, inverse));
 
-                // Half the car's size, measured along the sides of the box.
+                // Half the box and half the car, measured along the sides of the box.
                 var reach = size / 2 + turned * bounds[i].Extents.Z + new Vector3(turned.Z, 0, turned.X) * bounds[i].Extents.X;
                 if (away.X < reach.X && away.Z < reach.Z)
                     PoolEntityUtils.DestroyEntity(Entities, chunk.Entities[i]);

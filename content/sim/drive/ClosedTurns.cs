@@ -5,9 +5,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Stops cars before ground that a long vehicle needs: in their lane, or before a turn that leads onto that ground. Cars that are already
-/// on it, in the junction, behind it, or ahead of the vehicle in its own lane can leave. If they had to wait there, they would block the
-/// vehicle, and it would wait for them.
+/// Stops cars before ground that a long vehicle needs: in their lane, or before a turn that leads onto that ground. Cars can leave if they
+/// are already on that ground, in the junction or just behind it, or ahead of the vehicle in its own lane. If they had to wait there, they
+/// would block the vehicle, and it would wait for them.
 /// </summary>
 sealed class ClosedTurns(ChosenTurns chosenTurns)
 {
@@ -84,11 +84,11 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         return false;
     }
 
-    /// <summary>Whether the turn follows one of these paths, or follows the street behind it.</summary>
-    static bool Follows(PathGraphSystem.Singleton graph, int turn, List<int> paths, int streets = 1)
+    /// <summary>Whether the path follows one of the others, either directly or with one path between them.</summary>
+    static bool Follows(PathGraphSystem.Singleton graph, int path, List<int> others, int between = 1)
     {
-        foreach (var before in graph.GetConnectedByPaths(turn))
-            if (paths.Contains(before) || streets > 0 && Follows(graph, before, paths, streets - 1))
+        foreach (var before in graph.GetConnectedByPaths(path))
+            if (others.Contains(before) || between > 0 && Follows(graph, before, others, between - 1))
                 return true;
         return false;
     }

@@ -1,9 +1,12 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Size of the area round the truck in which the city is simulated, and the number of its cars, for each level of quality.
+/// Size of the area round the truck in which the city is simulated, and the number of its cars. In a drive, both depend on the quality of
+/// the graphics.
 /// </summary>
-/// <param name="Visible">Distance in metres within which cars are drawn and have hulls. They spawn and despawn beyond it.</param>
+/// <param name="Visible">
+/// Distance in metres within which cars are drawn and have hulls. Once the drive has begun, they spawn only beyond it.
+/// </param>
 /// <param name="Most">Distance in metres beyond which no car or pedestrian exists.</param>
 /// <param name="CarsAtOnce">Largest number of cars that spawn in one go.</param>
 /// <param name="Cars">Number of cars that the city tries to keep.</param>

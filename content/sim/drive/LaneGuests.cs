@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Makes vehicles that don't belong to the traffic visible to the city's cars. For each lane on which such a vehicle is, there is one
-/// entity. All of them are updated in every frame.
+/// Makes vehicles that don't belong to the traffic visible to the city's cars, and the barriers at which cars wait for them. One entity
+/// shows one vehicle on one lane, or one barrier. All of them are updated in every frame.
 /// </summary>
 sealed class LaneGuests
 {
@@ -25,7 +25,7 @@ sealed class LaneGuests
     /// </summary>
     public Entity Player => all[0];
 
-    /// <summary>Number of entities that show a vehicle in this frame.</summary>
+    /// <summary>Number of entities that have been used in this frame so far.</summary>
     public int Count { get; private set; }
 
     public ref CarHashData Last => ref entities.Write<TrafficGuestComponent>(all[Count - 1]).Seen;

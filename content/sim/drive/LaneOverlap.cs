@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>The part of a lane that is covered by a vehicle on another lane.</summary>
+/// <summary>The part of a lane that a vehicle covers.</summary>
 readonly record struct LaneOverlap(Vector3 Middle, Vector3 Direction, float HalfLength)
 {
     /// <summary>Distance in metres from the middle of a lane within which a car on it would touch an obstacle.</summary>

@@ -11,7 +11,7 @@ sealed class LanesAround(EntityManager entities)
 {
     readonly record struct Lane(int Path, Vector3 Begin, float Length);
 
-    /// <summary>Radius in metres of the area whose lanes are kept.</summary>
+    /// <summary>Least radius in metres of the area whose lanes are kept.</summary>
     const float Reach = 150;
 
     /// <summary>Seconds after which the lanes are searched for again, because new streets may have been loaded.</summary>

@@ -15,7 +15,7 @@ sealed class LanesOfTruck(Body truck, CityTraffic traffic, PlannedTurns planned)
     /// <summary>Cosine of the largest angle between the truck and its lane.</summary>
     const float SmallestCosine = 0.6f;
 
-    /// <summary>The truck counts as being on a turn from this many metres before its beginning.</summary>
+    /// <summary>The truck counts as being on a path from this many metres before its beginning.</summary>
     const float EarlyEntry = 0.5f;
 
     readonly List<int> candidates = [], fitting = [];

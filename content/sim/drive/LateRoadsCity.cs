@@ -16,7 +16,7 @@ sealed class LateRoadsCity
     readonly TrafficCarPoolGlobal hulls;
     readonly DriveReach reach;
 
-    /// <summary>Everything below this object is baked into entities.</summary>
+    /// <summary>This object and everything below it are baked into entities.</summary>
     public SceneObject Authored { get; }
     public TrafficSettings Traffic { get; }
 

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
-/// <summary>Adds all settings that the systems of traffic need. A system without its settings doesn't run.</summary>
+/// <summary>Adds the settings that the systems of traffic need. A system without its settings doesn't run.</summary>
 static class TrafficConfigs
 {
     public static void Add(SceneObject authored, CitySettingsInitializerBase settings, TrafficSettings traffic)

@@ -30,7 +30,8 @@ sealed class TruckOnLanes : SceneComponent
     const float ArrivalDistance = 40;
 
     /// <summary>
-    /// Cars see the truck as if it were this many seconds ahead on its path, because it takes longer to stop than they do.
+    /// Before a junction, cars see the truck as if it were this many seconds ahead on its path, because it takes longer to stop than they
+    /// do.
     /// </summary>
     const float LeadSeconds = 1.5f;
 

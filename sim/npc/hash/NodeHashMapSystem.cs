@@ -15,7 +15,7 @@ public sealed class NodeHashMapSystem : EntitySystem
     {
         public MultiMap<int, NodeEntityComponent> NpcMultiHashMap => nodes;
 
-        /// <summary>Returns the null entity if there is no node.</summary>
+        /// <summary>Returns the null entity if no node is found.</summary>
         /// <param name="iterateAllOnFail">Whether all nodes are searched if there is none in the neighbouring cells.</param>
         public Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
         {
@@ -51,7 +51,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
     public static void Register() => DefaultWorldUtils.DefaultWorld.CreateAndAddSystemUnmanaged<NodeHashMapSystem>();
 
-    /// <summary>Returns the null entity before the nodes are sorted.</summary>
+    /// <summary>Returns the null entity if no node is found, or if the nodes have yet to be sorted.</summary>
     public static Entity GetClosestNode(Vector3 position, out Vector3 nodePos, bool iterateAllOnFail)
     {
         nodePos = default;

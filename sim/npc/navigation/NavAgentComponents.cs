@@ -30,7 +30,7 @@ public struct NavAgentSteeringComponent
     public readonly bool HasSteeringTarget => SteeringTarget == 1;
 }
 
-/// <summary>Enabled while the pedestrian follows a path instead of walking straight to his destination.</summary>
+/// <summary>Enabled while the pedestrian follows a path, or waits for one, instead of walking straight to his destination.</summary>
 public struct EnabledNavigationTag;
 
 /// <summary>Enabled to request a path.</summary>

@@ -24,7 +24,7 @@ public sealed record NavAgentConfig
     public float RevertSteeringTargetDistance { get; init; } = 15;
     public float RevertEndTargetRemainingDistance { get; init; } = 6;
 
-    /// <summary>A car must have moved this far before it makes a pedestrian plan again.</summary>
+    /// <summary>With local avoidance, a car must have moved this far before it makes a pedestrian who follows a path plan again.</summary>
     public float ObstacleThresholdDistanceSQ { get; init; } = 0.25f * 0.25f;
 }
 

@@ -5,7 +5,7 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
 {
     public event Action<Entity, PathStatus>? OnStatusUpdated;
 
-    /// <summary>Greatest number of searches in a frame.</summary>
+    /// <summary>Greatest number of requests that are handled in a frame.</summary>
     public int limitAgentCount = 50;
 
     /// <summary>Initial capacity of a search, in nodes.</summary>

@@ -23,7 +23,7 @@ public struct PathAgentUpdateState;
 
 public sealed class PathAgentConfig
 {
-    /// <summary>Greatest number of searches in a frame.</summary>
+    /// <summary>Greatest number of requests that are handled in a frame.</summary>
     public int AgentCount { get; init; } = 50;
 
     /// <summary>Initial capacity of a search, in nodes.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Colours of an agent's outline for each status of its route.</summary>
+/// <summary>Colours of an agent's outline: one while it is selected, and one for each status of its route.</summary>
 static class PathStatusColors
 {
     public static readonly Color Failed = new(1, 0, 0);

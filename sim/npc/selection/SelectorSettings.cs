@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Npc;
 /// <summary>Settings for agents that the user selects and sends somewhere.</summary>
 public sealed class SelectorSettings : AssetRecord
 {
-    /// <summary>Whether a selected agent stands still until it gets a route or the selection ends.</summary>
+    /// <summary>Whether a selected agent stands still until it sets out on a route or the selection ends.</summary>
     public bool idleOnSelect = true;
     public bool showPathPreview = true;
 

@@ -2,7 +2,8 @@ using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
 
-// These systems notice that a pedestrian has stood up from a bench. There is one for each way of drawing pedestrians.
+// The first three systems notice that a pedestrian has stood up from a bench. One is for those who aren't drawn, the others are for the two
+// kinds of skin.
 
 /// <summary>A pedestrian who isn't drawn plays no animation, so he counts as standing at once.</summary>
 [CreatedOnRequest]

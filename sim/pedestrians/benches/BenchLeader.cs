@@ -12,7 +12,7 @@ public sealed class BenchLeader : Leader
 
     protected override bool Moves => false;
 
-    /// <summary>Whether the pedestrian has reserved a seat, but hasn't reached it yet.</summary>
+    /// <summary>Whether the pedestrian has reserved a seat, but hasn't begun to sit down.</summary>
     internal static bool IsOnTheWay(EntityManager entities, Entity person) =>
         Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
 

@@ -7,7 +7,8 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianPathSelector : PathSelectorBase
 {
     /// <summary>
-    /// The pedestrian who was waiting to cross a road when he was selected, and the node on its far side. Otherwise both are null.
+    /// The last pedestrian who was waiting to cross a road when he was told to stand still, and the node on the far side of that road. Both
+    /// are null if he has set out again.
     /// </summary>
     (Entity Pedestrian, Entity FarSide) waiting;
 

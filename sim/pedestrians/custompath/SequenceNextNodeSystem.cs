@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Sends pedestrians on along their chosen route when they have finished at a node. Pedestrians without a route get a random node.
+/// Sends pedestrians on along their chosen route when they have finished at a node. If the route is over, they count as arrived, and walk
+/// at random from then on.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]

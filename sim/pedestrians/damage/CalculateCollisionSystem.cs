@@ -3,8 +3,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Finds the car that touches each pedestrian, in cities without crowd avoidance. The box of a moving car is
-/// extended a little ahead. Pedestrians with a physics body are skipped: the physics reports their contacts.
+/// Finds the car that touches each pedestrian, in cities without crowd avoidance. The box of a car that drives forward is extended a little
+/// at both ends. Pedestrians with a physics body are skipped: the physics reports their contacts.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<SimulationGroup>]

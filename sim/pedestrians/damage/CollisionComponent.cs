@@ -9,7 +9,7 @@ public struct CollisionComponent
     /// <summary>The point of contact if the pedestrian has a physics body, otherwise the position of the car.</summary>
     public Vector3 Position;
 
-    /// <summary>Force on the pedestrian.</summary>
+    /// <summary>Force on the pedestrian, or the impulse if he has a physics body.</summary>
     public Vector3 Force;
 
     // World time, in seconds.

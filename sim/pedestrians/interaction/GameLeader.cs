@@ -27,7 +27,7 @@ public sealed class GameLeader : Leader
             entities.SetEnabled<PreventHybridSkinTagTag>(person, true);
         if (changed.ComponentFlags.HasFlag(ComponentFlags.CopyFromSceneObjectAdded))
             entities.Remove<CopyTransformFromSceneObject>(person);
-        // The scene object follows the pedestrian again, unless he followed it before the takeover, too.
+        // The scene object follows the pedestrian again, unless he already followed it before the takeover.
         if (entities.Has<CopyTransformToSceneObject>(person) && !entities.Has<CopyTransformFromSceneObject>(person))
             entities.SetEnabled<CopyTransformToSceneObject>(person, true);
     }

@@ -8,7 +8,9 @@ public sealed class PedestrianInteractable : SceneComponent
     IHybridEntityRef? hybridEntityRef;
     Entity taken;
 
-    /// <summary>True until the pedestrian is returned to the city or gets another leader, for example in a fall.</summary>
+    /// <summary>
+    /// Whether game code leads the pedestrian. That ends when he is returned to the city or gets another leader, for example in a fall.
+    /// </summary>
     public bool Activated => taken != Entity.Null && taken == hybridEntityRef!.RelatedEntity && PedestrianInteractUtils.IsTaken(taken);
 
     protected override void Wake() => hybridEntityRef = Get<IHybridEntityRef>();

@@ -8,7 +8,7 @@ public sealed class NavAgentCleanStateSystem1 : NavAgentCleanStateSystemBase
     protected override Query Choose(Query agents) => agents.None<PathPlanning, EnabledNavigationTag, PathDestination>();
 }
 
-/// <summary>Ends the navigation of pedestrians who have arrived.</summary>
+/// <summary>Ends the navigation of pedestrians who have arrived, or for whom no path was found.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class NavAgentCleanStateSystem2 : NavAgentCleanStateSystemBase

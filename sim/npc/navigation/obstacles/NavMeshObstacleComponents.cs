@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Npc;
 
-/// <summary>The box that a car cuts out of the navigation mesh. Lengths are in metres, times in seconds.</summary>
+/// <summary>The box of a car that is an obstacle on the navigation mesh. Lengths are in metres, times in seconds.</summary>
 public struct NavMeshObstacleData
 {
     /// <summary>The entity that moves the car's obstacle on the mesh, or none.</summary>
@@ -38,7 +38,7 @@ public struct NavMeshObstacleBakingData
     public bool CarveOnlyStationary;
 }
 
-/// <summary>Enabled while a car needs an obstacle.</summary>
+/// <summary>Enabled while a car waits for an obstacle.</summary>
 public struct NavMeshObstacleLoadTag;
 
 /// <summary>Marks the template for the entities that move obstacles.</summary>

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
-/// <summary>Adds obstacles on the navigation mesh that follow the cars, until these are removed or out of sight.</summary>
+/// <summary>Adds obstacles on the navigation mesh that follow the cars.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadInitGroup>]
 public sealed class NavMeshObstacleLoader : SimpleSystemBase

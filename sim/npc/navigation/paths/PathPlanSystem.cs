@@ -47,7 +47,9 @@ public sealed class PathPlanSystem : EntitySystem
             pointer.Release();
         }
 
-        /// <summary>Replaces the corners if a path is found; otherwise they stay.</summary>
+        /// <summary>
+        /// Replaces the corners if a path is found. An agent that is already there gets none. If no path is found, the old corners stay.
+        /// </summary>
         PathQueryStatus Plan(PathMeshQueryPointer pointer, Vector3 position, in PathAgent agent, DynamicBuffer<PathBufferElement> corners)
         {
             if (Vector3.DistanceSquared(agent.WorldDestination, position) < ArrivedSq)

@@ -25,7 +25,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     IPedestrianRagdollFactory pedestrianRagdollFactory = null!;
     Routine? updateRoutine;
 
-    /// <summary>Seconds for which dead pedestrians stay on the ground.</summary>
+    /// <summary>Seconds after which the ragdoll of a dead pedestrian ends as <see cref="finishType"/> says.</summary>
     public float ragdollEnabledDuration = 5;
     public FinishType finishType;
     public bool raiseEvent;

@@ -48,7 +48,7 @@ public sealed class NpcRagdollSystem : EntitySystem
     }
 }
 
-/// <summary>Makes the scene objects of pedestrians play their reaction to a hit.</summary>
+/// <summary>Makes the scene objects of characters that game code controls play their reaction to a hit.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase

@@ -117,7 +117,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>Handles a pedestrian who was hit again while he was getting up.</summary>
+    /// <summary>Handles a pedestrian who was hit again before he was up.</summary>
     void FallAgain(Entity person, PedestrianRagdoll body)
     {
         body.Activate();
