@@ -20,9 +20,15 @@ sealed class TakenWheel : SceneComponent
     const float MostBackwards = 7;
 
     /// <summary>
-    /// Metres of room that the camera needs on all sides, and by which it rises when something leaves it no room behind the car.
+    /// Metres of room that the camera needs on all sides: beside cars, and beside houses, whose awnings would be in the way.
     /// </summary>
-    const float CameraRadius = 0.3f, MostRise = 5;
+    const float RoomBesideCars = 0.3f, RoomBesideHouses = 1.4f;
+
+    /// <summary>
+    /// When something leaves the camera no room behind the car, it rises by so many metres and looks at the ground so far ahead of the car.
+    /// Otherwise the player would see only the roof.
+    /// </summary>
+    const float MostRise = 5, MostAhead = 3;
 
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;
@@ -124,15 +130,18 @@ sealed class TakenWheel : SceneComponent
         var behind = Vector3.Transform(-Vector3.UnitZ, view) * Behind;
         var free = ShareOfFreeView(car, behind);
         var eye = car + behind * free + new Vector3(0, MostRise * (1 - free) * (1 - free), 0);
-        seat!.Place(eye, free < 1 ? Rotations.Look(car - eye) : view);
+        var seen = car - behind * (MostAhead / Behind * (1 - free));
+        seat!.Place(eye, free < 1 ? Rotations.Look(seen - eye) : view);
     }
 
     /// <summary>Returns how much of the way from the car to the camera no house and no lorry blocks.</summary>
     float ShareOfFreeView(Vector3 car, Vector3 behind)
     {
         var own = DefaultWorldHolder.Of(Host).Entities.Read<PhysicsBody>(Car).Value?.Get<Body>();
-        var blocking = Layers.Mask(Layers.Default, Layers.Traffic);
-        return PhysicsWorld.Of(Host).CastBall(car, CameraRadius, behind, Behind, out var hit, blocking, own) ? hit.Distance / Behind : 1;
+        return MathF.Min(FreeShare(Layers.Traffic, RoomBesideCars), FreeShare(Layers.Default, RoomBesideHouses));
+
+        float FreeShare(int layer, float room) =>
+            PhysicsWorld.Of(Host).CastBall(car, room, behind, Behind, out var hit, 1 << layer, own) ? hit.Distance / Behind : 1;
     }
 
     /// <summary>The keys control the car only while the player sits in it.</summary>

@@ -76,7 +76,8 @@ public sealed class DrivenNetworkTest : IDisposable
             box.Size = new(12, 30, 10);
         });
         Run(seconds: 0.5f);
-        Assert.InRange(Vector3.Distance(place, host.FindAll<Camera>().First().Transform.Position.OnGround()), 1, 5);
+        const float wall = 5, awning = 1.2f;
+        Assert.InRange(Vector3.Distance(place, host.FindAll<Camera>().First().Transform.Position.OnGround()), 1, wall - awning);
 
         host.Input.Post(InputEvent.KeyDown(Key.S));
         var fastest = 0f;
