@@ -78,8 +78,19 @@ sealed class EditorScreen
         if (editor.Tool.Keys != shownKeys)
         {
             shownKeys = editor.Tool.Keys;
-            var line = HintPanel.HighlightKeys($"{shownKeys}     Right drag  view     Wheel  zoom     G  lanes");
-            keys.Change(line, line);
+            keys.Change(
+                HintPanel.HighlightKeys($"{shownKeys}     Right drag  view     Wheel  zoom     G  lanes"),
+                HintPanel.HighlightKeys($"{ButtonsFor(shownKeys)}     Left stick  pointer     View  lanes"));
         }
     }
+
+    /// <summary>Returns the line of a tool's keys for a gamepad, without the keys for which it has no button.</summary>
+    static string ButtonsFor(string keys) => string.Join("     ", keys.Split("     ").Select(static entry => entry.Split("  ") switch
+    {
+        [var key, var meaning] when key.StartsWith("Click", StringComparison.Ordinal) => $"A  {meaning}",
+        ["Drag", var meaning] => $"Drag with A  {meaning}",
+        ["Esc", var meaning] => $"B  {meaning}",
+        [var text] => text,
+        _ => null,
+    }).OfType<string>());
 }

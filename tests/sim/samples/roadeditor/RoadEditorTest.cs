@@ -4,6 +4,7 @@ using Streethaul.Engine;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
+using Streethaul.Ui;
 using Xunit;
 using Path = Streethaul.Sim.Roads.Path;
 
@@ -206,6 +207,29 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(3, editor.Network.Pieces.Single(static piece => piece.IsCrossRoad).TrafficNodeCount);
         Assert.Single(roundabout.createdTrafficNodes, static node => node.NodeIsMerged);
         Assert.Equal([], DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
+    }
+
+    /// <summary>Cars once obeyed lights that nobody saw.</summary>
+    [Fact]
+    public void A_crossroad_between_chosen_ends_has_a_light_post_for_each_of_them()
+    {
+        AddPiece(RoadSegmentType.StraightRoad, 0, 30);
+        AddPiece(RoadSegmentType.StraightRoad, 0, -30);
+        AddPiece(RoadSegmentType.StraightRoad, 30, 0, yaw: 90);
+        Settle();
+        editor.Choose(editor.Tools[1]);
+        TrafficNode[] ends =
+            [.. editor.Network.Nodes.OrderBy(static node => Vector3.Distance(node.Transform.Position, middle)).Take(3)];
+        foreach (var end in ends)
+            editor.Selection.Choose(end, adds: true);
+        Press("Crossroad here");
+        var crossroad = editor.Network.Pieces.Single(static piece => !piece.IsStraightRoad);
+        Assert.True(crossroad.trafficLightCrossroad!.HasLights);
+        Assert.Equal(3, crossroad.createdTrafficNodes.Count);
+        Assert.All(crossroad.createdTrafficNodes, end => Assert.Contains(crossroad.createdLights, post => IsBeside(post, end)));
+
+        static bool IsBeside(SceneComponent post, TrafficNode end) =>
+            Vector3.Distance(post.Transform.Position, end.Transform.Position) < 8;
     }
 
     /// <summary>Both crossroads are equally far ahead. Rounding once decided which of them the road led to.</summary>
@@ -565,6 +589,21 @@ public sealed class RoadEditorTest : IDisposable
     static string Describe(Path path) =>
         $"{EditedNetwork.NameOf(path)} → {path.ConnectedLaneIndex} {path.PathRoadType} {path.Priority}: "
         + string.Join(" ", path.WayPoints.Select(w => $"{w.Transform.Position.X:0.00},{w.Transform.Position.Z:0.00} {w.SpeedLimit:0}"));
+
+    [Fact]
+    public void A_gamepad_reads_only_of_its_own_buttons()
+    {
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
+        host.StepFor(0.1f);
+        var line = host.FindAll<KeyHint>().Single(static hint => hint.Object.Name == "Keys").Get<Label>()!;
+        Assert.Contains("Wheel", line.Text);
+        host.Input.Post(InputEvent.GamepadAdded(1));
+        host.PushStick(Vector2.UnitX);
+        host.StepFor(0.1f);
+        Assert.Contains("<b>A</b></color>  select", line.Text);
+        Assert.DoesNotContain("Click", line.Text);
+        Assert.DoesNotContain("Wheel", line.Text);
+    }
 
     /// <summary>Escape also lets go of what is selected, and many press it once more than they need to.</summary>
     [Fact]
