@@ -379,6 +379,22 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Theory]
+    [InlineData(24, true)]
+    [InlineData(40, false)]
+    public void An_open_end_at_which_cars_would_turn_into_parked_ones_is_a_mistake(float east, bool isMistake)
+    {
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 30);
+        editor.Choose(tool);
+        Click(At(2, 0));
+        Click(At(6, 2));
+        Press("Build");
+        AddRoad(RoadSegmentType.StraightRoad, east: east + 25, turn: 90);
+        var mistakes = DrivenTown.FindMistakes(EditorSession.Of(host).Network!);
+        Assert.Equal(isMistake ? 1 : 0, mistakes.Length);
+        Assert.All(mistakes, static mistake => Assert.Contains("would hit parked ones", mistake.Advice));
+    }
+
     void PutCrossroadOn(Vector3 place)
     {
         var pieces = editor.Tools[0];
@@ -510,13 +526,13 @@ public sealed class ParkingToolTest : EditorTest
         editor.ApplyChanges();
     }
 
-    RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25, float east = 0)
+    RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25, float east = 0, float turn = 0)
     {
         var road = editor.Pieces.Read(new()
         {
             Type = type,
             Position = At(east, 0),
-            Rotation = Rotations.Yaw(Yaw),
+            Rotation = Rotations.Yaw(Yaw + turn),
             Settings = new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
         editor.MarkRoadsChanged();
