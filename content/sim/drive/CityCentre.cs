@@ -36,7 +36,7 @@ sealed class CityCentre : PreSimulationBehavior
         });
     }
 
-    /// <summary>Called when the job is known. The truck is still switched off, so only its position is set here.</summary>
+    /// <summary>Called when the job is known. The truck is still switched off, but the city needs its position already.</summary>
     public override void Run(Action onComplete)
     {
         truck.Position = TileData.Origin.ToScene(Game.Instance.Player.playerCacheData.spawnPoint);

@@ -20,15 +20,14 @@ sealed class DriveBootstrap : SimulationBootstrap
     protected override void InitCommands()
     {
         base.InitCommands();
-        // This command waits as long as it takes. The later ones wait for road nodes too, but only for a short time.
+        // This command waits as long as it takes. A later one waits for road nodes too, but only for a short time.
         Commands.Insert(0, new WaitForStreetsCommand(this));
         Commands.Add(new FillFirstStreetCommand(this));
     }
 }
 
 /// <summary>
-/// Waits for the streets round the truck, for the ground below them, and for the truck itself. That takes as long as the map needs to load,
-/// and holds up nothing but the first cars.
+/// Waits for the streets round the truck, for the ground below them, and for the truck itself. That takes as long as the map needs to load.
 /// </summary>
 sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {

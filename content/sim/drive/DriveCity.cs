@@ -111,7 +111,8 @@ static class DriveCity
         var start = services.Object.Scene.Create("City start");
         var trafficInitializer = start.Add<TrafficInitializer>();
 
-        // Where cars aren't scene objects, this manager would only hold up the cars that players drive.
+        // Where the traffic isn't made of scene objects, this manager would switch itself off, and the cars that players drive would stand
+        // still.
         if (traffic.EntityType.IsScene())
             start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
         var core = start.Add<CityCoreInstaller>(c =>

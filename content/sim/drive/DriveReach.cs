@@ -1,11 +1,11 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Size of the area round the truck in which the city is simulated, and the number of its cars. In a drive, both depend on the quality of
+/// Size of the area round the player in which a city is simulated, and the number of its cars. In a drive, both depend on the quality of
 /// the graphics.
 /// </summary>
 /// <param name="Visible">
-/// Distance in metres within which cars are drawn and have hulls. Once the drive has begun, they spawn only beyond it.
+/// Distance in metres within which cars are drawn and have hulls. Once the drive has begun, they spawn beyond it if there are roads.
 /// </param>
 /// <param name="Most">Distance in metres beyond which no car or pedestrian exists.</param>
 /// <param name="CarsAtOnce">Largest number of cars that spawn in one go.</param>

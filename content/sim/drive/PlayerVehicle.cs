@@ -36,7 +36,7 @@ static class PlayerVehicle
         place.Add<VelocityRuntimeAuthoring>(v => v.rb = vehicle.Get<Body>());
         var entity = place.Add<HybridEntityRuntimeAuthoring>(e =>
         {
-            // Without this, a request to remove the entity would also delete the player's truck.
+            // Without this, a request to remove the entity would also delete this object.
             e.CustomDispose = true;
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
             e.AddHybridComponent<TKind>(); // right here, because a vehicle that is already active creates its entity now

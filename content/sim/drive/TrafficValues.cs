@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Content;
 
-/// <summary>Settings for traffic on the map's streets, which are 7 metres wide and have sharp corners.</summary>
+/// <summary>Settings for traffic. They suit the map's streets, which are 7 metres wide and have sharp corners.</summary>
 static class TrafficValues
 {
     /// <summary>

@@ -12,8 +12,8 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     public int bufferSize = 2000;
 
     /// <summary>
-    /// If true, agents get the components for a route when they are sent somewhere, and lose them when it ends. If false, they always have
-    /// them.
+    /// If true, agents get the components for a route when they are sent somewhere, and lose them in <see cref="RemoveFollowPath"/>. If
+    /// false, they always have them.
     /// </summary>
     public bool allowStructuralChanges = true;
     public bool registerStatusEvents = true;

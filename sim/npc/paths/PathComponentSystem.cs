@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Npc;
 
 /// <summary>Adds and removes the components that agents need to follow a chosen route.</summary>
-/// <typeparam name="TRequests">The requests, which other code finds as a component of their own entity.</typeparam>
+/// <typeparam name="TRequests">The requests. Other code finds them as the only component of this type.</typeparam>
 public abstract class PathComponentSystem<TRequests> : EntitySystem where TRequests : PathComponentRequests, new()
 {
     readonly TRequests requests = new();

@@ -7,7 +7,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class RagdollSystem : EntitySystem
 {
-    /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
+    /// <summary>
+    /// Ragdolls to spawn once all fallen pedestrians are found. Waking scene objects may change entities, which the search must not meet.
+    /// </summary>
     readonly Queue<ActivateRagdollData> activateRagdollQueue = new();
     Query npcQuery = null!;
     PedestrianRagdollSpawner pedestrianRagdollSpawner = null!;

@@ -15,7 +15,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
     /// </summary>
     const float FarthestUnderCar = 0.5f;
 
-    /// <summary>Handled after the loop, because creating and removing scene objects may change entities.</summary>
+    /// <summary>A copy of what the query found, because creating and removing scene objects may change entities.</summary>
     readonly List<Entity> people = [];
     Query fallen = null!;
     PedestrianRagdollSpawner spawner = null!;
