@@ -70,7 +70,7 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
                 commands,
                 entity,
                 new XorShift(seed));
-            // The object follows the entity as soon as it walks. An entity without a place would take it to the scene's origin.
+            // The object follows the entity as soon as the character walks. An entity without a place would take it to the scene's origin.
             var place = LocalTransform.At(Transform.Position, Transform.Rotation);
             commands.Set(entity, place);
             commands.Set(entity, new LocalToWorld { Value = place.ToMatrix() });

@@ -7,7 +7,7 @@ namespace Streethaul.Content;
 
 /// <summary>
 /// Finds a car that blocks the truck while the car itself waits for the truck. When two cars of the city block each other, one of them
-/// backs up. A car that blocks the truck backs up too, once it is told so.
+/// backs up. A car also backs up for the truck if it is told that the truck waits for it.
 /// </summary>
 sealed class BlockingCar(EntityManager entities, Body truck)
 {

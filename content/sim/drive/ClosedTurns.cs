@@ -70,7 +70,8 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
     }
 
     /// <summary>
-    /// Whether a car that would have to wait at the barrier already stands on the needed ground. It would never get out of the way.
+    /// Whether a car that would have to wait at the barrier already stands on the needed ground. If it had to wait, it would never get out
+    /// of the way.
     /// </summary>
     bool HoldsUpBlockingCar(PathGraphSystem.Singleton graph, int path, Vector3 barrier, List<Vector3> needed)
     {

@@ -98,7 +98,10 @@ static class TrafficValues
         MaxTargetLaneCarDistance = 30,
     };
 
-    /// <summary>Cars don't stop for people on the pavement, but they do for people who flee, because these may run across at red.</summary>
+    /// <summary>
+    /// Cars don't stop for people on the pavement, unless they would touch them. But they do for people who flee, because these may run
+    /// across at red.
+    /// </summary>
     public static readonly TrafficNpcObstacleConfig PeopleAsObstacles = new()
     {
         ObstacleActionStates = ActionState.CrossingTheRoad | ActionState.ScaryRunning,

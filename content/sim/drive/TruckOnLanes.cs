@@ -14,7 +14,7 @@ sealed class TruckOnLanes : SceneComponent
 {
     const float UpdateSeconds = 0.15f;
 
-    /// <summary>A truck that is slower, in metres a second, counts as standing.</summary>
+    /// <summary>Speed in m/s below which the truck counts as standing.</summary>
     const float StandingSpeed = 0.4f;
 
     /// <summary>After this time, others no longer expect a standing truck to drive on.</summary>
@@ -201,7 +201,10 @@ sealed class TruckOnLanes : SceneComponent
             }
     }
 
-    /// <summary>The truck may not enter a junction while it stands, or while there is a red or yellow light ahead.</summary>
+    /// <summary>
+    /// Whether cars have to expect the truck to enter the next junction. They don't while it stands, or while there is a red or yellow
+    /// light ahead.
+    /// </summary>
     bool MayEnterJunction()
     {
         if (truck.Velocity.Length() < StandingSpeed)

@@ -34,7 +34,7 @@ public sealed class NpcHashMapSystem : EntitySystem
     {
         IsUp,
 
-        /// <summary>The pedestrian will be up in a moment if he has room.</summary>
+        /// <summary>The pedestrian lies on the ground or gets up, and will soon be up if he has room.</summary>
         GetsUp,
 
         /// <summary>Something keeps the pedestrian on the ground, such as a car above him.</summary>

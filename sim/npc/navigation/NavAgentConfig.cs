@@ -12,7 +12,10 @@ public sealed record NavAgentConfig
     /// <summary>A pedestrian who has touched a car for longer than this gives up his path.</summary>
     public float MaxCollisionTime { get; init; } = 1;
 
-    /// <summary>Least time before the same car makes a pedestrian plan again.</summary>
+    /// <summary>
+    /// Least time before the same car makes a pedestrian plan again while he follows a path. With local avoidance, this counts for all
+    /// cars.
+    /// </summary>
     public float RecalcFrequency { get; init; } = 1;
 
     // Cars beyond these distances are no obstacles.
@@ -24,7 +27,9 @@ public sealed record NavAgentConfig
     public float RevertSteeringTargetDistance { get; init; } = 15;
     public float RevertEndTargetRemainingDistance { get; init; } = 6;
 
-    /// <summary>With local avoidance, a car must have moved this far before it makes a pedestrian who follows a path plan again.</summary>
+    /// <summary>
+    /// With local avoidance, a car must have moved this far before it makes a pedestrian plan again while he follows a path.
+    /// </summary>
     public float ObstacleThresholdDistanceSQ { get; init; } = 0.25f * 0.25f;
 }
 

@@ -7,7 +7,7 @@ public sealed class SelectorSettings : AssetRecord
     public bool idleOnSelect = true;
     public bool showPathPreview = true;
 
-    /// <summary>Whether an agent moves at random again when the selection ends and no route was found, or its route is completed.</summary>
+    /// <summary>Whether an agent moves at random again when the selection ends, if its route is completed or no route was found.</summary>
     public bool continueRandomOnUnselect = true;
 
     /// <summary>Whether the agent sets out as soon as its route is found.</summary>

@@ -41,7 +41,9 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
     readonly struct PathfindingJob : IChunkJob
     {
-        /// <summary>Metres past his node from which a pedestrian goes on to the next one instead of turning back.</summary>
+        /// <summary>
+        /// Metres from his node beyond which a pedestrian goes straight on to the next one, if he would have to turn back at the first.
+        /// </summary>
         const float PassedDistance = 0.5f;
         const float OppositeDirection = -0.2f; // cosine
 
