@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Where a vehicle is heading on the road graph. Written by the systems that track, achieve, switch and choose targets.</summary>
 public struct TrafficDestinationComponent
 {
-    /// <summary>The end of the current path.</summary>
+    /// <summary>The end of the current path, or during a lane change the point where the vehicle joins the other lane.</summary>
     public Vector3 Destination;
     public PathConnectionType PathConnectionType;
     public float DistanceToEndOfPath;
@@ -47,7 +47,7 @@ public enum AchieveState
     /// <summary>The lane ahead is closed to this vehicle, but the one beside it is open.</summary>
     ChangeLane = 3,
 
-    /// <summary>The vehicle has left its path and should back up.</summary>
+    /// <summary>The vehicle has left its path and should return to it before the waypoint that it missed.</summary>
     Backward = 4,
 
     /// <summary>The vehicle has left its path and should be removed.</summary>
@@ -119,7 +119,7 @@ public enum TrafficIdleState
     PathComplete = 1024,
 }
 
-/// <summary>The side of the coming turn: -1 left, 0 straight, others right.</summary>
+/// <summary>The side of the coming turn or the lane change: -1 left, 0 straight, others right.</summary>
 public struct TrafficTargetDirectionComponent
 {
     public int Direction;

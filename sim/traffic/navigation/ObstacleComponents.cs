@@ -75,7 +75,7 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
-    /// <summary>The car for which this one backs up, and until when this one waits for it to drive past.</summary>
+    /// <summary>The car for which this one waits or backs up, and until when.</summary>
     public Entity LetsPass;
     public float LetsPassUntil;
 

@@ -12,6 +12,6 @@ public record struct TrafficDestinationSharedConfig
     public float MinDistanceToTargetRouteNode;
     public float MinDistanceToTargetRailRouteNode;
 
-    /// <summary>Set on vehicles whose template has its own distances.</summary>
+    /// <summary>Always true, because only vehicles with their own distances have this component.</summary>
     public bool Unique;
 }

@@ -9,6 +9,7 @@ static class AvoidanceEvents
 
     /// <summary>Makes room for another car. A car that backs out of its parking place returns there, and all others back up.</summary>
     /// <param name="point">A point beyond the place at which the car may stop, so that it doesn't turn for a point close beside it.</param>
+    /// <param name="beyond">By how many metres the point lies beyond that place.</param>
     internal static AvoidanceEventData MakeRoom(Entity car, Vector3 point, float beyond, bool forwards) =>
         Move(car, point, beyond, duration: 0, VehicleBoundsPoint.SourcePosition) with { ReverseMovement = !forwards };
 
@@ -39,7 +40,7 @@ static class AvoidanceEvents
         Reverse(car, bounds.BackwardPoint(transform.Position, transform.Forward) - transform.Forward * config.ReverseOnStuckDistance,
             config.ReverseOnStuckAchieve, config.ReverseOnStuckDuration);
 
-    /// <summary>Sends the car to a point beside the obstacle.</summary>
+    /// <summary>Sends the car to a point off its lane, beside or past the obstacle.</summary>
     internal static AvoidanceEventData Corner(Entity car, Vector3 point, TrafficCollisionConfig config) =>
         Move(car, point, config.LateralAvoidanceAchieveDistance, NoTimeLimit, VehicleBoundsPoint.SourcePosition);
 
@@ -47,11 +48,11 @@ static class AvoidanceEvents
     internal static AvoidanceEventData Return(Entity car, Vector3 point, TrafficCollisionConfig config) =>
         Move(car, point, config.ReturnTargetAchieveDistance, NoTimeLimit, VehicleBoundsPoint.ForwardPoint);
 
-    /// <summary>Sends the car past an abandoned vehicle, to the point at which it is back on its lane.</summary>
+    /// <summary>Sends the car past what blocks its lane, to the point at which it is back on that lane.</summary>
     internal static AvoidanceEventData Past(Entity car, Vector3 point) =>
         Move(car, point, achieveDistance: 2, NoTimeLimit, VehicleBoundsPoint.SourcePosition) with { CustomProcess = false };
 
-    /// <summary>Backs the car up to where it has room to swing out.</summary>
+    /// <summary>Backs the car up to this point, so that it has room to swing out, or a car in front of it has.</summary>
     internal static AvoidanceEventData BackUp(Entity car, Vector3 point) =>
         Reverse(car, point, achieveDistance: 0, duration: 0) with { VehicleBoundsPoint = VehicleBoundsPoint.SourcePosition };
 

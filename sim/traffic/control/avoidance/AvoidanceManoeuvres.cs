@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The steps of driving round an obstacle. Each requests one move and records it in the car's <see cref="TrafficAvoidanceComponent"/>.
+/// The steps of which driving round an obstacle consists. Most request a move, or change the car's <see cref="TrafficAvoidanceComponent"/>.
 /// </summary>
 readonly struct AvoidanceManoeuvres
 {
@@ -72,7 +72,7 @@ readonly struct AvoidanceManoeuvres
         Course.Take(Entities, Graph, car, taken, node, ref path, ref destination);
     }
 
-    /// <summary>Whether a car is near on the oncoming lane. An index of -1 means that there is no such lane.</summary>
+    /// <summary>Whether a car is close ahead on the oncoming lane. An index of -1 means that there is no such lane.</summary>
     internal bool HasOppositeObstacle(in LocalTransform transform, int oppositePathIndex)
     {
         if (oppositePathIndex == -1)

@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sends cars to points off their path and calls them back. Jobs can't add or remove components, so they add events here,
-/// and this system carries them out at the start of the next frame.
+/// Sends cars to points off their path, calls them back, and makes them change lanes. Jobs can't add or remove components, so they add
+/// events here, and this system carries them out at the start of the next frame.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventPlaybackGroup>]

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Backs up a car that pushes against something, and then lets it try again.</summary>
+/// <summary>Moves a car that pushes against something a little away from it, and then lets it try again.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSceneCollisionSystem : EntitySystem

@@ -5,8 +5,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Makes drivers who have been held up for a while sound their horn now and then. A city without sound doesn't have this system, so no
-/// driver honks there.
+/// Makes drivers in view of the camera who have been held up for a while sound their horn now and then. A city without sound doesn't have
+/// this system, so no driver honks there.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Calculates the throttle for <see cref="TrafficInputSystem"/> and <see cref="TrafficInputBehaviorSystem"/>.</summary>
 static class Throttle
 {
-    /// <summary>The cars that drive at the moment.</summary>
+    /// <summary>The cars with a driver and a running engine that have no reason to stand still, other than an obstacle.</summary>
     internal static Query DrivingCars(EntityManager entities) => entities.Query()
         .All<HasDriverTag, CarEngineStartedTag, TrafficTag>()
         .All<TrafficObstacleComponent, TrafficPathComponent, TrafficMovementComponent, SpeedComponent>()
@@ -17,7 +17,7 @@ static class Throttle
     /// <summary>1 for a car that follows its path forwards, -1 for one that follows it backwards.</summary>
     internal static int Direction(in TrafficPathComponent path) => path.PathDirection == PathForwardType.Backward ? -1 : 1;
 
-    /// <summary>Full throttle on a free road, none before an obstacle, and braking when the car is too fast.</summary>
+    /// <summary>The car accelerates on a free road, gets no throttle before an obstacle, and brakes if it is too fast.</summary>
     /// <param name="share">From <see cref="Share"/>.</param>
     internal static float Target(int direction, bool blocked, bool tooFast, float brakingRate, float share) =>
         tooFast ? -brakingRate * direction

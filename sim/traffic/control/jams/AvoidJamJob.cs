@@ -92,7 +92,7 @@ readonly struct AvoidJamJob : IChunkJob
     bool IsCloseTo(Entity node, Vector3 position) =>
         Entities.TryRead(node, out LocalToWorld transform) && Vector3.DistanceSquared(transform.Position, position) < MaxDistanceFromNodeSq;
 
-    /// <summary>All exits of the junction that the node leads into; none if there is only one.</summary>
+    /// <summary>The paths that start at the node; none if there is only one.</summary>
     ReadOnlySpan<int> ExitsBeyond(Entity node)
     {
         if (!Entities.TryRead(node, out DynamicBuffer<PathConnectionElement>? outgoing) || outgoing is not { Length: > 0 })

@@ -30,8 +30,8 @@ readonly struct ChangeLaneJob : IChunkJob
     }
 
     /// <summary>
-    /// Plans the next check when the last one is due. Returns true if the car has to look at the other lanes now, which isn't so in the
-    /// first call. After a long stop, the missed checks follow one per frame.
+    /// Plans the next check when one is due. Returns true if the car has to look at the other lanes now, which isn't so in the first call.
+    /// After a long stop, the missed checks follow one per frame.
     /// </summary>
     bool PlanCheck(ref TrafficChangeLaneComponent laneChange, Entity car, Vector3 position)
     {

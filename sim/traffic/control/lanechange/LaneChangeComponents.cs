@@ -18,7 +18,7 @@ public struct TrafficChangeLaneComponent
     /// <summary>Where the car joins the target lane.</summary>
     public Vector3 Destination;
 
-    /// <summary>Shortest and longest time between random lane changes, in seconds; zero for none.</summary>
+    /// <summary>Shortest and longest time between random lane changes, in seconds; zero if the chance for all cars decides.</summary>
     public Vector2 ForceChangeDuration;
 
     /// <summary>The path of the lane to which the car is forced to change, or -1.</summary>

@@ -111,7 +111,7 @@ public static partial class TrafficChangeLaneUtils
         };
     }
 
-    /// <summary>Makes the vehicle stand until it can join the target lane.</summary>
+    /// <summary>Makes the vehicle stand until it can join the target lane. Returns false if that lane ends too soon.</summary>
     /// <param name="pathEntity">The node at which the target lane starts.</param>
     public static bool SetWaitForChangeLane(
         EntityManager entities,

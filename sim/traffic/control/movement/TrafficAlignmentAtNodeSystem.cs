@@ -43,7 +43,9 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         }
     }
 
-    /// <summary>Stops the car and moves it by a share of the remaining distance. Returns whether it has arrived.</summary>
+    /// <summary>
+    /// Stops the car, turns it a little towards its place's direction, and may also move it closer. Returns whether it has arrived.
+    /// </summary>
     bool IsInPlace(Chunk chunk, int i, LocalToWorld place, TrafficParkingConfig config)
     {
         ref var transform = ref chunk.Write<LocalTransform>()[i];

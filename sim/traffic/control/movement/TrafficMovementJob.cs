@@ -23,7 +23,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
     /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
 
-    /// <summary>Radians by which a car with a body steers away from an oncoming one.</summary>
+    /// <summary>Radians by which a car with wheels steers away from an oncoming one.</summary>
     const float AngleToGiveRoom = 0.3f;
 
     public void Execute(Chunk chunk)
@@ -141,7 +141,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             && offset.LengthSquared() < near * near;
     }
 
-    /// <summary>A car without a body keeps its direction, so that its rear doesn't swing towards the other one.</summary>
+    /// <summary>
+    /// A car without wheels slides aside and keeps its direction, so that its rear doesn't swing towards the oncoming one.
+    /// </summary>
     static Vector3 GiveRoom(Vector3 forward, int side, float speed)
     {
         const float share = 0.8f, fastest = 0.8f; // of the car's speed, and in metres per second

@@ -1,8 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Tells abandoned vehicles in the street, such as the player's truck, from vehicles that wait for something. An abandoned vehicle
-/// stands although the road ahead is free. Cars behind it report that, and the time of these reports is added up.
+/// Tells abandoned vehicles in the street, such as the player's truck, from vehicles that wait for something, and people who stay there
+/// from those who soon leave. An abandoned vehicle stands although the road ahead is free. The cars that are held up report it, and the
+/// time of these reports is added up.
 /// </summary>
 sealed class AbandonedVehicles
 {

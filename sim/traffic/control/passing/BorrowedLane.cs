@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// The stretch of another lane, mostly the oncoming one, that a car needs to pass an abandoned vehicle. The car reserves it by an entity
-/// that the cars on that lane treat as a vehicle, so that they wait before it.
+/// The stretch of another lane, mostly the oncoming one, that a car needs to pass what blocks its own lane. The car reserves it by an
+/// entity that the cars on that lane treat as a vehicle, so that they wait before it.
 /// </summary>
 readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {

@@ -161,7 +161,7 @@ readonly struct PassingLineFinder
 
     /// <summary>
     /// Returns the path of the oncoming lane beside this place, or -1. The road graph knows this path only if it belongs to the same road
-    /// piece. Otherwise the nearest path in the opposite direction is taken.
+    /// piece. Otherwise, and if no path crosses the car's own, the nearest path in the opposite direction is taken.
     /// </summary>
     int FindOncomingPath(in RoadAhead.Place place)
     {

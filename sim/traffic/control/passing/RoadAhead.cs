@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>The middle of the lane ahead of a car: the rest of its path, and the path that it takes next.</summary>
 /// <param name="next">The next path, or -1.</param>
-/// <param name="start">Where the car is.</param>
+/// <param name="start">Where the car is, or will be after it has backed up.</param>
 readonly struct RoadAhead(PathGraphSystem.Singleton graph, int path, int next, Vector3 start)
 {
     public readonly record struct Place(Vector3 Position, Vector3 Direction, int Path)

@@ -9,8 +9,8 @@ public static class TramRailMovementUtils
     const float ShortestLineSquared = 0.0001f;
 
     /// <summary>
-    /// Calculates the velocity and the rotation of a vehicle on the straight rail from its last
-    /// waypoint to its next. A vehicle that stands beside the rail slides back to it.
+    /// Calculates the velocity and the rotation of a vehicle on the straight rail from its last waypoint to its next. A vehicle that has
+    /// got beside the rail slides back to it while it drives.
     /// </summary>
     public static (Vector3 Velocity, Quaternion Rotation) CalculateRailMovement(
         in TrafficPathComponent path,

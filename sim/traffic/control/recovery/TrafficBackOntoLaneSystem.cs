@@ -120,7 +120,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
 
-    /// <summary>Null for a long vehicle, which is registered as its own trailer.</summary>
+    /// <summary>Null for a car without a trailer, and for a long vehicle, which is registered as its own trailer.</summary>
     Entity? Trailer(Entity car) =>
         Entities.TryRead(car, out TrailerOwnerComponent owner) && owner.TrailerEntity != car && Entities.Exists(owner.TrailerEntity)
             ? owner.TrailerEntity

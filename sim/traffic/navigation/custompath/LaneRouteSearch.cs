@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds the shortest route along the lanes of the city, with lane changes where there is room for them. Each thread has its own
-/// instance, which is used again for every search so that nothing is allocated.
+/// Finds the shortest route along the lanes of the city, with lane changes where there is room for them. Each thread has its own instance,
+/// and uses it again for every search.
 /// </summary>
 sealed class LaneRouteSearch(int capacity)
 {

@@ -38,7 +38,9 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>Reads the light at the end of the path, or at the end of the next path if that is short.</summary>
+    /// <summary>
+    /// Reads the light at the end of the path. If there is none and the next path is short, reads the light at the end of that one.
+    /// </summary>
     void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
         light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
@@ -56,7 +58,10 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     LightState LightOf(Entity light) =>
         Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
 
-    /// <summary>Finds the light that the car has to obey at its node. Returns false until the node after it is known.</summary>
+    /// <summary>
+    /// Finds the light that the car has to obey at its node. Returns false if the car isn't at a node, or doesn't know the node after it
+    /// yet.
+    /// </summary>
     bool FindLight(in TrafficDestinationComponent destination, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)

@@ -4,8 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sends driving vehicles elsewhere. All systems use it for that. If a vehicle had reserved a place at its old destination,
-/// such as a parking place, the system that manages these places releases it.
+/// Sends driving vehicles to another node, or onto another path. If a vehicle had reserved a place at its old destination, such as a
+/// parking place, the system that manages these places releases it.
 /// </summary>
 static class Course
 {

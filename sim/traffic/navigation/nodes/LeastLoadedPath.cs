@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sends vehicles onto the path with the fewest others, so that traffic spreads over the city.</summary>
+/// <summary>Sends vehicles onto the emptiest of the paths that lead on, so that traffic spreads over the city.</summary>
 sealed class LeastLoadedPath(EntityManager entities)
 {
     /// <summary>Length of a car and its distance to the next one, in metres.</summary>

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves a vehicle from the node that it has reached onto a path that starts there.</summary>
+/// <summary>Moves a vehicle that has reached the end of its path onto the next one.</summary>
 public sealed class PathEntry(EntityManager entities)
 {
     /// <inheritdoc cref="Course.HeadFor"/>

@@ -5,7 +5,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Handles cars that have arrived at a place: buses open their doors, drivers of parked cars get out.</summary>
+/// <summary>Handles cars that have arrived at a place: buses wait at their stop, and drivers of parked cars get out.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>]
 [RunsAfter<TrafficEnteringLinkedNodeEventSystem>]

@@ -8,7 +8,9 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<TrafficProcessNodeGroup>]
 public sealed class TrafficTargetAchievedSystem : BeginSimulationSystemBase
 {
-    /// <summary>Cosine of the angle to the waypoint below which the waypoint is right beside the vehicle. Only then it backs up.</summary>
+    /// <summary>
+    /// Cosine of the angle to the waypoint below which the waypoint is right beside the vehicle. Only then the vehicle is sent back.
+    /// </summary>
     const float BesideDot = 0.1f;
 
     Query vehicles = null!;

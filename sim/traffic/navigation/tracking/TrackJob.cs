@@ -50,7 +50,9 @@ public sealed partial class TrafficTargetSystem
                 FollowWaypoints(vehicle, nodes);
         }
 
-        /// <summary>Aligns the vehicle with a parking place that lies ahead. Returns true once it has arrived.</summary>
+        /// <summary>
+        /// Aligns the vehicle with a parking place at the end of its path. Returns true once it is close enough to that end.
+        /// </summary>
         bool Approach(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes, bool known, in TrafficNodeSettingsComponent node)
         {
             var destination = vehicle.Destination.Destination;

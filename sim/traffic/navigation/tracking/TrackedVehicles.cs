@@ -47,8 +47,8 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly void RequestNextNode() => nextNodeRequests[Current] = true;
 
     /// <summary>
-    /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes
-    /// its current one, and the next node is requested. Returns false if that node isn't loaded.
+    /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes its current one, and the node
+    /// after it is requested. Returns false if the vehicle is close to a node that isn't loaded.
     /// </summary>
     /// <param name="nodeDistance">Metres from which the vehicle counts as close.</param>
     /// <param name="marksLightNode">Whether <see cref="TrafficAtLightNodeTag"/> is enabled when the vehicle gets close.</param>

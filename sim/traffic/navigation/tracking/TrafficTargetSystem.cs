@@ -74,7 +74,9 @@ public sealed partial class TrafficTargetSystem : EntitySystem
             destination.CurrentNode = Entity.Null;
     }
 
-    /// <summary>Makes the node ahead the vehicle's current one if it is close enough. Returns whether the node has changed.</summary>
+    /// <summary>
+    /// Makes the node ahead the vehicle's current one if it is close enough. Returns whether the current node has changed.
+    /// </summary>
     public static bool CheckIfNewTrafficNodeIsCloseEnough(
         ref TrafficDestinationComponent destination,
         float distanceToNode,

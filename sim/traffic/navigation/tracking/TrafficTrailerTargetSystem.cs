@@ -64,7 +64,7 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             TrafficTargetUtils.TakeNextWaypoint(ref path, nodes);
             destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         }
-        // The front of a long vehicle leaves its path before the part that this one follows.
+        // If the part in front is still on this path, the vehicle itself may have left it already.
         else if (!FollowOntoNextPath(data.NextEntity, graph, ref path, ref destination))
             FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }

@@ -85,7 +85,7 @@ public enum State : ushort
     /// <summary>The car stands before a junction because there is no room for it on the other side.</summary>
     WaitsForRoom = 4096,
 
-    /// <summary>This is a <see cref="TrafficGuestComponent"/>: the player's truck, or ground that is kept free for it.</summary>
+    /// <summary>This is a <see cref="TrafficGuestComponent"/>: the player's truck, or ground that is kept free for a vehicle.</summary>
     IsGuest = 8192,
 }
 

@@ -12,7 +12,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     internal required TrafficObstacleConfig Config { get; init; }
 
     /// <summary>
-    /// If set, a car stops for the cars ahead only when its casts hit them. This job then only adapts its speed to theirs.
+    /// If set, a car stops for the cars ahead only when its casts hit them. For those cars, this job then only adapts its speed to theirs.
     /// </summary>
     internal required bool RaycastMode { get; init; }
     internal required bool ResolveCyclicObstacle { get; init; }

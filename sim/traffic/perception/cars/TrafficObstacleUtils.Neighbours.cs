@@ -41,7 +41,9 @@ static partial class TrafficObstacleUtils
         return distance < config.MaxDistanceToObstacle && Vector3.Dot(offset, car.Forward) > config.InFrontOfViewDot * distance;
     }
 
-    /// <summary>Returns the next waypoint that isn't too near to the car's front; on a path of two waypoints, the last.</summary>
+    /// <summary>
+    /// Returns the first waypoint ahead that isn't too near to the car's front, or the one to which the car drives now if all are.
+    /// </summary>
     internal static Vector3 GetWaypointPoint(PathGraphSystem.Singleton graph, in CarHashData currentCarHash, float distanceSQ)
     {
         var nodes = graph.GetRouteNodes(currentCarHash.PathIndex);

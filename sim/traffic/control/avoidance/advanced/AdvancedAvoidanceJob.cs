@@ -111,7 +111,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return AvoidanceState.Default;
     }
 
-    /// <summary>Called when a car that got stuck during a move has backed up.</summary>
+    /// <summary>Called when a car that couldn't go on with its move has backed up.</summary>
     AvoidanceState TryAgain(in AvoidingCar car)
     {
         ref var avoidance = ref car.Avoidance;
@@ -301,7 +301,9 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return new(AvoidanceState.Default, LooksAhead: true);
     }
 
-    /// <summary>Whether the obstacle that the car is driving round is still in front of it.</summary>
+    /// <summary>
+    /// Whether the obstacle that the car is driving round is still in front of it. After a new try, the car first gets some time.
+    /// </summary>
     bool IsStillBlocked(in AvoidingCar car) =>
         Now >= car.Avoidance.NextTime && car.Ray.HasObstacle && car.Ray.ObstacleEntity == car.Avoidance.ObstacleEntity;
 
@@ -315,7 +317,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return false;
     }
 
-    /// <summary>Cars that will drive on by themselves don't count as obstacles.</summary>
+    /// <summary>Whether the car has to drive round something now.</summary>
     bool FindObstacle(in AvoidingCar car, LightState light, out TrafficObstacleType kind)
     {
         kind = TrafficObstacleType.Dynamic;
@@ -338,6 +340,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return standsBeforeEnd;
     }
 
+    /// <summary>Only what is marked as an obstacle counts, and cars that stand and face this one.</summary>
     bool IsObstacle(in AvoidingCar car, ref TrafficObstacleType kind)
     {
         var obstacle = car.Ray.ObstacleEntity;

@@ -27,9 +27,6 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     public TrafficCustomDestinationComponent LastMove =>
         Chunk.Has<TrafficCustomDestinationComponent>() ? Chunk.Read<TrafficCustomDestinationComponent>()[Index] : default;
 
-    /// <summary>Simulation time; 0 if stuck cars aren't watched.</summary>
-    public float StandsSince => Chunk.Has<TrafficStuckInfoComponent>() ? Chunk.Read<TrafficStuckInfoComponent>()[Index].SavedTimestamp : 0;
-
     /// <summary>Whether the car has reached the place to which it was sent, or has given up.</summary>
     public bool HasPassed => (IsAvoiding || Avoidance.State != AvoidanceState.Default) && LastMove.Passed;
 

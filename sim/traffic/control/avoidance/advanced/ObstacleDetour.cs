@@ -18,7 +18,9 @@ readonly struct ObstacleDetour
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
 
-    /// <summary>Returns the state in which the car gets past the obstacle.</summary>
+    /// <summary>
+    /// Begins to get past the obstacle, and returns the car's next state. While others are in the way, that is its present one.
+    /// </summary>
     internal AvoidanceState Start(in AvoidingCar car, TrafficObstacleType kind)
     {
         ref var avoidance = ref car.Avoidance;
@@ -74,7 +76,9 @@ readonly struct ObstacleDetour
         car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
     }
 
-    /// <summary>If there is little room on either side, the car first waits for the player for a while. Then it drives past.</summary>
+    /// <summary>
+    /// If the car would have to leave its line by much on either side, it first waits a while for the player to drive on.
+    /// </summary>
     bool WaitsForPlayer(in AvoidingCar car, TrafficObstacleType kind, in CircleMeasure measure)
     {
         ref var avoidance = ref car.Avoidance;

@@ -23,7 +23,9 @@ sealed class RoomPlan
     /// <summary>By how many metres cars may overlap if the street would be blocked otherwise.</summary>
     const float GapOfTouching = -0.7f;
 
-    /// <param name="Point">To where the car steers. It lies farther away, since a car would turn for a point close beside it.</param>
+    /// <param name="Point">
+    /// To where the car steers. It lies beyond <paramref name="Metres"/>, since a car would turn for a point close beside it.
+    /// </param>
     internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point);
 
     readonly Surroundings surroundings;

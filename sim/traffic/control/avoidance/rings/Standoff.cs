@@ -3,8 +3,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until it has passed, and also those who stand on the
-/// ground that they need. Nobody else drives onto that ground: the others would have to back up again for each car that comes.
+/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until it has passed. Then they also wait for
+/// vehicles that stand on the ground that they need next. Nobody else drives onto that ground: the others would have to back up again for
+/// each car that comes.
 /// </summary>
 sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, double begun)
 {

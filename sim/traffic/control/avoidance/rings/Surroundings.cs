@@ -10,7 +10,7 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
     /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
     const float Moves = 0.5f;
 
-    /// <summary>Finds the vehicles that stand within some metres, as they cover the ground.</summary>
+    /// <summary>Finds the vehicles that stand within some metres, and guests even if they drive.</summary>
     internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres) => Find(place, metres, fastest: Moves);
 
     /// <summary>A trailer is a body of its own, but belongs to its vehicle.</summary>

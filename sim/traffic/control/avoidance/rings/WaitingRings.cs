@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Opens rings of cars that wait for each other, directly or through others. One car drives on, and whoever stands in its way backs up for
-/// it. All hold to this until the car has passed.
+/// it. All hold to this until the car has passed or gives up.
 /// </summary>
 sealed class WaitingRings(EntityManager entities)
 {
@@ -31,7 +31,7 @@ sealed class WaitingRings(EntityManager entities)
     /// </summary>
     const float MetresForSecondTime = 12;
 
-    /// <summary>The metres that others back up more willingly for the player's truck.</summary>
+    /// <summary>How many metres of backing up it is worth that the player's truck goes first.</summary>
     const float PriorityOfGuests = 1000;
 
     /// <summary>After more tries, a car doesn't get still more room.</summary>
@@ -40,7 +40,7 @@ sealed class WaitingRings(EntityManager entities)
     /// <param name="VainTries">How often the car was to go and got no farther.</param>
     record struct Past(int VainTries, bool HasBackedUp, float Time);
 
-    /// <param name="Since">When it was found.</param>
+    /// <param name="Since">When the ring was found.</param>
     /// <param name="NextTry">When to try next to open it.</param>
     readonly record struct Ring(float Since, float NextTry);
 
@@ -63,7 +63,7 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
 
-    /// <summary>The rings of the last check, and those of this one, by their first car.</summary>
+    /// <summary>The rings of the last check, and those of this one, by their car with the lowest entity number.</summary>
     Dictionary<Entity, Ring> known = [], found = [];
     IntervalTimer checks = new(seconds: 0.2);
     CarHashMap cars = null!;
