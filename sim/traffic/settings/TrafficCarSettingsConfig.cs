@@ -8,7 +8,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
 
     bool KelvoSimulation => GeneralSettingData?.KelvoSimulation ?? true;
 
-    /// <summary>The cars' type in the current simulation. Setting it changes the type for the pure-entity simulation only.</summary>
+    /// <summary>The cars' type in the current simulation. Setting it has no effect where scene objects have the physics bodies.</summary>
     public EntityType EntityType { get => KelvoSimulation ? field : SceneEntityType; set; } = EntityType.PureEntitySimplePhysics;
 
     /// <summary>The cars' type in the simulation in which scene objects have the physics bodies.</summary>

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-// These components create the settings of traffic again while the city runs. The first settings are baked by TrafficSettings.
+// The first three components create their settings again while the city runs. Before that, TrafficSettings bakes these settings.
 
 public sealed class TrafficCommonSettingsAuthoring
     : RuntimeConfigUpdater<TrafficCommonSettingsConfigBlobReference, TrafficCommonSettingsConfigBlob>

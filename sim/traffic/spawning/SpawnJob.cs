@@ -6,8 +6,8 @@ namespace Streethaul.Sim.Traffic;
 public sealed partial class TrafficSpawnerSystem
 {
     /// <summary>
-    /// Creates the cars of one run, on the main thread. Each car gets a model, a free place on a lane, and a target, in this
-    /// order. All random numbers come from the run's own seed.
+    /// Creates the cars of one run, on the main thread. Each car gets a model, a free place on a lane, and a target, in this order. Models
+    /// and places are drawn with the run's own seed.
     /// </summary>
     sealed class SpawnJob
     {

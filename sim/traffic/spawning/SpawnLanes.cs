@@ -146,7 +146,7 @@ public sealed partial class TrafficSpawnerSystem
         public int Path => Connection.GlobalPathIndex;
         public bool IsParkingPlace => Settings.TrafficNodeType == TrafficNodeType.Parking;
 
-        /// <summary>Another node lies on the lane, before the node at its end.</summary>
+        /// <summary>Whether another node lies on the lane, before the node at its end.</summary>
         public bool EndsBetweenNodes => Connection.HasSubNode && !Connection.SameHash;
 
         /// <summary>Whether the car starts on its way to the next node. Otherwise it first stands at the lane's own node.</summary>

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 
 public sealed partial class TrafficSpawnerSystem
 {
-    /// <summary>Finds free places on lanes, out of the player's view, and remembers the cars that one run has created.</summary>
+    /// <summary>Finds free places on lanes, usually out of the player's view, and remembers the cars that one run has created.</summary>
     sealed class SpawnPlaces
     {
         const int ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD = 10;

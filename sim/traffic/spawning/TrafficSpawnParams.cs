@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Describes a car that the spawner is to create.</summary>
 public struct TrafficSpawnParams
 {
-    /// <summary>The car belongs to the first fill of the city. This has no effect on how it is spawned.</summary>
+    /// <summary>Whether the car belongs to the first fill of the city. This has no effect on how it is spawned.</summary>
     public bool isStartSpawn;
     public Vector3 spawnPosition;
     public Quaternion spawnRotation;
@@ -25,7 +25,7 @@ public struct TrafficSpawnParams
     public float speedLimit;
     public bool hasDriver;
 
-    /// <summary>The car first stops its engine, and then loses its driver.</summary>
+    /// <summary>Whether the car first stops its engine, and then loses its driver.</summary>
     public bool hasStoppingEngine;
 
     /// <summary>-1 for any model.</summary>
@@ -35,7 +35,7 @@ public struct TrafficSpawnParams
     /// <summary>0 for the model's default.</summary>
     public int customInitialHealth;
 
-    /// <summary>Place, nodes and target are given, so the spawner doesn't search for them.</summary>
+    /// <summary>Whether place, nodes and target are given, so that the spawner doesn't search for them.</summary>
     public bool customSpawnData;
     public TrafficCustomInitType trafficCustomInit;
     public Entity customRelatedEntityIndex;
@@ -69,7 +69,7 @@ public struct TrafficPublicInitComponent
     public Entity RouteEntitySettings;
 }
 
-/// <summary>On a new car that belongs to one road segment.</summary>
+/// <summary>On a new car that belongs to one road piece.</summary>
 public struct TrafficRoadSegmentInitComponent
 {
     public int HashID;

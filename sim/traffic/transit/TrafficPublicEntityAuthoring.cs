@@ -10,7 +10,9 @@ public sealed record PublicTransportStopping
     /// <summary>Time between standing still and opening the doors.</summary>
     public float IdleTimeAfterStop { get; init; } = 1;
 
-    /// <summary>How many pedestrians get out: the smallest number, and the largest plus one.</summary>
+    /// <summary>
+    /// How many seats become free at a stop: the smallest number, and the largest plus one. One pedestrian fewer gets out.
+    /// </summary>
     public (int Min, int Max) PedestrianExitCount { get; init; } = (1, 15);
 
     /// <summary>Time between two pedestrians.</summary>

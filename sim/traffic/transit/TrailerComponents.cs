@@ -19,10 +19,10 @@ public struct TrailerOwnerComponent
 /// <summary>On trailers, on wagons, and on the invisible bodies that a long vehicle or trailer also consists of.</summary>
 public struct TrailerEntityTag;
 
-/// <summary>On wagons and trailers, because they follow the vehicle that pulls them.</summary>
+/// <summary>On wagons, trailers and the additional bodies of long vehicles, because they follow another vehicle.</summary>
 public struct TrafficCustomLocomotion;
 
-/// <summary>On wagons and trailers, because they slow down with the vehicle that pulls them.</summary>
+/// <summary>On wagons, trailers and the additional bodies of long vehicles, because they slow down with another vehicle.</summary>
 public struct TrafficCustomApproachTag;
 
 /// <summary>On bodies that other cars ignore.</summary>

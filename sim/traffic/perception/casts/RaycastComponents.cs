@@ -14,7 +14,7 @@ public struct TrafficRaycastObstacleComponent
     /// <summary>Metres that the box moved before it hit something.</summary>
     public float Distance;
 
-    /// <summary>Set while the car drives round the obstacle that its cast hits.</summary>
+    /// <summary>Set while the car needn't stop for what its cast has hit, for example because it drives round it.</summary>
     public bool IgnoreTarget;
     public RaycastDirFlags RaycastDirFlags;
 
@@ -25,7 +25,7 @@ public struct TrafficRaycastObstacleComponent
     public int ColliderInstanceID;
 }
 
-/// <summary>The side of the car along which it casts too.</summary>
+/// <summary>The side of the car along which it makes a second cast.</summary>
 public enum RaycastDirFlags : byte
 {
     Default = 0,

@@ -2,7 +2,10 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>PERF: casts are slow, so a car casts only if an obstacle that the road graph doesn't show is near and ahead.</summary>
+/// <summary>
+/// PERF: casts are slow, so a car casts only if an obstacle that the road graph doesn't show is near and ahead. In some modes, all cars
+/// cast regularly.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlyEventGroup>]
 public sealed class TrafficEnableRaycastSystem : EntitySystem

@@ -5,8 +5,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// For each car that has requested a cast, moves a thin box from the car's front towards its next waypoint. This finds obstacles that
-/// aren't on the road graph, above all the player's truck and trailer. All layers of the mask count, so the ground must not be on any of
-/// them.
+/// aren't on the road graph, above all the player's truck and trailer. All layers of <see cref="RaycastConfig.RaycastFilter"/> count, so
+/// the ground must not be on any of them.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]

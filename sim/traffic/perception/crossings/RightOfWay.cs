@@ -147,7 +147,7 @@ ref struct RightOfWay
             fullCalc: true);
     }
 
-    /// <summary>Called while neither car is at the intersection yet.</summary>
+    /// <summary>Called if this car isn't at the intersection yet, and no car that is there holds it up.</summary>
     readonly ObstacleType ComparePriorities(in CarHashData target, float targetDistanceSq)
     {
         if (target.HasState(State.IsIdle | State.WaitsForRoom)

@@ -35,7 +35,7 @@ readonly struct AreaAhead
     /// </summary>
     const float WalkingSpeed = 1.4f, LongestStride = 0.7f;
 
-    /// <summary>A car doesn't turn if the cosine of the angle between its direction and that of its path's end is larger.</summary>
+    /// <summary>The line ahead counts as straight while the cosine of the angle between it and the car's direction is larger.</summary>
     const float StraightOn = 0.97f;
 
     readonly TrafficNpcObstacleConfig config;
@@ -61,13 +61,13 @@ readonly struct AreaAhead
     /// </summary>
     readonly float bodyStart, bodyEnd, bodyHalfWidth;
 
-    /// <summary>Metres that a pedestrian walks until the car stands.</summary>
+    /// <summary>Metres that a pedestrian walks until the car stands; 0 if the car is slow.</summary>
     readonly float stride;
 
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres per second.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
-    /// <param name="wayPoint">The point to which the car drives.</param>
+    /// <param name="wayPoint">The point to which the car drives, or the car's own position if that point isn't known.</param>
     public AreaAhead(
         in LocalTransform car,
         Vector3 extents,

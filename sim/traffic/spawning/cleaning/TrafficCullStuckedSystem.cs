@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Removes cars that have made no progress for too long, although nothing but other
-/// traffic makes them stand. Cars in view aren't removed: they have to get free by themselves.
+/// Removes cars that have made no progress for too long, although nothing but other traffic makes them stand. By default, cars in view
+/// aren't removed: they have to get free by themselves.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]

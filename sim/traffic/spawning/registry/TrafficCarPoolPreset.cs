@@ -24,7 +24,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
     public bool HybridPreset => TrafficEntityType.IsHybrid();
     public bool ScenePreset => TrafficEntityType.IsScene();
 
-    /// <summary>Adds a car, or replaces the one with the same id.</summary>
+    /// <summary>Adds a car. If there is one with this id already, replaces it only if <paramref name="allowOverride"/> is true.</summary>
     public void AddEntry(string id, CarTemplatePair carTemplatePair, bool allowOverride)
     {
         if (id == "")

@@ -56,7 +56,7 @@ public sealed class TrafficLongVehicleAuthoring : SceneComponent
     public CarEntityAuthoringBase? carEntityAuthoring;
     public int subEntitiesCount = 1;
 
-    /// <summary>Length of each body, in metres.</summary>
+    /// <summary>Greatest length of each body, in metres.</summary>
     public float subEntityLength = 3;
 
     public int SubEntitiesCount { get => subEntitiesCount; set => subEntitiesCount = value; }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>A route that buses or trams drive in a loop. Its last path has to end where the first one starts.</summary>
+/// <summary>A route that buses, trams or trains drive in a loop. Its last path has to end where the first one starts.</summary>
 public sealed class TrafficPublicRoute : TrafficRoute
 {
     public VehicleDataCollection? vehicleDataCollection;
@@ -30,10 +30,10 @@ public struct TrafficPublicRouteNodeTempData
     public Entity TrafficNodeScopeEntity;
     public int SourceLaneIndex;
 
-    /// <summary>Whether vehicles stand here in the direction of the lane.</summary>
+    /// <summary>Whether new vehicles get the rotation of the road node here.</summary>
     public bool InitRotation;
 
-    /// <summary>Whether the path is one of the node's own lanes, and not one that leads out of its segment.</summary>
+    /// <summary>Whether the path is one of the node's own lanes, and not one that leads out of its road piece.</summary>
     public bool RightPathDirection;
 }
 
@@ -104,7 +104,7 @@ sealed class TrafficPublicRouteBaker : Baker<TrafficPublicRoute>
         });
     }
 
-    /// <summary>The rotation of the lane's first node can't be used: it may face out of its segment while the lane leads in.</summary>
+    /// <summary>The rotation of the lane's first node can't be used: it may face out of its road piece while the lane leads in.</summary>
     static Quaternion GetRotationOnLane(Path path, Vector3 place)
     {
         PathHelper.GetAttachPoint(path, place, out var segment);

@@ -113,7 +113,7 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         return available[VantrelMathematicsExtension.GetRandomGen(now, route).NextInt(Math.Max(available.Count - 1, 1))];
     }
 
-    /// <summary>Returns null if no lane leads from the start to the route's next node.</summary>
+    /// <summary>Returns null if no lane leads from the start to the route's next node, or if the route has no vehicle.</summary>
     Request? Describe(Entity route, TrafficPublicRouteSettings settings, DynamicBuffer<FixedRouteNodeElement> nodes, RouteNode start)
     {
         var nextIndex = (start.Index + 1) % nodes.Length;

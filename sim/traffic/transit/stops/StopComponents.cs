@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On buses and trams: how long they stop, in seconds.</summary>
+/// <summary>On vehicles of public transport: how long they stop, in seconds.</summary>
 public struct TrafficPublicIdleSettingsComponent
 {
     public float MinIdleTime;
@@ -40,7 +40,7 @@ public struct TrafficPublicExitSettingsComponent
     public Vector2 EnterExitDelayDuration;
     public float LastExitTimestamp;
 
-    /// <summary>The number of pedestrians who still have to get out here.</summary>
+    /// <summary>How many seats still have to become free here. The last one does so without a pedestrian who gets out.</summary>
     public int CurrentPedestrianExitCount;
 }
 

@@ -88,7 +88,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         && Entities.TryRead(vehicle, out BoundsComponent size)
         && Vector3.Distance(there.Position, Entities.Read<LocalTransform>(vehicle).Position) > size.Extents.Z + Reach;
 
-    /// <summary>Chooses at random how many pedestrians get out. If there are none, others may get in at once.</summary>
+    /// <summary>Chooses at random how many seats become free. If none does, pedestrians may get in at once.</summary>
     void OpenDoors(Entity vehicle)
     {
         if (!Entities.Has<TrafficPublicExitSettingsComponent>(vehicle) || !Entities.TryRead(vehicle, out CarCapacityComponent capacity))

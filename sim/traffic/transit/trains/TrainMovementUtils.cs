@@ -8,7 +8,9 @@ public static class TrainMovementUtils
 {
     const float LeastSpeedToTurn = 0.01f; // m/s
 
-    /// <summary>Calculates where the vehicle is after a step. Returns false, and the old position, if the path ends first.</summary>
+    /// <summary>
+    /// Calculates where the vehicle is after a step. Returns false, and the old position, if its path and the next one end first.
+    /// </summary>
     public static bool Calculate(
         PathGraphSystem.Singleton graph,
         in TrafficPathComponent trafficPathComponent,

@@ -11,7 +11,7 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
     public readonly record struct Place(Vector3 Position, Vector3 Direction, float Share);
 
     /// <summary>Sets the path and destination to those of the place so many metres back.</summary>
-    /// <returns>The place, or null if the road ends before. Path and destination are then those of the last lane.</returns>
+    /// <returns>The place, or null if the road ends before. Path and destination are then those of the farthest lane.</returns>
     public Place? Walk(Vector3 from, float metres, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
         var node = path.LocalPathNodeIndex;

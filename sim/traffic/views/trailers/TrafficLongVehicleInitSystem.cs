@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Sets the path of each body of a new long vehicle to the lane on which that body is.</summary>
+/// <summary>
+/// Sets the path of each body of a long vehicle to the lane on which that body is, if the vehicle is new or was put back onto its lane.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<EarlySceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficLongVehicleInitSystem : EntitySystem

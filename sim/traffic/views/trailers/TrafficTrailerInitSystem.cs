@@ -33,7 +33,7 @@ public sealed class TrafficTrailerInitSystem : EntitySystem
     }
 }
 
-/// <summary>Copies the speed of a car to the bodies of its trailer.</summary>
+/// <summary>Copies a vehicle's speed to the additional bodies of its trailer, or to its own.</summary>
 [CreatedOnRequest]
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficTrailerCopySystem : EntitySystem

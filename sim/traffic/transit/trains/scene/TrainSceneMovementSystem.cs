@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves the scene objects of carriages along the rails. Their height follows from the ground.</summary>
+/// <summary>Moves the scene objects of carriages along the rails. Their height isn't changed here.</summary>
 [CreatedOnRequest]
 [RunsIn<BeforeRigvoFixedStepGroup>]
 public sealed class TrainSceneMovementSystem : CarriageMovementSystem
