@@ -6,7 +6,7 @@ public sealed record RagdollConfig
     /// <summary>Whether pedestrians who survive a hit fall and get up again.</summary>
     public bool TemporalRagdoll { get; init; } = true;
 
-    /// <summary>Seconds that a pedestrian stays on the ground.</summary>
+    /// <summary>Least number of seconds that a pedestrian stays on the ground.</summary>
     public float RecoveryDuration { get; init; } = 5;
 
     /// <summary>Metres. A pedestrian doesn't get up while a moving car is nearer than this.</summary>
@@ -26,7 +26,7 @@ public struct RagdollConfigReference
     public RagdollConfig Config;
 }
 
-/// <summary>How a death frightens pedestrians nearby. Times are in seconds.</summary>
+/// <summary>How a death frightens pedestrians nearby, and how frightened pedestrians scream. Times are in seconds.</summary>
 public sealed record ScaryTriggerConfig
 {
     /// <summary>Square metres.</summary>

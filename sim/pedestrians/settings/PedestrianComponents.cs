@@ -23,7 +23,7 @@ public struct PedestrianCommonSettings
     public float LoadSkinTimestamp;
 }
 
-/// <summary>The groups of a pedestrian. He only uses nodes that allow one of them.</summary>
+/// <summary>The groups of a pedestrian. He avoids nodes that allow none of them.</summary>
 public struct PedestrianGroupComponent
 {
     public const PedestrianGroupType All = (PedestrianGroupType)(-1);
@@ -38,5 +38,7 @@ public struct CircleColliderComponent
     public float Radius;
 }
 
-/// <summary>Enabled for one frame after the pedestrian has spawned.</summary>
+/// <summary>
+/// Enabled for one frame after the pedestrian has spawned, if <see cref="PedestrianGeneralSettingsData.InvokeSpawnEvent"/> is set.
+/// </summary>
 public struct SpawnEventTag;

@@ -102,7 +102,10 @@ public sealed class PedestrianSpawnerConfigAuthoring : RuntimeEntityConfig
     public void Construct(PedestrianSpawnerConfigHolder pedestrianSpawnerConfigHolder) =>
         this.pedestrianSpawnerConfigHolder = pedestrianSpawnerConfigHolder;
 
-    /// <summary>Sets the number of pedestrians. Surplus ones are removed at once if wanted; otherwise they aren't replaced.</summary>
+    /// <summary>
+    /// Sets the number of pedestrians. Surplus ones are removed at once if wanted; otherwise they stay, and aren't replaced when they
+    /// leave.
+    /// </summary>
     public void ChangeDensity(int count, bool destroyOnReduce)
     {
         var tooMany = PedestrianSpawnerConfig!.minPedestrianCount - count;

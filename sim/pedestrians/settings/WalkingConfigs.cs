@@ -27,7 +27,7 @@ public sealed record CrosswalkConfig
     /// <summary>Pedestrians wait for cars that arrive within this many seconds.</summary>
     public float BrakingRate { get; init; } = 1;
 
-    /// <summary>Metres on the road within which a pedestrian still stops if a car comes.</summary>
+    /// <summary>Metres from the kerb within which a pedestrian who has set out still stops if a car comes.</summary>
     public float DistanceFromCrosswalk { get; init; } = 2;
     public ActionState IdleAction { get; init; } = ActionState.WaitForGreenLight;
 

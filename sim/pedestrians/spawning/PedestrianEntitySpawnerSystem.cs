@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Fills the city with pedestrians at the start. Later it replaces those who left, out of the player's view.</summary>
+/// <summary>Fills the city with pedestrians at the start. Later it replaces those who left, usually out of the player's view.</summary>
 [RunsIn<SpawnerGroup>]
 public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 {
@@ -65,7 +65,8 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
     }
 
     /// <summary>
-    /// The first pedestrians spawn at once, all around the player. Later ones spawn out of his view, when the recorded commands run.
+    /// The first pedestrians spawn at once, all around the player. Later ones spawn when the recorded commands run, usually out of his
+    /// view.
     /// </summary>
     public void Spawn(bool isInitialSpawn, int spawnCount)
     {

@@ -65,7 +65,7 @@ public static class PedestrianSpawnUtils
         };
         return new SpawnParams
         {
-            // A pedestrian who has reserved a place at the node walks there first.
+            // A pedestrian who has reserved a place at the source walks there first.
             DestinationComponent = captures ? destination.SwapBack() : destination,
             Position = position,
             Rotation = MathUtilMethods.LookRotationSafe((targetPoint - sourcePoint).Normalized()),

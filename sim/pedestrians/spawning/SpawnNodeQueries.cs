@@ -15,8 +15,8 @@ sealed class SpawnNodeQueries(EntityManager entities, CullState spawnState)
     public Query InRange { get; } = Nodes(entities).None<CulledEventTag>();
 
     /// <summary>
-    /// Nodes where pedestrians may spawn during the game: doors, and nodes out of the player's view. If there are none, pedestrians spawn
-    /// in view, because a small town would never be filled again otherwise.
+    /// Nodes where pedestrians may spawn during the game: usually doors, and nodes out of the player's view. If there are none, pedestrians
+    /// spawn in view, because a small town would never be filled again otherwise.
     /// </summary>
     public Query Permitted => permitted.IsEmpty ? InRange : permitted;
 

@@ -11,7 +11,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
     const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
 
-    /// <summary>Metres between the middle of a group and anybody else.</summary>
+    /// <summary>Least distance in metres between the middle of a group and anybody else.</summary>
     const float AroundGroup = 1.3f;
 
     readonly HashSet<Entity> tried = [];
@@ -44,7 +44,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
             spawned += SpawnNext(seeds);
     }
 
-    /// <summary>Spawns one pedestrian or group. Returns how many seeds it used.</summary>
+    /// <summary>Tries to spawn one pedestrian or group. Returns how many seeds it used.</summary>
     int SpawnNext(uint[] seeds)
     {
         var seed = seeds[spawned];

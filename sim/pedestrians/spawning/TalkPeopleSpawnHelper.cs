@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Places talking pedestrians in a ring, facing each other.</summary>
 public static class TalkPeopleSpawnHelper
 {
-    /// <summary>Metres between the middles of two rings. If they were closer, people would stand in one another.</summary>
+    /// <summary>
+    /// Least distance in metres between the middles of two rings. If they were closer, people would stand in one another.
+    /// </summary>
     public const float BetweenGroups = 2.2f;
 
     // Metres from the middle of the ring.

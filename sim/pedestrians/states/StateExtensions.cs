@@ -4,7 +4,8 @@ namespace Streethaul.Sim.Pedestrians;
 public static class StateExtensions
 {
     /// <summary>
-    /// Adds a request if there is room for it, and either the present state allows it or <paramref name="force"/> is true.
+    /// Adds a request if there is room for it and the same state isn't requested yet. The present state has to allow it, or
+    /// <paramref name="force"/> to be true.
     /// </summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, bool force = false)
     {
@@ -32,7 +33,7 @@ public static class StateExtensions
         return true;
     }
 
-    /// <summary>Requests a state. If it isn't allowed, the pedestrian turns back.</summary>
+    /// <summary>Requests a state. If that fails, the pedestrian turns back.</summary>
     public static bool TryToSetNextState(this ref NextStateComponent next, ActionState state, ref DestinationComponent destination)
     {
         if (next.TryToSetNextState(state))

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Pedestrians;
 
 // The rules for action states. Each rule is an entity.
 
-/// <summary>What an action state does, and which states may follow.</summary>
+/// <summary>How a new action state changes the present one, and which states may follow it.</summary>
 public struct StateData
 {
     public ActionState SourceState;

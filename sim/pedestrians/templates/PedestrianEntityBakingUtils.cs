@@ -54,7 +54,7 @@ public static class PedestrianEntityBakingUtils
         AddAnimatorCustomStateComponents(commands, template);
     }
 
-    /// <summary>Removes the authored physics body if the settings don't ask for one.</summary>
+    /// <summary>Prepares the authored physics body, or removes it if the settings don't ask for one.</summary>
     static void SetUpPhysics(
         EntityCommandBuffer commands,
         EntityManager entities,

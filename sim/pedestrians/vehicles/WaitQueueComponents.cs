@@ -21,7 +21,9 @@ public struct WaitQueueComponent
     public int ActivatedCount;
 }
 
-/// <summary>The queue in which a pedestrian stands. It outlives the pedestrian, so that he is always removed from the queue.</summary>
+/// <summary>
+/// The queue in which a pedestrian stands. This component outlives the pedestrian, so that he is always removed from the queue.
+/// </summary>
 public struct WaitQueueLinkedComponent : IOutlivesEntity
 {
     public Entity NodeEntity;

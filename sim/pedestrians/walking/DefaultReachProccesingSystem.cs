@@ -1,8 +1,8 @@
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Starts what pedestrians do at the node they have reached. Nodes without an activity are handled
-/// by <see cref="ProcessDefaultNodeSystem"/>, which is faster.
+/// Starts what pedestrians do at the node they have reached. Nodes of the default type, where they do nothing, are handled by
+/// <see cref="ProcessDefaultNodeSystem"/>, which is faster.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

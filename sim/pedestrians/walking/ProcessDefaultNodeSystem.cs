@@ -49,7 +49,10 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         }
     }
 
-    /// <summary>Chooses the node after the one just reached. If there is none, the pedestrian turns back.</summary>
+    /// <summary>
+    /// Chooses the node after the one just reached. If no node is linked to that one, the pedestrian stays there; if it was removed, he
+    /// turns back.
+    /// </summary>
     public static void Process(
         EntityManager entities,
         DestinationConfig config,

@@ -32,7 +32,10 @@ public readonly struct SelectAchievedTargetUtils(EntityManager entities, EntityC
         return true;
     }
 
-    /// <summary>Marks the pedestrian for the system that handles this type of node. Returns false if he needn't stop there.</summary>
+    /// <summary>
+    /// Marks the pedestrian for the system that handles this type of node, or removes him at a house. Returns false if he needn't stop
+    /// there.
+    /// </summary>
     public bool Stops(Entity pedestrian, PedestrianNodeType type)
     {
         switch (type)

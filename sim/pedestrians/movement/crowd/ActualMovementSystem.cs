@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// </summary>
 public struct MovesOtherwiseTag;
 
-/// <summary>Where a pedestrian who walks was at the last check. Far away from him if he stood.</summary>
+/// <summary>Where a pedestrian who walks was at the last check. Far away from him if he stood then, or was moved by a leader.</summary>
 public struct RecentPlace
 {
     public Vector3 Value;
@@ -85,7 +85,9 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>Whether a standing pedestrian is pushed so hard that he takes steps. If so, turns him into their direction.</summary>
+    /// <summary>
+    /// Returns whether a standing pedestrian is pushed so hard that he takes steps. A strong push also turns him into its direction.
+    /// </summary>
     bool StepsAside(Chunk chunk, int i, bool didBefore)
     {
         var force = chunk.Read<AvoidanceSteeringData>()[i].PushForce;

@@ -64,7 +64,7 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car touches the pedestrian.</summary>
+    /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car has hit the pedestrian.</summary>
     /// <param name="passesCar">Whether the pedestrian is led round a car.</param>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push, out bool passesCar)
     {

@@ -20,7 +20,7 @@ struct CarAvoidance
     /// <summary>Whether a pedestrian who touches a car counts as hit by it.</summary>
     public bool CalculateCollision;
 
-    /// <summary>Checks the cars of one cell. Returns whether one of them touches the pedestrian.</summary>
+    /// <summary>Checks the cars of one cell. Returns whether one of them has hit the pedestrian.</summary>
     public readonly bool Avoid(
         int key,
         in Walker walker,
@@ -53,7 +53,7 @@ struct CarAvoidance
         return new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
     }
 
-    /// <summary>Steers along the side of the car that faces the pedestrian, towards his target, and a little away from the car.</summary>
+    /// <summary>Returns the force that steers a pedestrian along the side of the car that faces him, and a little away from it.</summary>
     readonly Vector3 SteerRound(in CarBox box, Vector3 velocity, in Walker walker)
     {
         if (!box.IsSegmentIntersectingExpandedOBB(walker.Position, walker.Target, 2 * walker.Radius))
@@ -113,7 +113,7 @@ struct CarAvoidance
     readonly float BumperFade(float beyond) =>
         beyond > Config.BumperOffset ? Math.Clamp(1 - (beyond - Config.BumperOffset) / Config.BumperFadeLength, 0, 1) : 1;
 
-    /// <summary>Pushes a pedestrian who touches a car or stands inside it, and records the contact. Returns whether he was hit.</summary>
+    /// <summary>Pushes a pedestrian who touches a car or stands inside it. If this counts as a hit, records it and returns true.</summary>
     readonly bool ProcessCarPush(
         in CarHashEntityComponent car,
         in Walker walker,
@@ -159,7 +159,7 @@ struct CarAvoidance
     /// him along in front of it for metres, so he steps to the side, too.
     /// </summary>
     /// <param name="away">The direction away from the car's outline.</param>
-    /// <param name="place">The person's place as the car sees it.</param>
+    /// <param name="place">The person's place in the car's local coordinates.</param>
     static Vector3 OutOfTheWay(Vector3 away, in CarHashEntityComponent car, Vector2 place, in Walker walker)
     {
         if (!walker.Stands || Vector3.Dot(car.Velocity, away) < Rolling)

@@ -2,9 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Treats cars parked side by side or one behind the other as one obstacle, so that pedestrians don't try the gaps between them.
-/// </summary>
+/// <summary>Treats cars close beside or behind each other as one obstacle, so that pedestrians don't try the gaps between them.</summary>
 static class CarRow
 {
     const int MostPasses = 2;

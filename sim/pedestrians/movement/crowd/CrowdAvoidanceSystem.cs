@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Pedestrians;
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
 [RunsAfter<NpcHashMapSystem>]
-// PERF: the next two systems take long, and the worker can calculate the avoidance meanwhile.
+// PERF: the two systems below take long, and a worker can calculate the avoidance meanwhile.
 [RunsBefore<TrafficNodeCalculateOverlapSystem>]
 [RunsBefore<TrafficNpcCalculateObstacleSystem>]
 public sealed class CrowdAvoidanceSystem : CrowdAvoidanceSystemBase;

@@ -30,7 +30,7 @@ public struct CrowdIntent
     public bool IsLed;
 }
 
-/// <summary>The forces of a crowd on a pedestrian. Written once a frame by <see cref="CrowdAvoidanceSystem"/>.</summary>
+/// <summary>The forces of a crowd on a pedestrian. <see cref="AvoidanceJob"/> calculates them once a frame.</summary>
 public struct AvoidanceSteeringData
 {
     /// <summary>Turns the pedestrian.</summary>
@@ -39,6 +39,6 @@ public struct AvoidanceSteeringData
     /// <summary>Pushes the pedestrian away from what is too close.</summary>
     public Vector3 PushForce;
 
-    /// <summary>Height of the navigation mesh; 0 for none.</summary>
+    /// <summary>Height of the navigation mesh under the pedestrian, in metres; 0 if there is none.</summary>
     public float TargetY;
 }

@@ -8,8 +8,8 @@ sealed class PathBetweenCars
     const float CellSize = 0.35f; // metres
 
     /// <summary>
-    /// Cells in each direction. The grid has to reach across a street of two lanes: a target outside is moved to the edge of the grid,
-    /// where a car on the other lane might cover it.
+    /// Cells from the pedestrian to the edge of the grid, and from edge to edge. The grid has to reach across a street of two lanes: a
+    /// target outside is moved to the edge of the grid, where a car on the other lane might cover it.
     /// </summary>
     const int Reach = 32, Side = 2 * Reach + 1;
     const float NearTarget = 1; // metres

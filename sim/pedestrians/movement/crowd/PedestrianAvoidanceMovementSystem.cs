@@ -3,8 +3,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians in a crowd: each turns towards his target, as far as the others let him, and walks forward. Standing
-/// pedestrians don't turn.
+/// Moves pedestrians in a crowd: each turns towards his target, as far as the others let him, and walks forward. Those who stand are only
+/// pushed aside.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
@@ -61,7 +61,6 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             }
         }
 
-        /// <summary>Turns the pedestrian and returns his velocity. He doesn't stop at his target, but gets another one.</summary>
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
             var offset = target - transform.Position;

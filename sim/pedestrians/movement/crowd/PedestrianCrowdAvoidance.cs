@@ -3,13 +3,15 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Settings for how pedestrians keep clear of cars and of each other. Distances are in metres.</summary>
 public sealed record PedestrianCrowdAvoidanceBlob
 {
-    /// <summary>Share of the steering force that is renewed in each frame.</summary>
+    /// <summary>Share of the newly calculated steering force that is taken over in each frame.</summary>
     public float SteeringDamping { get; init; } = 0.02f;
 
-    /// <summary>How strongly two pedestrians who walk straight towards each other both keep to the right.</summary>
+    /// <summary>
+    /// Another pedestrian almost straight ahead counts as this much farther left. So two who meet head-on both keep to the right.
+    /// </summary>
     public float SideBiasIntensity { get; init; } = 0.3f;
 
-    /// <summary>Distance to the target below which the forces fade out.</summary>
+    /// <summary>Distance to the target below which the forces on a walking pedestrian fade out.</summary>
     public float ArrivalFadeDist { get; init; } = 1.5f;
 
     /// <summary>Has no effect.</summary>
@@ -25,7 +27,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     public float EffectiveRadius { get; init; } = 6;
     public float EffectiveRadiusSq => EffectiveRadius * EffectiveRadius;
 
-    /// <summary>Whether pedestrians walk round a whole row of parked cars, not into the gaps.</summary>
+    /// <summary>Whether pedestrians walk round a whole row of cars, not into the gaps.</summary>
     public bool FindNeighbors { get; init; } = true;
 
     /// <summary>Half of a pedestrian's width.</summary>
@@ -39,7 +41,7 @@ public sealed record PedestrianCrowdAvoidanceBlob
     public float PushIntensityCar { get; init; } = 500;
     public float PushIntensityPedestrian { get; init; } = 60;
 
-    /// <summary>Share of the push force that is renewed in each frame.</summary>
+    /// <summary>Share of the newly calculated push force that is taken over in each frame.</summary>
     public float PushDamping { get; init; } = 0.35f;
 
     /// <summary>Has no effect.</summary>

@@ -19,7 +19,7 @@ public struct CrowdProgress
 }
 
 /// <summary>
-/// Finds a path past the cars for pedestrians who are stuck between them on a road, and sends back those who still make no progress.
+/// Finds a path past the cars for pedestrians who are stuck between them on a road. Sends everybody back who makes no progress for longer.
 /// Otherwise pedestrians and cars would wait for each other for ever.
 /// </summary>
 [CreatedOnRequest]

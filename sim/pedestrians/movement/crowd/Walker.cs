@@ -18,7 +18,7 @@ readonly struct Walker
     /// <summary>The direction in which the pedestrian faces and walks.</summary>
     public Vector3 Forward { get; init; }
 
-    /// <summary>The steering force of the last frame.</summary>
+    /// <summary>The steering force of the last frame; zero for a pedestrian who stands.</summary>
     public Vector3 Steering { get; init; }
 
     /// <summary>Whether the pedestrian stands, for instance at a red light.</summary>

@@ -7,7 +7,7 @@ readonly struct Detour
 {
     const float SamePointDirection = -0.4f; // cosine of the largest angle between directions that don't oppose each other
 
-    /// <summary>The second corner, on the ground. Set even if the pedestrian needn't walk to it.</summary>
+    /// <summary>The second corner, at height 0. Set even if the pedestrian needn't walk to it.</summary>
     public readonly Vector3 End;
     public readonly Vector3 First, Second;
     public readonly bool TakesFirst, TakesSecond;

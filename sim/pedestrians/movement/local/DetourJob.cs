@@ -78,7 +78,7 @@ struct DetourJob : IChunkJob
     static float PitchOf(in CarHashEntityComponent car) =>
         float.RadiansToDegrees(MathF.Asin(Math.Clamp(MathF.Abs(Vector3.Transform(Vector3.UnitZ, car.Rotation).Y), 0, 1)));
 
-    /// <summary>If the car stands on the target, chooses another point at the same node. Returns false if there is none.</summary>
+    /// <summary>If the car stands on the target, chooses another point at the same node. Returns false if it finds none.</summary>
     readonly bool FreeTarget(in Walker walker, in CarHashEntityComponent car, ref DestinationComponent destination)
     {
         if (!Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node))

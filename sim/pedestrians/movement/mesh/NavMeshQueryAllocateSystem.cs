@@ -2,7 +2,7 @@ using Streethaul.Sim.Culling;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Assigns a free navigation query to each pedestrian who asks for one.</summary>
+/// <summary>Assigns a free navigation query to each pedestrian who asks for one, as long as there are any.</summary>
 [CreatedOnRequest]
 [RunsIn<BeginSimulationGroup>]
 public sealed class NavMeshQueryAllocateSystem : EntitySystem

@@ -10,7 +10,7 @@ public struct SpawnAreaComponent
     /// <summary>Half the side of a square, or the radius of a circle, in metres.</summary>
     public float AreaSize;
 
-    /// <summary>Range for the number of groups. The maximum is excluded.</summary>
+    /// <summary>Range for the number of groups. The maximum is excluded, unless both are equal.</summary>
     public int MinSpawnCount;
     public int MaxSpawnCount;
 }

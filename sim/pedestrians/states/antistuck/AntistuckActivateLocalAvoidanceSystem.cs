@@ -2,7 +2,7 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Starts the escape of pedestrians whom a car touches while they walk round another car.</summary>
+/// <summary>Starts the escape of pedestrians whom a car touches while they are on a detour round a car.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class AntistuckActivateLocalAvoidanceSystem : BeginSimulationSystemBase

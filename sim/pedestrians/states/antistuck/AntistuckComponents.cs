@@ -1,19 +1,21 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Enabled while a pedestrian whom a car touches has no place to escape to yet.</summary>
+/// <summary>
+/// Enabled while a pedestrian who escapes from a car needs a place to go to: at first, and again if cars still block his way there.
+/// </summary>
 public struct AntistuckActivateTag;
 
-/// <summary>Enabled when the pedestrian is clear of the car.</summary>
+/// <summary>Enabled when the escape is over.</summary>
 public struct AntistuckDeactivateTag;
 
 /// <summary>How a pedestrian escapes from a car that touches him.</summary>
 public struct AntistuckDestinationComponent
 {
-    /// <summary>World time, in seconds.</summary>
+    /// <summary>World time in seconds at which the present part of the escape began.</summary>
     public float ActivateTimestamp;
     public Vector3 Destination;
 
-    // Direction away from the car, along the ground.
+    // Direction of the escape, along the ground.
     public Vector3 DstDirection;
     public Quaternion DstRotation;
 
@@ -21,7 +23,7 @@ public struct AntistuckDestinationComponent
     public ActionState PreviousActionState;
     public ActionState PreviousFlags;
 
-    /// <summary>Whether the pedestrian has turned away from the car.</summary>
+    /// <summary>Whether the pedestrian has turned into the direction of the escape.</summary>
     public bool RotationComplete;
 
     /// <summary>

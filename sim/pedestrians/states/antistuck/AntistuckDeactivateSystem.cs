@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets pedestrians walk on once they are clear of the car.</summary>
+/// <summary>Lets pedestrians walk on once their escape from a car is over.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class AntistuckDeactivateSystem : BeginSimulationSystemBase

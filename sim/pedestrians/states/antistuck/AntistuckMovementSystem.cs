@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Turns pedestrians away from the car that touches them, and then moves them clear of it.</summary>
+/// <summary>Moves pedestrians who escape from a car that touches them: first they turn on the spot, and then they walk.</summary>
 [CreatedOnRequest]
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class AntistuckMovementSystem : EntitySystem
@@ -59,7 +59,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         }
     }
 
-    /// <summary>Turns the pedestrian on the spot. Returns false once he faces away from the car.</summary>
+    /// <summary>Turns the pedestrian on the spot. Returns false once he faces the direction of his escape.</summary>
     bool Turns(
         AntistuckConfig config,
         in AntistuckDestinationComponent escape,
@@ -72,7 +72,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         return true;
     }
 
-    /// <summary>Moves the pedestrian. Returns false once he is clear of the car, or has tried for too long.</summary>
+    /// <summary>Moves the pedestrian. Returns false once he is at the end of his escape, or has tried for too long.</summary>
     bool Walks(
         AntistuckConfig config,
         in AntistuckDestinationComponent escape,
@@ -88,6 +88,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
 
     /// <summary>
     /// Whether a car stands close before the pedestrian on the line to his target. He would walk into it and escape again, to and fro.
+    /// Always false after <see cref="LongestEscape"/>.
     /// </summary>
     bool IsStillBlocked(in AntistuckDestinationComponent escape, Vector3 place, Vector3 target)
     {

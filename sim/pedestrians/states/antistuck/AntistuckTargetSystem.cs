@@ -39,7 +39,8 @@ public sealed class AntistuckTargetSystem : EntitySystem
                     : Vector3.Zero;
                 var step = ClearOf(away * offset, transforms[i].Position, destinations[i].Value);
                 var direction = step.Normalized();
-                // There is no direction out of the exact middle of a car, and a pedestrian about to change his state doesn't escape either.
+                // There is no direction out of the exact middle of a car. Pedestrians who rest or are about to change their state don't
+                // escape either.
                 if (direction == Vector3.Zero
                     || requests[i].HasNextState
                     || states[i].ActionState is ActionState.Default or ActionState.Idle)
@@ -64,8 +65,8 @@ public sealed class AntistuckTargetSystem : EntitySystem
     }
 
     /// <summary>
-    /// Returns the step straight away from the car. If another car is there, or a car stands before the target, the step leads round them
-    /// instead. Otherwise the pedestrian would step back from the same car again and again.
+    /// Returns the step straight away from the car. If another car is there, or a car stands between the pedestrian and his target, the
+    /// step leads round the cars instead. Otherwise the pedestrian would step back from the same car again and again.
     /// </summary>
     Vector3 ClearOf(Vector3 away, Vector3 place, Vector3 target)
     {

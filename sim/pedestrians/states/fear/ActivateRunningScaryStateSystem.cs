@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Makes frightened pedestrians run: onward, or back if the danger lies ahead. Some scream.</summary>
+/// <summary>
+/// Makes frightened pedestrians run: onward, or back if the danger lies ahead, if they stood, or if their light is red. Some scream.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase

@@ -24,7 +24,7 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
 
     /// <param name="distance">Radius in metres; 0 for 12.</param>
     /// <param name="duration">Seconds; 0 for 2.</param>
-    /// <param name="autoLifetimeRegister">If false, the caller has to destroy the area.</param>
+    /// <param name="autoLifetimeRegister">If false, a new area stays until the caller destroys it.</param>
     public static Entity CreateScaryTriggerStatic(
         Vector3 position,
         float distance = 0,

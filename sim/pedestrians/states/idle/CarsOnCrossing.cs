@@ -7,7 +7,7 @@ enum ViewFromKerb
 {
     Free,
 
-    /// <summary>Cars stand between the pedestrian and the other side, and none of them can drive on for now.</summary>
+    /// <summary>Cars are between the pedestrian and the other side, but all of them stand for now or will stop for him.</summary>
     Blocked,
 
     /// <summary>A car is coming, or may move off while the pedestrian is in front of it.</summary>
@@ -85,7 +85,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         return false;
     }
 
-    /// <summary>Returns how far a car can drive on before it has to stand, or less than 0 if it needn't stop.</summary>
+    /// <summary>Returns how far a car can drive on before it has to stand, or less than 0 if it needn't stop or no longer can.</summary>
     static float RoomBefore(in CarHashData car, Vector3 from, Vector3 to)
     {
         var along = (to - from).RightOnGround().Normalized();
@@ -101,7 +101,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Crosswal
         return car.Speed >= config.MinSpeed && Vector3.Dot(offset, car.Forward) >= 0 && offset.Length() < config.BrakingRate * car.Speed;
     }
 
-    /// <summary>Whether the car stands and can't move off soon, because what blocks it also stands.</summary>
+    /// <summary>Whether the car stands and can't move off soon, because of people, a red light or something else that stands.</summary>
     bool IsHeldUp(in CarHashData car)
     {
         if (MathF.Abs(car.Speed) >= Standing)

@@ -9,10 +9,10 @@ public enum SitState
     IdleAfterAchievedExit = 4,
 }
 
-/// <summary>The seat that a pedestrian has reserved. It outlives the pedestrian, so that the seat is always released.</summary>
+/// <summary>The seat that a pedestrian has reserved. This component outlives the pedestrian, so that the seat is always released.</summary>
 public struct SeatSlotLinkedComponent : IOutlivesEntity
 {
-    /// <summary>World time in seconds at which the present <see cref="SitState"/> ends.</summary>
+    /// <summary>World time in seconds at which the pedestrian may get up, and later at which he may walk on.</summary>
     public float DeactivateTimestamp;
     public bool Exited;
     public SitState SitState;
@@ -30,10 +30,10 @@ public struct SeatSlotLinkedComponent : IOutlivesEntity
 /// <summary>Enabled after the pedestrian has left his seat, until his animation shows that he stands.</summary>
 public struct BenchWaitForExitTag;
 
-/// <summary>Enabled when the pedestrian has reached his seat, or has left it.</summary>
+/// <summary>Disabled while the pedestrian moves between his seat and the place in front of it.</summary>
 public struct SeatAchievedTargetTag;
 
-/// <summary>Enabled while the pedestrian sits down or gets up.</summary>
+/// <summary>Enabled from the moment when the pedestrian begins to sit down.</summary>
 public struct BenchCustomMovementTag;
 
 public static class BenchStateExtension

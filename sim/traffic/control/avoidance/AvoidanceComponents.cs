@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Enabled while a car drives round an obstacle.</summary>
+/// <summary>Enabled while a car drives round an obstacle or backs up from one.</summary>
 public struct TrafficAvoidanceTag;
 
 /// <summary>Added to a car that has hit something, until it drives on.</summary>
