@@ -45,7 +45,7 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
                 for (var z = -1; z <= 1; z++)
                     foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(
                             node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
-                        if (Vector3.DistanceSquared(node, npc.Position with { Y = 0 }) < CountingRadius * CountingRadius)
+                        if (Vector3.DistanceSquared(node.Flat(), npc.Position.Flat()) < CountingRadius * CountingRadius)
                             count++;
             return count;
         }

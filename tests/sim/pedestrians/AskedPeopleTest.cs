@@ -129,7 +129,7 @@ public class AskedPeopleTest
     {
         using var world = new PeopleWorld();
         world.Create<PedestrianNodeCapacitySystem>();
-        var corner = new Vector3(9.5f, 0, 9.5f);
+        var corner = new Vector3(9.5f, 5, 9.5f); // on a hill
         var node = world.Entities.Create(ComponentType.Of<SpawnCapacityTag>(), ComponentType.Of<NodeAvailableTag>());
         world.Entities.Add(node, LocalTransform.At(corner, Quaternion.Identity));
         world.Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = places });
