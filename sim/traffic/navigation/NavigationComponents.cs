@@ -44,7 +44,7 @@ public enum AchieveState
     /// <summary>The vehicle has reached the end of a path that has no node.</summary>
     NoTarget = 2,
 
-    /// <summary>The lane ahead is closed to this vehicle, but the one beside it is open.</summary>
+    /// <summary>The lane ahead is closed to this vehicle, so it should change to the one beside it.</summary>
     ChangeLane = 3,
 
     /// <summary>The vehicle has left its path and should return to it before the waypoint that it missed.</summary>
@@ -57,7 +57,7 @@ public enum AchieveState
 /// <summary>Which waypoint of which path a vehicle follows.</summary>
 public struct TrafficPathComponent
 {
-    /// <summary>The current waypoint, moved aside by <see cref="LateralOffset"/>.</summary>
+    /// <summary>The point to which the vehicle drives: mostly the current waypoint, moved aside by <see cref="LateralOffset"/>.</summary>
     public Vector3 DestinationWayPoint;
     public Vector3 PreviousDestination;
     public int LocalPathNodeIndex;
@@ -65,10 +65,12 @@ public struct TrafficPathComponent
     public PathForwardType PathDirection;
     public int Priority;
 
-    /// <summary>Metres to the left. Waypoints are only moved by values above 0.</summary>
+    /// <summary>Metres to the left. Values below 0 mostly have an effect only on the first waypoint.</summary>
     public float LateralOffset;
 
-    /// <summary>The direction in which to steer during the alignment at a parking node; zero for none.</summary>
+    /// <summary>
+    /// The direction in which to steer instead of towards the waypoint, for example to stand straight in a parking place; zero for none.
+    /// </summary>
     public Vector3 ForceTargetDirection;
 
     /// <summary>The waypoint that the vehicle passed last.</summary>

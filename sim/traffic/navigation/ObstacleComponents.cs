@@ -82,7 +82,7 @@ public struct TrafficAvoidanceComponent
     /// <summary>Until this time, the car drives on without heeding others, because they make room for it.</summary>
     public float GoesFirstUntil;
 
-    /// <summary>Until this time, the car drives on as far as the road in front of it is free, to pass a vehicle in its lane.</summary>
+    /// <summary>Until this time, the car drives on as far as the road in front of it is free, to get past what blocks its lane.</summary>
     public float ClosesUpUntil;
 
     public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);

@@ -120,7 +120,7 @@ public sealed record RaycastConfig
     public Vector2 CastFrequency { get; init; } = new(0.15f, 0.3f);
     public float CellHashSize { get; init; } = 10;
 
-    /// <summary>One bit for each layer that casts hit.</summary>
+    /// <summary>One bit for each layer, or category of bodies, that casts hit.</summary>
     public uint RaycastFilter { get; init; } = uint.MaxValue;
     public ParentColliderType CheckColliderType { get; init; } = ParentColliderType.Parent;
 }

@@ -76,7 +76,9 @@ public sealed partial class TrafficSpawnerSystem
             && !IsCrossed(lane.Path)
             && (lane.EndsBetweenNodes || !HasCrossroadLight(lane.Node, lane.Connection.ClosestConnectedNode));
 
-        /// <summary>Whether a path between two other nodes crosses the lane.</summary>
+        /// <summary>
+        /// Whether a path crosses the lane, other than those that start or end at its first node, or end at its last one.
+        /// </summary>
         bool IsCrossed(int path)
         {
             runtimePaths.TryGetValue(path, out var source, out var target);

@@ -4,8 +4,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Keeps the number of traffic cars near the one in the settings: it fills the city once at the start, adds cars at random intervals
-/// out of the player's view, and creates single cars on request.
+/// Keeps the number of traffic cars near the one in the settings: it fills the city once at the start, adds cars at random intervals,
+/// usually out of the player's view, and creates single cars on request.
 /// </summary>
 [RunsIn<SpawnerGroup>]
 public sealed partial class TrafficSpawnerSystem : EndInitSystemBase

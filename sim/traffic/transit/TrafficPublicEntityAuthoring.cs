@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How a bus or tram stops. Times in seconds.</summary>
+/// <summary>How a vehicle of public transport stops. Times in seconds.</summary>
 public sealed record PublicTransportStopping
 {
     public Vector2 MinMaxIdleTime { get; init; } = new(5, 10);
@@ -15,7 +15,7 @@ public sealed record PublicTransportStopping
     /// </summary>
     public (int Min, int Max) PedestrianExitCount { get; init; } = (1, 15);
 
-    /// <summary>Time between two pedestrians.</summary>
+    /// <summary>Shortest and longest time between two pedestrians.</summary>
     public Vector2 EnterExitDelayDuration { get; init; } = new(0.7f, 1.2f);
 
     internal TrafficPublicIdleSettingsComponent Idle => new()
@@ -33,7 +33,7 @@ public sealed record PublicTransportStopping
     };
 }
 
-/// <summary>Turns a vehicle template into a bus or a tram. It also needs seats and doors.</summary>
+/// <summary>Turns a vehicle template into one for public transport. It also needs seats and doors.</summary>
 public sealed class TrafficPublicEntityAuthoring : SceneComponent, ICustomTrafficCar
 {
     /// <summary>Whether the vehicles always follow a route.</summary>

@@ -13,7 +13,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class RevertTrafficCulledPhysicsSystem : EntitySystem
 {
-    /// <summary>Metres below its lane from which on a car doesn't count as being on it.</summary>
+    /// <summary>Metres below its lane from which a car doesn't count as being on it.</summary>
     const float MaxSunk = 1;
 
     /// <summary>Largest slope, in degrees, to which a car is tilted.</summary>

@@ -4,7 +4,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Lets a car that has hit something drive on after a while, or backs it up if it keeps pushing against another car. Trains never back up.
+/// Lets a car that has hit something drive on after a while, or moves it away from another car if it keeps pushing against that. Trains
+/// never move away.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

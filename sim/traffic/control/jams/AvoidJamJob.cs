@@ -64,7 +64,7 @@ readonly struct AvoidJamJob : IChunkJob
         return Now - wait.StartTime >= Obstacles.StuckTime;
     }
 
-    /// <summary>Before a node, returns the other turns there. Inside a junction, returns its other exits.</summary>
+    /// <summary>Returns paths that the car could take instead of the one on which it is, or else instead of its next one.</summary>
     ReadOnlySpan<int> OtherPaths(in TrafficDestinationComponent destination, int path, Vector3 position, out bool replacesCurrent)
     {
         replacesCurrent = true;

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The gap before the cars that come from behind on another lane.</summary>
 static class GapBehind
 {
-    /// <summary>Metres per second squared with which a driver doesn't mind to brake for a car that turns onto his lane.</summary>
+    /// <summary>Metres per second squared with which a driver doesn't mind braking for a car that turns onto his lane.</summary>
     const float GentleBraking = 4;
 
     /// <summary>Seconds until that driver brakes.</summary>

@@ -135,6 +135,6 @@ public static partial class TrafficChangeLaneUtils
         return true;
     }
 
-    /// <summary>Lower than all others, so that all other vehicles go first.</summary>
+    /// <summary>Lower than the priority of any path, so that vehicles that drive on their path go first.</summary>
     const int WaitingPriority = -2;
 }

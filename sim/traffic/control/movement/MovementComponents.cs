@@ -26,7 +26,7 @@ public struct TrafficMovementComponent
     public int CurrentMovementDirection;
 }
 
-/// <summary>How fast the car can turn at its present speed.</summary>
+/// <summary>How fast the car can turn at its present speed: the share of the remaining angle by which it turns per second.</summary>
 public struct TrafficRotationSpeedComponent
 {
     public float Value;

@@ -80,7 +80,7 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         Course.JoinNearby(Entities, graph, car, street);
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
         Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Collision;
-        // This state ends the move in the same way as backing up for another car.
+        // This is the state of a car that backs up for another one. The move ends in the same way.
         Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
         Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
             car,

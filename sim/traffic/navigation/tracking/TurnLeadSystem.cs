@@ -52,8 +52,9 @@ public sealed class TurnLeadSystem : EntitySystem
         }
 
         /// <summary>
-        /// Returns the direction to the point of the lane that is a lead ahead, or zero if the next waypoint is nearer. A vehicle that
-        /// steered straight for a distant waypoint would stay beside its lane up to there, in the way of oncoming cars.
+        /// Returns the direction to the point of the lane that lies <paramref name="lead"/> metres ahead, or zero if the next waypoint is
+        /// nearer. A vehicle that steered straight for a distant waypoint would stay beside its lane up to there, in the way of oncoming
+        /// cars.
         /// </summary>
         Vector3 DirectionToLane(Vector3 position, in TrafficPathComponent path, float lead)
         {

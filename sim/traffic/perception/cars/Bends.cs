@@ -14,7 +14,7 @@ static class Bends
     /// <summary>Metres in which every car can stop in such a bend.</summary>
     const float LongWay = 10;
 
-    /// <summary>Whether the road turns back between the car and a waypoint of its path, or of the next one.</summary>
+    /// <summary>Whether such a bend lies between the car and a waypoint of its path, or of the next one.</summary>
     internal static bool IsBeyond(PathGraphSystem.Singleton graph, in CarHashData car, int path, int waypoint)
     {
         var ahead = graph.GetRouteNodes(car.PathIndex);

@@ -7,7 +7,7 @@ public struct CarHashData
 {
     public Entity Entity;
 
-    /// <summary>The towing car if this is a trailer, else the car itself.</summary>
+    /// <summary>The vehicle to which this belongs: the towing car of a trailer, the whole of a long vehicle, else the car itself.</summary>
     public Entity MainEntity;
     public Vector3 Position;
     public Quaternion Rotation;

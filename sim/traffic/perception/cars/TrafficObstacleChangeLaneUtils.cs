@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds cars that change into the car's path just ahead of it.</summary>
+/// <summary>Finds cars that change lanes onto a car's path just ahead of it.</summary>
 static class TrafficObstacleChangeLaneUtils
 {
     internal static ObstacleResult CheckPathForChangeLaneObstacle(

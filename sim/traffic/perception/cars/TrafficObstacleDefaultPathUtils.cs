@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds cars ahead on the car's own path.</summary>
+/// <summary>Finds cars ahead of a car on its own path.</summary>
 static class TrafficObstacleDefaultPathUtils
 {
     internal static ObstacleResult CheckPathForObstacle(

@@ -18,7 +18,7 @@ public struct TrafficRaycastObstacleComponent
     public bool IgnoreTarget;
     public RaycastDirFlags RaycastDirFlags;
 
-    /// <summary>Distance from the car's pivot to the start of the cast.</summary>
+    /// <summary>Metres from the car's pivot to the start of the cast.</summary>
     public float CastOffset;
 
     /// <summary>The instance id of the scene's collider that was hit, or 0.</summary>

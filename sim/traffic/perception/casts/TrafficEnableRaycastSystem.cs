@@ -16,7 +16,7 @@ public sealed class TrafficEnableRaycastSystem : EntitySystem
         public Vector3 Position;
     }
 
-    /// <summary>The entities for which cars cast in this frame.</summary>
+    /// <summary>The entities for which cars cast in this frame. Empty if all cars cast regularly.</summary>
     public struct Singleton
     {
         public HashSet<Entity> CustomEntityTargets;

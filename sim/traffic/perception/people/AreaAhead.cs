@@ -11,7 +11,7 @@ readonly struct AreaAhead
     /// <summary>Metres from the world's origin beyond which a car was flung out of the world, so that it can't hit anyone.</summary>
     const float EndOfWorld = 1e7f;
 
-    /// <summary>Metres per second from which on the checked area has its full width.</summary>
+    /// <summary>The speed, in metres per second, from which the checked area has its full width.</summary>
     const float DrivingSpeed = 3;
 
     /// <summary>Cosine above which a pedestrian's direction counts as leading towards the line on which the car drives.</summary>
@@ -20,7 +20,9 @@ readonly struct AreaAhead
     /// <summary>Braking that every car reaches, in metres per second squared, and seconds until it begins to brake.</summary>
     const float BrakingRate = 12, ReactionTime = 0.1f;
 
-    /// <summary>Metres. No car of the traffic needs more, but one may have been flung away.</summary>
+    /// <summary>
+    /// The greatest stopping distance that counts, in metres. No car of the traffic needs more, unless it was flung away.
+    /// </summary>
     const float LongestStop = 40;
 
     /// <summary>Metres that stay free when a fast car stops for people.</summary>
@@ -30,8 +32,8 @@ readonly struct AreaAhead
     const float RoomAtWalkingPace = 0.1f;
 
     /// <summary>
-    /// Metres a second, and metres. People who walk towards a car's side are seen so much earlier. From farther away, they may still stop
-    /// at the kerb.
+    /// The speed of people who walk, in metres per second, and the most metres that a car expects them to walk until it stands. From
+    /// farther away, they may still stop at the kerb.
     /// </summary>
     const float WalkingSpeed = 1.4f, LongestStride = 0.7f;
 
@@ -40,7 +42,7 @@ readonly struct AreaAhead
 
     readonly TrafficNpcObstacleConfig config;
 
-    /// <summary>The direction in which the car drives, or is about to. Everything here is seen in this direction.</summary>
+    /// <summary>The direction in which the car drives, or is about to. "Ahead" always means this direction.</summary>
     readonly Vector3 forward;
     readonly Vector3 origin, right;
     readonly bool backsUp;

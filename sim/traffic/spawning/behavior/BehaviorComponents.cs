@@ -17,7 +17,7 @@ public struct TrafficBehaviorComponent
     public float ApproachDistanceRate;
     public float ApproachDistanceRateSoft;
 
-    /// <summary>Simulation time from which the car may pull away; 0 while it needn't wait.</summary>
+    /// <summary>Simulation time from which the car may pull away; 0 until the driver begins to wait.</summary>
     public float InputTime;
 }
 

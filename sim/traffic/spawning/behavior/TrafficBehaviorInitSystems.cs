@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-// These systems choose a new driver's temperament once. A car that is used again from its pool keeps the one that it had.
+// These systems choose a new driver's temperament once.
 
 /// <summary>Picks a kind of driver at random by its weight, and the driver's rates from the kind's ranges.</summary>
 [CreatedOnRequest]

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Returns all traffic vehicles to their pools, once after each call of <see cref="Clear"/>.</summary>
+/// <summary>Removes all traffic vehicles, once after each call of <see cref="Clear"/>.</summary>
 [RunsIn<StructuralSystemGroup>]
 public sealed class TrafficCleanerSystem : BeginSimulationSystemBase
 {

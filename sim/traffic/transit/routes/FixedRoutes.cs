@@ -39,7 +39,9 @@ public struct TrafficFixedRouteComponent
     /// <summary>Holds the route's <see cref="FixedRouteNodeElement"/>s.</summary>
     public Entity RouteEntity;
 
-    /// <summary>Index of the node to which the vehicle drives.</summary>
+    /// <summary>
+    /// Index of the node to which the vehicle drives. On a route found by a search, the node at which the vehicle's present lane starts.
+    /// </summary>
     public int RouteNodeIndex;
     public int RouteLength;
     public FixedRouteSettings Settings;

@@ -4,8 +4,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Sends a vehicle from one node of its route to the next. Two kinds of routes share the format: in authored ones, a
-/// route node names the lane that starts there; in those found by a search, the lane that leads there.
+/// Sends a vehicle from one node of its route to the next. A route node names the lane that starts there. There are two kinds of routes: on
+/// authored ones, <see cref="TrafficFixedRouteComponent.RouteNodeIndex"/> is the node ahead of the vehicle; on those found by a search, the
+/// one behind it.
 /// </summary>
 readonly struct RouteSwitch(
     EntityManager entities,
@@ -13,13 +14,13 @@ readonly struct RouteSwitch(
     TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths,
     EntityCommandBuffer commands)
 {
-    /// <summary>Lower than all others, so that a vehicle that changes lanes goes last.</summary>
+    /// <summary>Lower than the priority of any path, so that a vehicle that changes lanes goes last.</summary>
     const int LaneChangePriority = -5;
 
     /// <summary>Where the vehicle drives next, and how.</summary>
     record struct Step
     {
-        /// <summary>Index of the route node to which the vehicle drives.</summary>
+        /// <summary>The new value of <see cref="TrafficFixedRouteComponent.RouteNodeIndex"/>.</summary>
         internal int RouteNode;
         internal int Lane;
         internal Entity Node;

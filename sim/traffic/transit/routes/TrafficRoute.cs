@@ -46,7 +46,7 @@ public class TrafficRoute : SceneComponent
     public float sourceOffset = 4;
     public float targetOffset = 8;
 
-    /// <summary>Paths that start at the same node and closer to each other than this lie side by side.</summary>
+    /// <summary>Paths that start at the same node, and fewer metres apart than this, lie side by side.</summary>
     public float distanceBeetweenParallelNodes = 4;
 
     /// <summary>Whether an editor shows only the lanes that touch the route.</summary>

@@ -405,7 +405,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Config,
             achieveDistance: 0,
             Config.DefaultReverseDuration));
-        // This state ends the move in the same way as backing up for another car.
+        // This is the state of a car that backs up for another one. The move ends in the same way.
         return AvoidanceState.CyclicObstacleAvoidance;
     }
 }

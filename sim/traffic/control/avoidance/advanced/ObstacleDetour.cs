@@ -8,7 +8,7 @@ readonly struct ObstacleDetour
     const float ReactionTime = 1; // seconds
     const int NoLane = -1;
 
-    /// <summary>The size assumed for an obstacle without bounds.</summary>
+    /// <summary>The bounds that are assumed for an obstacle without any.</summary>
     static readonly BoundsComponent usualObstacle = new() { Extents = new Vector3(1, 3, 1) };
 
     internal required EntityManager Entities { get; init; }

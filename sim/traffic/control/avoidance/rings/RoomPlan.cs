@@ -40,7 +40,7 @@ sealed class RoomPlan
     /// <summary>Metres for which the car can drive on.</summary>
     internal float Metres => (Places.Count - 1) * SteeredLine.Step;
 
-    /// <summary>Metres from here, in a straight line, at which the others can drive on, too.</summary>
+    /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
     internal float FreeAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
@@ -56,7 +56,7 @@ sealed class RoomPlan
     }
 
     /// <summary>Returns null if the car can't get away.</summary>
-    /// <param name="vainTries">How often the car has tried to get away before. It needs more room than planned.</param>
+    /// <param name="vainTries">How often the car has tried to get away before. Each time, it gets more room.</param>
     /// <param name="mayTouch">Whether cars may touch a little as they pass each other.</param>
     internal static RoomPlan? For(Surroundings surroundings, in CarHashData car, int vainTries, bool mayTouch)
     {
@@ -66,7 +66,7 @@ sealed class RoomPlan
     }
 
     /// <summary>
-    /// Makes room for a vehicle that isn't steered from here, such as the player's truck. Nobody knows which ground it needs, so the car
+    /// Makes room for a vehicle that the traffic doesn't steer, such as the player's truck. Nobody knows which ground it needs, so the car
     /// that blocks it backs up by some metres.
     /// </summary>
     internal static RoomPlan? ForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking, int vainTries)
@@ -92,7 +92,7 @@ sealed class RoomPlan
         return false;
     }
 
-    /// <summary>Returns the first place that somebody can't leave to the car, or -1.</summary>
+    /// <summary>Returns the index of the first place that somebody blocks who can't back up, or -1.</summary>
     int FirstBlocked()
     {
         for (var i = 1; i < Places.Count; i++)
@@ -115,7 +115,9 @@ sealed class RoomPlan
         return found;
     }
 
-    /// <summary>The others need some metres ahead of the place where they stand now.</summary>
+    /// <summary>
+    /// Returns after how many metres the car no longer blocks the others. They need some metres ahead of the place where they stand now.
+    /// </summary>
     float MetresUntilFree()
     {
         const float others = 3;
@@ -133,7 +135,7 @@ sealed class RoomPlan
 
     bool BacksUp(Entity vehicle) => Others.Exists(other => other.Car == vehicle);
 
-    /// <summary>Plans to back the vehicle up until it has left some ground. Those behind it have to make room for it, too.</summary>
+    /// <summary>Plans to back the vehicle up until it has left the given ground. Those behind it have to make room for it, too.</summary>
     bool MakeRoom(Entity vehicle, List<BodyOnGround> ground, float leastMetres = SteeredLine.Step)
     {
         if (Others.Count == MostBackingUp || !CanBackUp(vehicle, out var data))

@@ -140,7 +140,7 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         return places.FindIndex(IsNeeded) * SteeredLine.Step >= stopping;
     }
 
-    /// <summary>The car heeds no rules now, but it never drives into another one.</summary>
+    /// <summary>Whether the car can drive on without touching another one. It heeds no other rule now.</summary>
     bool IsFreeAhead(in CarHashData data, float frameTime)
     {
         const float gap = 0.7f; // metres

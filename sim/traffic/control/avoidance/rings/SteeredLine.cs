@@ -11,7 +11,7 @@ static class SteeredLine
     /// <summary>Metres on which a car turns into a new direction.</summary>
     const float TurningDistance = 2.7f;
 
-    /// <summary>Metres: the radius of the tightest bend of a car, and its share of a long vehicle's length.</summary>
+    /// <summary>The radius of a car's tightest bend: in metres, and for long vehicles as a share of their length.</summary>
     const float TightestBend = 4, TightestBendOfLength = 0.8f;
 
     /// <summary>Metres from a waypoint at which a car steers to the next one.</summary>

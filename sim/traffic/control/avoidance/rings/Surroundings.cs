@@ -13,7 +13,9 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
     /// <summary>Finds the vehicles that stand within some metres, and guests even if they drive.</summary>
     internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres) => Find(place, metres, fastest: Moves);
 
-    /// <summary>A trailer is a body of its own, but belongs to its vehicle.</summary>
+    /// <summary>
+    /// Finds the bodies of vehicles within some metres. A trailer is a body of its own, but is listed with the vehicle that tows it.
+    /// </summary>
     internal List<(Entity Vehicle, BodyOnGround Body)> Find(Vector3 place, float metres, float fastest = float.MaxValue)
     {
         var found = new List<(Entity, BodyOnGround)>();

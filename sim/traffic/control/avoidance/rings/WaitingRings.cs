@@ -103,7 +103,7 @@ sealed class WaitingRings(EntityManager entities)
                 waitedFor.Remove(car);
     }
 
-    /// <summary>After the car, one of those who have backed up for it goes before all who come now.</summary>
+    /// <summary>When the car has passed, one of those who have backed up for it goes before all who come now.</summary>
     void LetOthersGo(Standoff ended, float now)
     {
         var surroundings = new Surroundings(entities, graph, cars, guests);

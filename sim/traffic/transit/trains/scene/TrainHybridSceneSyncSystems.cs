@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SceneSyncGroup>]
 public abstract class CarriageSceneSyncSystemBase : EntitySystem
 {
-    /// <summary>Share of the distance to the entity that the object moves per second.</summary>
+    /// <summary>How fast an object approaches its entity, per second.</summary>
     const float InterpolateSpeed = 10;
 
     Query carriages = null!;
