@@ -26,12 +26,12 @@ sealed class WaitingRings(EntityManager entities)
     const float SecondsRemembered = 30, SecondsOfWaiting = 1;
 
     /// <summary>
-    /// By how many metres it is worse if a car has to back up that has just done so, or if a car is to go that has tried in vain. Others
-    /// should have their turn.
+    /// Metres that are added to a plan's cost if a car has to back up that has just done so, or if a car is to go that has tried in vain.
+    /// Others should have their turn.
     /// </summary>
     const float MetresForSecondTime = 12;
 
-    /// <summary>How many metres of backing up it is worth that the player's truck goes first.</summary>
+    /// <summary>Metres that are taken off a plan's cost if the player's truck goes first.</summary>
     const float PriorityOfGuests = 1000;
 
     /// <summary>After more tries, a car doesn't get still more room.</summary>
