@@ -4,8 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians in cities without crowd avoidance: each turns towards his target and
-/// walks forward, or goes straight to the next corner of his path, and sidesteps others. Standing pedestrians turn, too.
+/// Moves pedestrians in cities without crowd avoidance. Each turns towards his target, walks forward and sidesteps others. On a planned
+/// path, he goes straight to the next corner instead. Those who stand also turn.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]

@@ -47,11 +47,8 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         var hasTarget = chunk.Enabled<HasTargetTag>();
         foreach (var i in chunk)
         {
-            if (requests[i].HasNextState)
-            {
-                if (HandleRequest(ref present[i], ref requests[i]))
-                    hasTarget[i] = true;
-            }
+            if (requests[i].HasNextState && HandleRequest(ref present[i], ref requests[i]))
+                hasTarget[i] = true;
             if (present[i].MovementState != present[i].PreviousMovementState)
                 ChangeMovement(chunk, i, ref present[i]);
         }
@@ -90,7 +87,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
             request = ActionState.Default;
             info.NextStates = next.NextStateFlags;
         }
-        // An added state keeps its restrictions when the main state changes.
+        // An added state keeps its restrictions when the main state changes, unless the new one has its own.
         if (state.AdditiveStateFlags == 0 || info.NextStates != 0)
             next.NextStateFlags = info.NextStates;
         switch (info.StateType)

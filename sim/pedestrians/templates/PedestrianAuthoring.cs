@@ -13,7 +13,9 @@ public sealed class PedestrianAuthoring : SceneComponent
     public PedestrianGroupType groupType = PedestrianGroupType.Default;
 }
 
-/// <summary>Adds the components that don't depend on the settings. <see cref="PedestrianEntityBakingUtils"/> adds the rest.</summary>
+/// <summary>
+/// Adds the components that don't depend on the settings. <see cref="PedestrianEntityBakingUtils"/> adds most of the others.
+/// </summary>
 sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
 {
     protected override void Bake(PedestrianAuthoring authored)

@@ -3,7 +3,7 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Makes a pedestrian who reaches a parked car its driver. If the car has left, he turns back.</summary>
+/// <summary>Makes a pedestrian who reaches a parked car its driver. If the car has left, he walks back or on.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficProcessNodeGroup>(OrderLast = true)]
 public sealed class ProcessEnterParkingNodeSystem : BeginSimulationSystemBase

@@ -53,8 +53,8 @@ struct AvoidanceJob : IChunkJob
             }
             Vector3 steer = default, push = default;
             hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out var passesCar);
-            // The car may be a hole in the mesh, too. If the walls of this hole led the pedestrian round the other side, he would turn to
-            // and fro. So they only push him.
+            // The car may also be a hole in the navigation mesh. If the walls of this hole led the pedestrian round the other side, he
+            // would turn to and fro. So they only push him.
             if (!queries.IsEmpty)
                 forces[i].TargetY = Walls.Avoid(queries[i].Value, walker, onlyPushes: passesCar, ref steer, ref push);
             if (Config.MoveInsidePath)
@@ -65,7 +65,7 @@ struct AvoidanceJob : IChunkJob
     }
 
     /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car has hit the pedestrian.</summary>
-    /// <param name="passesCar">Whether the pedestrian is led round a car.</param>
+    /// <param name="passesCar">Whether the pedestrian is steered round a car.</param>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push, out bool passesCar)
     {
         // Only the strongest force of all cars counts, so that many parked cars don't throw a pedestrian into the air.
@@ -109,7 +109,7 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Returns the push between two pedestrians who are too close to each other.</summary>
+    /// <summary>Returns the push on the walker from another pedestrian who is too close.</summary>
     readonly Vector3 KeepApart(
         in Walker walker,
         in NpcHashMapSystem.NpcHashEntityComponent other,
@@ -141,7 +141,10 @@ struct AvoidanceJob : IChunkJob
         return direction.LeftOnGround() * (strength * nearness);
     }
 
-    /// <summary>Steers a pedestrian back who has left his path, and removes forces that lead out of it.</summary>
+    /// <summary>
+    /// Steers a pedestrian back who has left his path, and removes steering that leads farther out. Removes such pushes only if the
+    /// settings ask for it.
+    /// </summary>
     readonly void KeepInsidePath(in Walker walker, in CrowdIntent intent, ref Vector3 steer, ref Vector3 push)
     {
         if (!Entities.TryRead(intent.Node, out NodeSettingsComponent node))

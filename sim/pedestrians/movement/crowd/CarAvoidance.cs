@@ -100,7 +100,9 @@ struct CarAvoidance
         return Vector2.Dot(along, away) <= 0 ? along : Vector2.Zero;
     }
 
-    /// <summary>Returns the shorter direction. If both are equally long, half of the pedestrians take each.</summary>
+    /// <summary>
+    /// Returns the direction along a side of the car that leads towards the target. If neither does, half of the pedestrians take each.
+    /// </summary>
     static Vector2 Along(bool isAtEnd, Vector2 target, Entity walker)
     {
         var side = isAtEnd ? target.X : target.Y;

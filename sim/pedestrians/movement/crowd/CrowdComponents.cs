@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Marks a pedestrian who keeps clear of others in a crowd.</summary>
+/// <summary>Marks the pedestrians and cars that take part in crowd avoidance.</summary>
 public struct CrowdAgent
 {
     /// <summary>Half the width, in metres.</summary>

@@ -28,7 +28,7 @@ sealed class PathBetweenCars
     readonly int[] previous = new int[Side * Side];
     readonly PriorityQueue<int, float> open = new();
 
-    /// <summary>Whether a car stands on the straight line to the target, or within the margin of it.</summary>
+    /// <summary>Whether a car is on the straight line to the target, or nearer to the line than the margin.</summary>
     public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
         foreach (var key in GroundCells.Around(place))
@@ -45,7 +45,7 @@ sealed class PathBetweenCars
         return end >= 0 && lengths[end] * CellSize < PlaceOf(end).Length() + LongestDetour;
     }
 
-    /// <param name="next">A point of the path, a few steps ahead.</param>
+    /// <param name="next">A point of the path, a few steps ahead; the target if there is no path.</param>
     public bool TryFind(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, out Vector3 next)
     {
         next = target;
