@@ -53,12 +53,8 @@ sealed class PedestrianEntityTemplateAuthoringBaker : Baker<PedestrianEntityTemp
         if (authored.GetTemplates() is not { } templates)
             return;
 
-        // The template objects stay in the scene until it is baked, but are never switched on.
-        var templateParent = authored.Object.Scene.Create("People", authored.Object);
-        templateParent.SetActive(false);
         PedestrianAuthoring[] people =
-            [.. templates.OfType<Template>().Select(template =>
-                authored.Object.Scene.Create(template, templateParent).Get<PedestrianAuthoring>()!)];
+            [.. templates.OfType<Template>().Select(template => template.Author(authored.Object).Get<PedestrianAuthoring>()!)];
         var sum = people.Sum(static person => person.spawnWeight);
         foreach (var person in people)
         {
