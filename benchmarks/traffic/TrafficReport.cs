@@ -52,7 +52,7 @@ static class TrafficReport
 
     /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
     /// <param name="sumoUpdates">
-    /// Car updates per second of processor time that the public traffic simulator SUMO reached on these streets, as a reference.
+    /// Car updates per second of processor time that a public traffic simulator reached on these streets, as a reference.
     /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double sumoUpdates)
