@@ -31,9 +31,9 @@ static class TrafficReport
 
     static void ShowCosts()
     {
-        ShowCost(1000, around: 0, sumoUpdates: 414_000);
-        var middle = ShowCost(5000, around: 1, sumoUpdates: 114_000);
-        var large = ShowCost(20_000, around: 1, sumoUpdates: 114_000);
+        ShowCost(1000, around: 0, referenceUpdates: 414_000);
+        var middle = ShowCost(5000, around: 1, referenceUpdates: 114_000);
+        var large = ShowCost(20_000, around: 1, referenceUpdates: 114_000);
         Figures.Show("20,000 cars: a step on all cores", large, CostLimit, "ms");
         Figures.Show("a step of 20,000 cars, relative to 5,000", large / middle, GrowthLimit, "");
     }
@@ -51,16 +51,16 @@ static class TrafficReport
     }
 
     /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
-    /// <param name="sumoUpdates">
+    /// <param name="referenceUpdates">
     /// Car updates per second of processor time that a public traffic simulator reached on these streets, as a reference.
     /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
-    static double ShowCost(int cars, int around, double sumoUpdates)
+    static double ShowCost(int cars, int around, double referenceUpdates)
     {
         using var traffic = new TrafficWorld();
         traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
         var cost = TrafficCost.Measure(traffic);
-        Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * sumoUpdates, "");
+        Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * referenceUpdates, "");
         Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");
         Figures.Tell($"{cars} cars: a step on {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
         Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % of the time standing");
