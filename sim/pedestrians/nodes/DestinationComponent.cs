@@ -8,7 +8,7 @@ public struct DestinationComponent
     public Entity DestinationNode;
     public Entity PreviuosDestinationNode;
 
-    /// <summary>The traffic light to obey on the way, or none.</summary>
+    /// <summary>The traffic light at the destination node, or none.</summary>
     public Entity DestinationLightEntity;
     public Entity PreviousLightEntity;
 

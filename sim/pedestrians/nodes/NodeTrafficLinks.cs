@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-// These components link the traffic node of a parking place or bus stop with its pedestrian nodes.
+// These components link a traffic node with its pedestrian nodes, such as those at a parking place, a bus stop or a crosswalk.
 
 /// <summary>The traffic node that belongs to this pedestrian node, or none.</summary>
 public struct NodeLinkedTrafficNodeComponent

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Settings for pedestrians who are hit by a car.</summary>
 public sealed record RagdollConfig
 {
-    /// <summary>Whether pedestrians who survive a hit fall and get up again.</summary>
+    /// <summary>Whether pedestrians can survive a hit; then they fall and get up again. If false, every hit is deadly.</summary>
     public bool TemporalRagdoll { get; init; } = true;
 
     /// <summary>Least number of seconds that a pedestrian stays on the ground.</summary>
@@ -17,7 +17,7 @@ public sealed record RagdollConfig
 
     public float ForceToDamageMultiplier { get; init; } = 0.5f;
 
-    /// <summary>The type of damage that knocks pedestrians down.</summary>
+    /// <summary>The type of the damage that cars do. Whoever survives it falls down.</summary>
     public int DamageTypeIndex { get; init; } = 5;
 }
 
@@ -26,7 +26,9 @@ public struct RagdollConfigReference
     public RagdollConfig Config;
 }
 
-/// <summary>How a death frightens pedestrians nearby, and how frightened pedestrians scream. Times are in seconds.</summary>
+/// <summary>
+/// How far and how long pedestrians are frightened when somebody is knocked down, and how frightened ones scream. Times are in seconds.
+/// </summary>
 public sealed record ScaryTriggerConfig
 {
     /// <summary>Square metres.</summary>

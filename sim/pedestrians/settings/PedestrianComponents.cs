@@ -39,6 +39,7 @@ public struct CircleColliderComponent
 }
 
 /// <summary>
-/// Enabled for one frame after the pedestrian has spawned, if <see cref="PedestrianGeneralSettingsData.InvokeSpawnEvent"/> is set.
+/// Enabled for one frame after the usual spawner has created the pedestrian, if
+/// <see cref="PedestrianGeneralSettingsData.InvokeSpawnEvent"/> is set.
 /// </summary>
 public struct SpawnEventTag;

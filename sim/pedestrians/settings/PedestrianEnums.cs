@@ -8,7 +8,7 @@ public enum NpcSkinType
     NoSkin = 5,
 }
 
-/// <summary>How pedestrians are drawn: as scene objects, by the baked crowd animation, or by both, depending on distance.</summary>
+/// <summary>How pedestrians are drawn: as scene objects, by the baked crowd animation, or by both in turn.</summary>
 public enum NpcRigType
 {
     HybridLegacy = 0,

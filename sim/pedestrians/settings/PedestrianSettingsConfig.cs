@@ -38,7 +38,7 @@ public sealed class PedestrianSettingsConfig : AssetRecord
 
     public bool hasRagdoll = true;
 
-    /// <summary>Whether pedestrians who survive a hit fall and get up again.</summary>
+    /// <summary>Whether pedestrians can survive a hit; then they fall and get up again. If false, every hit is deadly.</summary>
     public bool allowTemporalRagdoll = true;
     public RagdollType ragdollType = RagdollType.Default;
 

@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Starts the escape of pedestrians whom a car touches while they walk. <see cref="StepAsideSystem"/> moves those who stand.
+/// Starts the escape of pedestrians whom a car touches while they walk. Those who stand are only moved by <see cref="StepAsideSystem"/>.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]

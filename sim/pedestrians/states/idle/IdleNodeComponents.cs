@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How long pedestrians rest at a node, in seconds.</summary>
+/// <summary>How long pedestrians rest at a node or wait at a stop, in seconds.</summary>
 public struct NodeIdleComponent
 {
     public float MinIdleTime;
