@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>On a car inside an area such as a car park, from its first node to the exit.</summary>
+/// <summary>On a car in an area such as a car park, or in the queue before it: from the area's first node to its exit.</summary>
 public struct TrafficAreaAlignedTag;
 
 /// <summary>

@@ -28,13 +28,15 @@ public struct TrafficAreaComponent
 
 public struct TrafficAreaTag;
 
-/// <summary>Cars that park in the area leave in the order in which they arrived.</summary>
+/// <summary>Cars that park in the area leave one at a time: of those with a driver, the one that arrived first.</summary>
 public struct TrafficAreaHasExitParkingOrderTag;
 
 /// <summary>Enabled while a car waits to get in.</summary>
 public struct TrafficAreaProcessingEnterQueueTag;
 
-/// <summary>Enabled while a car is inside.</summary>
+/// <summary>
+/// Enabled while a car is inside. In areas without <see cref="TrafficAreaHasExitParkingOrderTag"/>, it then stays enabled.
+/// </summary>
 public struct TrafficAreaProcessingExitQueueTag;
 
 /// <summary>Enabled when the queue has changed, so that the entry may have to be closed or opened.</summary>

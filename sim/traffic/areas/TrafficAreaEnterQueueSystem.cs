@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Lets the first car of an area's queue in when no car inside wants to leave, or when it is the queue's turn.</summary>
+/// <summary>Lets the first car of an area's queue in when no car inside has a driver, or when it is the queue's turn.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 [RunsAfter<TrafficAreaExitWaitSystem>]
 public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase

@@ -19,7 +19,7 @@ public sealed class TrafficAreaExitIdleSystem : EntitySystem
     }
 }
 
-/// <summary>Lets cars leave an area one at a time, in the order in which they arrived.</summary>
+/// <summary>Lets parked cars leave an area one at a time: of those with a driver, the one that arrived first.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 [RunsAfter<TrafficAreaObserveSystem>]
 public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase

@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-// The cars inside an area are counted only while a car waits to get in or is inside.
+// PERF: the cars inside an area needn't be counted while none is there and none waits to get in.
 
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaObserveEnableSystem : EntitySystem
