@@ -52,7 +52,10 @@ sealed class CarelessDriver : IDisposable
 
     public int TimesTowed { get; private set; }
 
-    /// <summary>How long, where and at what the truck was stuck. The present case is included, in case the truck never gets free.</summary>
+    /// <summary>
+    /// The seconds that the truck needed for each two metres, with the place and what it hit last. Many seconds mean that it was stuck. The
+    /// last entry isn't finished.
+    /// </summary>
     public IEnumerable<(float Seconds, string Place)> Held => [.. past, Present];
 
     (float, string) Present => (held, $"{heldAt} {lastHit}");

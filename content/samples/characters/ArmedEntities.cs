@@ -4,7 +4,7 @@ using Streethaul.Sim.Samples;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// People with guns whose entities move them: the scene objects that show them, and the physics bodies of their entities.
+/// Templates of armed people who are moved as entities: the scene objects that show them, and the physics bodies of their entities.
 /// </summary>
 static class ArmedEntities
 {

@@ -17,8 +17,8 @@ static class ArmedPerson
     public static Figure Figure(NpcId character) => figures[character];
 
     /// <summary>
-    /// Returns a template of a person who can walk, shoot and fall. The player's character is controlled by the player. All others have no
-    /// control, so they only stand there.
+    /// Returns a template of a person who can walk, shoot and fall. The player controls his own character. All others get an input that is
+    /// always zero, so they only stand there.
     /// </summary>
     /// <param name="more">Adds components before the person starts.</param>
     public static Template Walking(NpcId character, bool isPlayer, Action<SceneObject>? more = null) => new(character.ToString(), o =>
@@ -96,9 +96,7 @@ static class ArmedPerson
         c.Center = new(0, Height / 2, 0);
     }
 
-    /// <summary>
-    /// Adds the parts with which a person walks. They have to come before the ragdoll, which switches them off when the person falls.
-    /// </summary>
+    /// <summary>Adds the parts with which a person walks.</summary>
     static void AddController(SceneObject o)
     {
         o.Add<CapsuleCollider>(SetShape);

@@ -122,6 +122,6 @@ static class ChoiceNames
         [TrafficAreaAuthoring.ButtonSelectType.Disabled] = "Does nothing",
     };
 
-    /// <summary>Returns null for a choice that its name in the code describes.</summary>
+    /// <summary>Returns null if the choice's name in the code is clear enough.</summary>
     public static string? Find(Enum choice) => all.GetValueOrDefault(choice);
 }

@@ -58,7 +58,7 @@ public static class MapboxToGeoJsonOptimized
         text.Append(value);
     }
 
-    /// <summary>Writes tiles on one thread, and keeps the texts of degrees from one tile to the next.</summary>
+    /// <summary>Writes tiles on one thread. Reuses its buffers, and coordinates that were already written as text.</summary>
     sealed class TileText
     {
         TextBytes text = null!;
@@ -174,7 +174,7 @@ public static class MapboxToGeoJsonOptimized
     }
 }
 
-/// <summary>Calls <see cref="MapboxToGeoJsonOptimized"/>. The simple requester and the debugging tools use this name.</summary>
+/// <summary>Calls <see cref="MapboxToGeoJsonOptimized"/>.</summary>
 public static class MapboxToGeoJson
 {
     public static string ToGeoJson(VectorTile tile, ulong zoomLevel, ulong tileColumn, ulong tileRow, uint? clipBuffer = null) =>

@@ -32,7 +32,10 @@ public struct BlendAnimatorData
     public float TransitionOffset;
     public AnimationTransitionType AnimationTransitionType;
 
-    /// <summary>If true, the new clip follows the world time after the blend, and <see cref="BlendAnimatorTag"/> is disabled.</summary>
+    /// <summary>
+    /// If true, this is a single blend: <see cref="BlendAnimatorTag"/> is disabled after it, and the new clip runs by the world's clock. If
+    /// false, the tag stays enabled, because the animator's graph goes on with its next clip.
+    /// </summary>
     public bool OneShot;
     public bool IsInitialized;
 

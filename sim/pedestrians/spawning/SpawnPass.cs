@@ -83,7 +83,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Whether a car stands on the place or beside it, for example on a crosswalk.</summary>
     bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
 
-    /// <summary>Whether a group has room here. Otherwise two groups would talk in one another.</summary>
+    /// <summary>Whether a group has room here. Otherwise two groups would stand inside each other.</summary>
     bool HasRoomToTalk(Vector3 place)
     {
         if (talks.Exists(other => Vector3.Distance(other, place) < TalkPeopleSpawnHelper.BetweenGroups))

@@ -42,7 +42,7 @@ public struct SectionObjectBakingData
     public Entity RelatedObject;
     public Vector3 Position;
 
-    /// <summary>All entities that are loaded and unloaded with the section.</summary>
+    /// <summary>The entities of this object and of the objects below it, as far as they are loaded and unloaded with the section.</summary>
     public Entity[] ChildEntities;
 }
 

@@ -7,7 +7,7 @@ namespace Streethaul.Content;
 sealed class FallsOffVehicles : SceneComponent
 {
     const float Patience = 0.5f; // seconds, in which a person can roll over the bonnet
-    const float Height = 1; // metres; the hips of a person who lies on a vehicle are not higher above it
+    const float Height = 1; // metres; a person whose hips are less than this above a vehicle lies on it
 
     static readonly int vehicles = Layers.Mask(Layers.Vaduv, Layers.Trailer, Layers.Traffic);
 

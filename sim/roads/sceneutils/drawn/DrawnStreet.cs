@@ -8,8 +8,8 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
     const float Handle = 1 / 3f; // of the distance to the next point; in a bend, it is longer
 
     /// <summary>
-    /// A street with two points leaves another road in an arc, but not if the angle between the road's direction and the line to the
-    /// street's end is too large. Cosine of the largest such angle.
+    /// Cosine of the largest angle between a road's direction and the line to the end of a street that leaves it in an arc. At a larger
+    /// angle, a street with two points leaves the road straight.
     /// </summary>
     const float SharpestArc = 0.1f;
 

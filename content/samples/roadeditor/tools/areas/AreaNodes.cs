@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Finds and draws the nodes of areas. Their marks lie on the lanes on which cars arrive: where two pieces of road meet, two nodes have the
-/// same position, but cars pass them on different sides of the road.
+/// Finds and draws the nodes of areas. Where two road pieces meet, their two nodes have the same position. So each node's mark is drawn
+/// beside it, on the lanes that enter its piece.
 /// </summary>
 static class AreaNodes
 {
@@ -25,7 +25,9 @@ static class AreaNodes
         .Where(node => at.IsNear(PlaceOf(node), Size))
         .MinBy(node => Vector3.DistanceSquared(PlaceOf(node), at.Ground));
 
-    /// <summary>Returns the middle of the lanes on which cars arrive.</summary>
+    /// <summary>
+    /// Returns the middle of the lanes on which cars enter the road piece, or leave it if it is one-way and this is its end.
+    /// </summary>
     static Vector3 PlaceOf(TrafficNode node)
     {
         var isLeft = !node.HasRightLanes;

@@ -3,8 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Keeps the parking places and stops beside a road that is split into several parts. Afterwards they have the same positions, except for
-/// those without room beside one of the parts. Their paths are created again.
+/// Keeps the parking places and stops beside a road that is split into several parts. Those that fit beside none of the parts are removed.
+/// All others keep their positions, and their paths are created again.
 /// </summary>
 sealed class ParkingOfSplitRoad
 {
@@ -13,7 +13,9 @@ sealed class ParkingOfSplitRoad
 
     /// <param name="Settings">Settings whose positions are in world coordinates.</param>
     /// <param name="FirstEnd">Number of the end of the road that cars pass first, 0 or 1.</param>
-    /// <param name="FirstEndPlace">Position of this end. Cars return to it if the places are reached from a single node.</param>
+    /// <param name="FirstEndPlace">
+    /// Position of this end. Places with a single node for entry and exit are kept only at the part that has this end.
+    /// </param>
     sealed record Row(ParkingLineSettings Settings, ParkingConnectionSourceType Source, int FirstEnd, Vector3 FirstEndPlace);
 
     readonly Row[] rows;

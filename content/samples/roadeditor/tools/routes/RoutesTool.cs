@@ -10,7 +10,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     /// <summary>Distance in metres within which a click selects a lane.</summary>
     const float LaneReach = 1;
 
-    /// <summary>Distance in metres from a stop that includes its shelter and the pavement before it.</summary>
+    /// <summary>Distance in metres within which a click selects a stop. It includes the shelter and the pavement before it.</summary>
     const float StopReach = 8;
 
     PointerPlace? pointer;
@@ -152,7 +152,9 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Editor.Say(DescribeRound(route));
     }
 
-    /// <summary>Seen from far above, a lane is so narrow that the pointer may miss it by a little.</summary>
+    /// <summary>
+    /// Returns the lane at the pointer. Seen from far above, one near the pointer will do, and then one that leads to a stop there.
+    /// </summary>
     Path? LaneAt(PointerPlace at) => LaneAt(at, LaneReach) ?? LaneAt(at, at.Reach) ?? LaneToStopAt(at);
 
     Path? LaneToStopAt(PointerPlace at) => Network.Paths
@@ -226,7 +228,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     }
 
     /// <summary>
-    /// Returns the other lanes that begin or end at the nodes of the route. If its settings show all lanes, all are returned.
+    /// Returns the lanes that could be added: those that begin or end at the nodes of the route, or all if its settings say so. Lanes to
+    /// parking places and stops are left out.
     /// </summary>
     IEnumerable<Path> LanesToAdd(TrafficPublicRoute route) => Network.Paths.Where(lane =>
         !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode) && route.ShouldShowPath(lane));

@@ -4,7 +4,8 @@ using Streethaul.Sim.Sound;
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Shows hits and the explosion of a car that is a scene object. An exploding car leaps in flames, and smokes until it is removed.
+/// Shows hits and the explosion of a car that is a scene object. The explosion throws the car up in flames. Then the car smokes until it is
+/// removed.
 /// </summary>
 public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
 {

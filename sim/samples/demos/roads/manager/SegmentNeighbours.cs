@@ -14,8 +14,8 @@ sealed class SegmentNeighbours(EntityManager entities, SegmentLanes lanes, Segme
     readonly List<PedestrianNode> nearbyNodes = [];
 
     /// <summary>
-    /// Returns the node that a node at the end of a road faces. For an open end, this is a node of another road piece. For any other end,
-    /// it is the node with which the end was merged in the template.
+    /// Returns the neighbour of a node at the end of a road. An end that other road pieces can join is connected to the piece that lies
+    /// there. Any other end was merged with a node in the template.
     /// </summary>
     public TrafficNode? TryToGetConnectedNode(RuntimeSegment segment, TrafficNode node, float castDistance)
     {

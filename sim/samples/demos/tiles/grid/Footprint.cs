@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Samples.Demos;
 
-/// <summary>Calculates which cells a rotated tile or preview covers.</summary>
+/// <summary>Calculates the direction of a rotated tile or preview, and how many cells it covers along x and z.</summary>
 static class Footprint
 {
     /// <summary>The direction in degrees, clockwise from north, from 0 to 360.</summary>
