@@ -44,34 +44,28 @@ public sealed class CalculateCollisionSystem : EntitySystem
         }
 
         /// <summary>
-        /// Checks the cars in the pedestrian's hash cell and the three cells nearest to him. The first car that touches him counts. Returns
-        /// false if none does.
+        /// Checks the cars in the pedestrian's hash cell and in all cells around it, because a bus reaches far beyond the cell of its
+        /// middle. The first car that touches him counts. Returns false if none does.
         /// </summary>
         bool Collide(Vector3 position, float radius, ref CollisionComponent collision)
         {
-            const float CellSize = HashMapHelper.DEFAULT_CELL_RADIUS;
-            var cell = HashMapHelper.GetHashPosition(position.Flat());
-            var besideX = position.X / CellSize - cell.X < 0.5f ? -1 : 1;
-            var besideZ = position.Z / CellSize - cell.Z < 0.5f ? -1 : 1;
-            for (var x = 0; x <= 1; x++)
-                for (var z = 0; z <= 1; z++)
-                    foreach (ref readonly var car in cars[HashMapHelper.GetHashMapPositionWithCell(
-                        new HashCell(cell.X + x * besideX, 0, cell.Z + z * besideZ))])
+            foreach (var key in GroundCells.Around(position))
+                foreach (ref readonly var car in cars[key])
+                {
+                    if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
+                        || !CheckDynamicOBB(position, radius, car, out var isInside, out var force))
+                        continue;
+                    collision = new CollisionComponent
                     {
-                        if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
-                            || !CheckDynamicOBB(position, radius, car, out var isInside, out var force))
-                            continue;
-                        collision = new CollisionComponent
-                        {
-                            CollidablePosition = car.Position,
-                            Position = car.Position,
-                            Force = isInside ? force : Vector3.Zero,
-                            LastCollisionTimestamp = timestamp,
-                            FirstCollisionTime = collision.FirstCollisionTime == 0 ? timestamp : collision.FirstCollisionTime,
-                            LastDamageDealerID = (int)car.FactionType,
-                        };
-                        return true;
-                    }
+                        CollidablePosition = car.Position,
+                        Position = car.Position,
+                        Force = isInside ? force : Vector3.Zero,
+                        LastCollisionTimestamp = timestamp,
+                        FirstCollisionTime = collision.FirstCollisionTime == 0 ? timestamp : collision.FirstCollisionTime,
+                        LastDamageDealerID = (int)car.FactionType,
+                    };
+                    return true;
+                }
             collision = default;
             return false;
         }

@@ -2,7 +2,10 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Lets pedestrians sidestep others who are in their way, and keep apart, in cities without crowd avoidance.</summary>
+/// <summary>
+/// Lets pedestrians sidestep others who are in their way, and keep apart, in cities without crowd avoidance. In every city, it does so for
+/// those who escape from a car.
+/// </summary>
 readonly struct PassOthers(EntityManager entities, float deltaTime)
 {
     const float Ahead = 1.5f, Behind = 0.2f; // metres

@@ -57,6 +57,18 @@ public class PeopleHitByCarsTest
         Assert.Equal(!hasBody, world.Entities.IsEnabled<HasCollisionTag>(person));
     }
 
+    /// <summary>People used to walk through the tail of a bus, because its middle is farther away than that of any car.</summary>
+    [Fact]
+    public void The_end_of_a_bus_touches_people_like_any_car()
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        world.Create<CalculateCollisionSystem>();
+        var person = world.AddPerson(new Vector3(65.1f, 0, 35), new Vector3(65.1f, 0, 50));
+        world.AddVehicle(new Vector3(59.2f, 0, 35), -Vector3.UnitX, new Vector3(2.5f, 3, 12));
+        world.Step(3 * PeopleWorld.FrameTime);
+        Assert.True(world.Entities.IsEnabled<HasCollisionTag>(person));
+    }
+
     /// <summary>The damage depends on the impulse that the physics reports.</summary>
     [Theory]
     [InlineData(8, false)]

@@ -296,6 +296,33 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 8, 18);
     }
 
+    /// <summary>They all take the same way round the car, and used to walk it in one another.</summary>
+    [Fact]
+    public void Pedestrians_who_escape_from_the_same_car_keep_apart()
+    {
+        using var street = new PeopleWorld(isCrowd: false);
+        street.FreePeopleFromCars();
+        street.Create<CalculateCollisionSystem>();
+        street.Create<StepAsideSystem>();
+        street.AddVehicle(new Vector3(0, 0, 5), Vector3.UnitX, new Vector3(2, 1.5f, 6));
+        Entity[] people =
+        [
+            street.AddPerson(new Vector3(0.2f, 0, 0.4f), North), street.AddPerson(new Vector3(0.8f, 0, 0), North),
+            street.AddPerson(new Vector3(1.7f, 0, 0), North),
+        ];
+        var closest = float.MaxValue;
+        for (var i = 0; i < 100; i++)
+        {
+            street.Step(0.15f);
+            foreach (var one in people)
+                foreach (var other in people)
+                    if (one != other)
+                        closest = MathF.Min(closest, Vector3.Distance(street.PlaceOf(one), street.PlaceOf(other)));
+        }
+        Assert.All(people, person => Assert.InRange(street.PlaceOf(person).Z, 8, 30));
+        Assert.InRange(closest, 0.3f, 1);
+    }
+
     /// <summary>Those who waited at a kerb used to stay under a car that had swung over it.</summary>
     [Fact]
     public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him()

@@ -26,6 +26,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<AntistuckConfigReference>().Config;
+        var others = new PassOthers(Entities, World.Time.DeltaTime);
         foreach (var chunk in people)
         {
             var transforms = chunk.Write<LocalTransform>();
@@ -46,7 +47,10 @@ public sealed class AntistuckMovementSystem : EntitySystem
                         requests[i].TryToSetNextState(escapes[i].PreviousActionState);
                 }
                 if (Walks(config, escapes[i], settings[i], ref transforms[i]))
+                {
+                    transforms[i].Position += others.MakeRoom(chunk.Entities[i], transforms[i], walks: true);
                     continue;
+                }
                 if (IsStillBlocked(escapes[i], transforms[i].Position, destinations[i].Value))
                 {
                     isPlanned[i] = true;
@@ -72,7 +76,10 @@ public sealed class AntistuckMovementSystem : EntitySystem
         return true;
     }
 
-    /// <summary>Moves the pedestrian. Returns false once he is at the end of his escape, or has tried for too long.</summary>
+    /// <summary>
+    /// Moves the pedestrian. Returns false once he is at the end of his escape, or beside it because he made room for others, or has tried
+    /// for too long.
+    /// </summary>
     bool Walks(
         AntistuckConfig config,
         in AntistuckDestinationComponent escape,
@@ -80,7 +87,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         ref LocalTransform transform)
     {
         if (World.Time.ElapsedTime - escape.ActivateTimestamp >= MaxMovementTime
-            || Vector3.DistanceSquared(escape.Destination, transform.Position) <= config.AchieveDistanceSQ)
+            || Vector3.Dot(escape.Destination - transform.Position, escape.DstDirection) <= MathF.Sqrt(config.AchieveDistanceSQ))
             return false;
         transform.Position += escape.DstDirection * settings.CurrentMovementSpeed * World.Time.DeltaTime;
         return true;
