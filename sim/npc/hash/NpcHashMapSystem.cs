@@ -22,7 +22,8 @@ public sealed class NpcHashMapSystem : EntitySystem
         public bool IsObstacle;
 
         /// <summary>
-        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who talks or escapes from a car doesn't count.
+        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who talks, escapes from a car, or is led by the
+        /// game or the scene, doesn't count: others step round him.
         /// </summary>
         public bool HasCustomMovement;
         public bool Walks;
@@ -91,6 +92,8 @@ public sealed class NpcHashMapSystem : EntitySystem
             var hasCustomMovement = chunk.Enabled<CustomMovementTag>();
             // A pedestrian who escapes from a car is moved by a leader, but still counts as an obstacle, so that the car waits.
             var isFreed = chunk.Has<AntistuckDestinationComponent>();
+            var isLedByGame = chunk.Has<CustomLocomotionTag>();
+            var isLedByScene = chunk.Enabled<CustomRuntimeNpcTag>();
             var colliders = chunk.Read<CircleColliderComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
             var isDown = chunk.Enabled<TemporaryRagdollTag>();
@@ -107,8 +110,11 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    HasCustomMovement =
-                        hasCustomMovement[i] && !isFreed && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
+                    HasCustomMovement = hasCustomMovement[i]
+                        && !isFreed
+                        && !isLedByGame
+                        && !isLedByScene[i]
+                        && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
                     Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
@@ -139,6 +140,25 @@ public class CrowdTest
         for (var frame = 0; frame < 30 * 50 && world.PlaceOf(person).Z < 8; frame++)
             world.Step(PeopleWorld.FrameTime);
         Assert.InRange(world.PlaceOf(person).Z, 8, 11);
+    }
+
+    /// <summary>People used to walk through somebody with whom the player talks.</summary>
+    [Fact]
+    public void A_pedestrian_walks_round_somebody_whom_the_game_leads()
+    {
+        using var world = new PeopleWorld();
+        var led = world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
+        world.Entities.SetEnabled<CustomMovementTag>(led, true);
+        world.Entities.Add<CustomLocomotionTag>(led);
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
+        var closest = float.MaxValue;
+        for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            closest = MathF.Min(closest, Vector3.Distance(world.PlaceOf(led), world.PlaceOf(walker)));
+        }
+        Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
+        Assert.InRange(closest, 0.3f, 1.5f);
     }
 
     [Fact]
