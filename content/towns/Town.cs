@@ -80,7 +80,7 @@ public sealed class Town
     internal Func<TrafficNode, bool> IsForBuses { get; set; } = static _ => false;
 
     /// <summary>
-    /// Objects that are baked into entities and then deleted. This works only in towns whose cars are simulated by entities.
+    /// Objects that are baked into entities and then deleted. This doesn't work in towns whose cars drive as scene objects.
     /// </summary>
     internal List<SceneObject> Baked { get; } = [];
 

@@ -77,7 +77,7 @@ public class TileStoreTest
         Assert.Equal(new Vector3(573, 0, -573), first.BoundaryFrame.innerHolePoints[2]);
         Assert.InRange(east.SceneTileCenter.X, 2445, 2447);
 
-        // 1e-6 degrees to the east are 11 cm. In single precision, longitudes here have steps of half a metre.
+        // 1e-6 degrees to the east are 11 cm in the scene. In single precision, longitudes would have steps of 85 cm here.
         var origin = TileData.Origin;
         var a = origin.ToScene(51.128, 71.4300000);
         var b = origin.ToScene(51.128, 71.4300010);

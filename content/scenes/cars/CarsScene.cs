@@ -8,8 +8,8 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content;
 
 /// <summary>
-/// A town full of cars of one entity type. Only cars near the middle junction are in view, so one can watch a car get its
-/// scene object on the way there and lose it on the way back. A click on a car and then on a road sends the car there.
+/// A town full of cars of one entity type. Only cars near the middle junction count as in view. If the type has scene objects, one can
+/// watch a car get its own on the way there and lose it on the way back. A click on a car and then on a road sends the car there.
 /// </summary>
 static class CarsScene
 {

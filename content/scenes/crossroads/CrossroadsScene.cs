@@ -64,7 +64,9 @@ public static class CrossroadsScene
         });
     }
 
-    /// <summary>Adds a junction whose street across stays green until a car from the avenue drives over the sensor in the road.</summary>
+    /// <summary>
+    /// Adds a junction with the avenue. Its side street stays green until a car on the avenue drives over the sensor in the road.
+    /// </summary>
     static void AddLightWithSensor(Town town)
     {
         var crossroad = town.Crossroad(110, 220, yaw: -90, c => c.directionCount = 3);

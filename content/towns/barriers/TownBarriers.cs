@@ -15,7 +15,7 @@ sealed class TownBarriers(SceneObject root)
     public void Add(TrafficNode end, float behindNode = 1)
     {
         const float fromKerb = 0.4f;
-        var before = end.TryToGetConnectedExternalNode()!; // a town without this road can't be finished
+        var before = end.TryToGetConnectedExternalNode()!; // a town in which no road leads here can't be finished
         before.TrafficNodeType = TrafficNodeType.Trigger;
 
         var onwards = -end.Transform.Forward;

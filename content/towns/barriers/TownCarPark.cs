@@ -21,7 +21,7 @@ static class TownCarPark
     public static void SetUp(RoadSegmentCreator park, RoadParent roads, TownBarriers barriers)
     {
         var gate = park.createdTrafficNodes[0];
-        var queueEnd = gate.TryToGetConnectedExternalNode()!; // a town without this road can't be finished
+        var queueEnd = gate.TryToGetConnectedExternalNode()!; // a town in which no road leads here can't be finished
         var queueStart = queueEnd.Object.GetInParents<RoadSegmentCreator>()!.createdTrafficNodes.Single(node => node != queueEnd);
         park.Object.Add<TrafficAreaAuthoring>(area =>
         {

@@ -32,7 +32,7 @@ static class LooseProps
         p.Streak = 0.04f;
     }));
 
-    /// <summary>Adds a hydrant. This works only in towns whose cars are simulated by entities.</summary>
+    /// <summary>Adds a hydrant. This doesn't work in towns whose cars drive as scene objects.</summary>
     public static void AddHydrant(Town town, Vector3 place)
     {
         var o = Props.Hydrant.Place(town.Root.Scene, place, yaw: 0);

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 /// <summary>Changes and reads the velocities of physics bodies.</summary>
 public static class PhysicsExtensions
 {
-    // The accelerations are changes of speed: the caller has already divided by the mass.
+    // Methods for accelerations add a change of velocity as it is. The caller has already taken mass and time into account.
 
     public static void ApplyLinearAcceleration(ref this PhysicsVelocity velocity, Vector3 delta) => velocity.Linear += delta;
 

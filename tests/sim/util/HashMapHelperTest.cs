@@ -6,7 +6,7 @@ namespace Streethaul.Tests.Sim;
 
 public class HashMapHelperTest
 {
-    /// <summary>Other code reads maps with these keys, so the numbers must not change.</summary>
+    /// <summary>The same cell always has the same key.</summary>
     [Theory]
     [InlineData(0, 0, 0, -769849019)]
     [InlineData(15, 0, -5, 1943581881)]

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Creates left turns from the lanes next to the middle of the road. A turn road has only these, even if it bends to the right.
+/// Creates left turns from the lanes next to the middle of the road. A bent road has only these, even if it bends to the right.
 /// </summary>
 static class LeftTurns
 {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
-/// <summary>One side of the road at a joint, where pedestrians wait to cross or walk past.</summary>
+/// <summary>One side of the road where two road pieces meet. Pedestrians wait there to cross, or walk past.</summary>
 sealed class RoadSide
 {
     public Entity Node;

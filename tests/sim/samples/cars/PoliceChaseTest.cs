@@ -66,7 +66,7 @@ public sealed class PoliceChaseTest : IDisposable
     public void A_police_car_backs_away_from_a_wall_and_reaches_a_player_close_to_the_other_side()
     {
         car.SetPositionAndRotation(new(0, 0.5f, -8), Quaternion.Identity);
-        player.Position = new(0, 0, 8.5f); // the car's goal in front of the player lies inside the house
+        player.Position = new(0, 0, 8.5f); // the car stops a little before the player, and that place lies inside the house
         host.StepFor(25);
         Assert.True(car.DistanceToTarget < car.MaxDistanceToFollow, $"The car is still {car.DistanceToTarget} m away.");
         Assert.True(car.Transform.Position.Z > 5, "The car is still in front of the house.");

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content.Samples;
 
-/// <summary>Returns the settings of a piece: its position, and the settings of its creator.</summary>
+/// <summary>Lists the settings of a road piece that the user can change, beginning with its position.</summary>
 static class PieceSettings
 {
     public static IReadOnlyList<ToolSettings> Of(RoadSegmentCreator piece, RoadEditor editor)
