@@ -24,7 +24,7 @@ static class OldTown
         var corners = lines.SelectMany(static line => line).ToArray();
         TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
         new TownHouses(root, surface, [Market], walkways: []).Add(surface);
-        TownFurniture.Add(root, surface, [], [], []);
+        TownFurniture.Add(root, surface, keptFree: [.. JunctionsOf(lines)], doors: [], lanes: []);
         AddMarket(root);
         var edge = Bounds.Around(corners);
         edge.Extents += new Vector3(60, 0, 60);
@@ -33,6 +33,12 @@ static class OldTown
 
     /// <summary>Returns the position of a parked car. Its front faces south.</summary>
     public static Vector3 Place(int number) => new(Market.Least.X + 5 + number * PlaceWidth, 0, Market.Most.Y - 6);
+
+    /// <summary>Returns the points at which roads meet. Long vehicles cut the corners there, and would get stuck at a lamp.</summary>
+    static IEnumerable<Vector3> JunctionsOf(IEnumerable<Vector3[]> lines) =>
+        from point in lines.SelectMany(static line => line.Distinct()).CountBy(static point => point)
+        where point.Value > 1
+        select point.Key;
 
     static void AddMarket(SceneObject root)
     {
