@@ -260,6 +260,35 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
+    /// <summary>The car that went first used to drive into the front of the bus that was still backing up.</summary>
+    [Fact]
+    public void A_car_waits_until_the_bus_that_backs_up_for_it_is_out_of_its_way()
+    {
+        const float lengthOfBus = 12, inexactness = 0.1f; // metres
+        using var traffic = new TrafficWorld(new TestTrafficValues
+        { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        new TestTown(traffic, lit: false);
+        Entity[] cars = [traffic.AddCar(20, 2.3f), traffic.AddCar(16, 1.6f), traffic.AddCar(24, 4.1f), traffic.AddCar(25, 4.4f)];
+        var bus = cars[2];
+        ref var bounds = ref traffic.Entities.Write<BoundsComponent>(bus);
+        bounds.Size = bounds.Size with { Z = lengthOfBus };
+        var hasBackedUp = false;
+        for (var i = 0; i < 15 * Second; i++)
+        {
+            traffic.Step();
+            hasBackedUp |= traffic.Entities.Read<SpeedComponent>(bus).Value < -0.5f;
+            foreach (var car in cars)
+                Assert.True(car == bus || BodyOf(car).DistanceTo(BodyOf(bus)) > -inexactness, $"They touch after {i} frames.");
+        }
+        Assert.True(hasBackedUp);
+
+        BodyOnGround BodyOf(Entity car)
+        {
+            var transform = traffic.Entities.Read<LocalTransform>(car);
+            return new(transform.Position.Flat(), transform.Forward, traffic.Entities.Read<BoundsComponent>(car).Extents, default);
+        }
+    }
+
     /// <summary>One car comes from each side, and each has stopped against the side of the next.</summary>
     [Fact]
     public void Four_cars_that_block_each_other_in_a_ring_are_freed()

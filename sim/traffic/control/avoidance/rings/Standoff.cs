@@ -140,7 +140,10 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         return places.FindIndex(IsNeeded) * SteeredLine.Step >= stopping;
     }
 
-    /// <summary>Whether the car can drive on without touching another one. It heeds no other rule now.</summary>
+    /// <summary>
+    /// Whether the car can drive on without touching another one. It heeds no other rule now. Vehicles that move count, too: the front of a
+    /// bus that backs up for the car is in its way until the last moment.
+    /// </summary>
     bool IsFreeAhead(in CarHashData data, float frameTime)
     {
         const float gap = 0.7f; // metres
@@ -149,7 +152,7 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         const float braking = 7, soon = 0.2f; // metres per second squared, and seconds until the next check
         var metres = Reaction.StoppingDistance(gap, data.Speed, braking, frameTime) + soon * data.Speed;
         var places = SteeredLine.Ahead(surroundings.Graph, data, metres);
-        foreach (var other in surroundings.FindStanding(data.Position, metres + 15))
+        foreach (var other in surroundings.Find(data.Position, metres + 15))
             if (other.Vehicle != vehicle && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
                 return false;
         return true;
