@@ -134,7 +134,7 @@ static class DrivenTown
         public City(int cars)
         {
             Type = EntityType.PureEntityCustomPhysics;
-            Reach = DriveReach.WholeTown(cars);
+            Reach = new(Visible: 350, Most: 500, cars, CarsAtOnce: 4);
         }
 
         /// <summary>The turns of the editor's crossroads are too sharp for trailers: trucks would get stuck there.</summary>

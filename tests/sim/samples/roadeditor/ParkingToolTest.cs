@@ -469,7 +469,7 @@ public sealed class ParkingToolTest : EditorTest
         var entities = DefaultWorldHolder.Of(host).Entities;
         var cars = entities.Query().All<TrafficTag, SpeedComponent>();
         var watch = new ParkingWatch(entities);
-        for (var second = 0; second < 1200 && watch.DroveAway < 4; second++)
+        for (var second = 0; second < 600 && watch.DroveAway < 4; second++)
         {
             for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);
