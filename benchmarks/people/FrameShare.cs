@@ -50,7 +50,7 @@ sealed class FrameShare
         return Figures.Median(with) / Figures.Median(without);
     }
 
-    /// <summary>Returns the milliseconds that all threads worked together, since the software renderer draws on every core.</summary>
+    /// <summary>Returns the processor time of all threads together, in milliseconds: the software renderer draws on every core.</summary>
     double Play(int frames)
     {
         using var process = Process.GetCurrentProcess();

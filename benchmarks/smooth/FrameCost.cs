@@ -16,7 +16,10 @@ readonly record struct Piece(object? By, long Start, long End, double Compiling,
     /// <summary>The elapsed time without delays by the machine and without the pause for garbage collection.</summary>
     public double Work => Elapsed - Lost - Pause;
 
-    /// <summary>The pause for garbage collection. If this thread did the collection itself, delays by the machine are left out.</summary>
+    /// <summary>
+    /// The pause for garbage collection, without the part that is already in <see cref="Lost"/>. Only a thread that collects itself can
+    /// lose time to other programs meanwhile; the others sleep.
+    /// </summary>
     public double Pause
     {
         get

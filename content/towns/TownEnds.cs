@@ -35,7 +35,10 @@ static class TownEnds
         }
     }
 
-    /// <summary>Whether an end looks back at the end from which lanes lead to it. Otherwise the lanes would reach it askew.</summary>
+    /// <summary>
+    /// Whether an end looks straight at the other one, from which lanes lead to it. If not, they would reach it askew. Ends that are close
+    /// together needn't.
+    /// </summary>
     static bool LooksBack(TrafficNode end, TrafficNode other)
     {
         var offset = (other.Transform.Position - end.Transform.Position).OnGround();

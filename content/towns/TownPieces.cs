@@ -40,7 +40,7 @@ static class TownPieces
 
     public static readonly Template Template = CreateTemplate(CreateConfig(), TownLights.Cycles);
 
-    /// <summary>Creates a copy for a scene that changes some of the values.</summary>
+    /// <summary>Creates settings with the usual values of towns, for a scene that changes some of them.</summary>
     public static RoadSegmentCreatorConfig CreateConfig() => new()
     {
         TrafficNodeTemplate = TrafficNodeTemplate.Default,

@@ -36,8 +36,8 @@ public sealed class Bevel
     }
 
     /// <summary>
-    /// The cuts at both ends of an edge may take two thirds of its length. If they need more, both are shortened by the same factor.
-    /// Together they then take the edge's length minus half of what they need.
+    /// Shortens the two cuts of an edge, by the same factor, if they would take more than two thirds of its length. The more they would
+    /// take, the less they get: at least a third of the edge remains.
     /// </summary>
     void ShareShortEdges(float[] full)
     {

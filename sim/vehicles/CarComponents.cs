@@ -4,8 +4,8 @@ namespace Streethaul.Sim.Vehicles;
 public struct SpeedComponent
 {
     /// <summary>
-    /// Negative while the vehicle moves backwards. But cars with a hull or simulated wheels never have a negative speed; their velocity
-    /// tells.
+    /// Negative while the vehicle moves backwards, except for cars with a hull or simulated wheels: their direction can be seen only from
+    /// their velocity.
     /// </summary>
     public float Value;
 

@@ -9,7 +9,7 @@ sealed class AllStandOnGround(int longestFall) : SightRule
     /// <summary>PERF: a search for the ground takes longer than all other rules, so it is done once a second.</summary>
     const int ChecksBetween = 4;
 
-    /// <summary>When those who aren't on the ground left it.</summary>
+    /// <summary>For everybody who isn't on the ground: the second at which this was first noticed.</summary>
     readonly Memory<double> offGround = new();
     int checks;
 

@@ -12,7 +12,8 @@ static class RoadEditorScene
     public const string Name = "road-editor";
 
     /// <summary>
-    /// The middle of the lawn. It is far from both axes of the world, because traffic takes a position with a 0 for an empty one.
+    /// The middle of the lawn. It is far from the world's origin, because the simulation takes the position (0, 0, 0) for one that isn't
+    /// set.
     /// </summary>
     public static readonly Vector3 Middle = new(1000, 0, 1000);
 

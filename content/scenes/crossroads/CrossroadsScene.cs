@@ -65,7 +65,8 @@ public static class CrossroadsScene
     }
 
     /// <summary>
-    /// Adds a junction with the avenue. Its side street stays green until a car on the avenue drives over the sensor in the road.
+    /// Adds a junction whose southern street has red until a car drives over the sensor in that street. Until then, the other streets have
+    /// green.
     /// </summary>
     static void AddLightWithSensor(Town town)
     {

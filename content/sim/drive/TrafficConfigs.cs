@@ -44,7 +44,7 @@ static class TrafficConfigs
 
             c.hybridModeFilter = (uint)Layers.Mask(Layers.Traffic, Layers.Vaduv, Layers.Trailer);
 
-            // Rays hit only the truck and its trailer. If two cars stopped for each other's colliders, neither would ever drive on.
+            // Without Traffic: if two cars stopped for each other's colliders, neither would ever drive on.
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
         });
     }

@@ -79,11 +79,12 @@ static class TrafficValues
     {
         RoomToMerge = 0,
 
-        // Waiting cars ignore this margin. With a margin, two cars would take turns in giving way to each other.
+        // This margin counts only for cars that drive. With one, a car would decide anew whenever the other one stops or starts, and both
+        // would take turns in giving way.
         SizeOffsetToIntersectPoint = 0,
 
-        // Waiting cars don't have priority from the right. So cars from all sides would all wait in one frame, and none would in the next.
-        // Without this rule, the nearest car goes first.
+        // With priority from the right, cars that come from all sides at once would all wait for each other. Cars that wait have no
+        // priority, so in the next frame they would all start, and then all wait again. Without it, the nearest car goes first.
         PriorityToRight = false,
     };
 
@@ -106,13 +107,13 @@ static class TrafficValues
     {
         ObstacleActionStates = ActionState.CrossingTheRoad | ActionState.ScaryRunning,
 
-        // A standing car looks only 2 m ahead, and hardly to the side. Otherwise it would wait for ever for people who can't get past other
-        // cars.
+        // A standing car checks little room, or it would wait for ever for people who can't get past other cars: hardly any beside it, and
+        // 2 m before it. The other 4 m of the area's length lie beside the car.
         SideOffsetX = 2,
         StandingSideRate = 0.3f,
+        SquareLength = 6,
         LooksIntoTurns = true,
         TouchDistance = 0.3f, // half the width of a person
-        SquareLength = 6,
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };
 
@@ -188,8 +189,8 @@ static class TrafficValues
     };
 
     /// <summary>
-    /// Seconds after which a blocked car frees itself. It is less than half a green phase, so that a ring of cars that block each other
-    /// breaks up.
+    /// A car that gets nowhere for this many seconds is removed, or moved back onto its lane. It can take twice as long, and each red light
+    /// starts the time anew. So this has to be less than half a green phase, which lasts 15 seconds.
     /// </summary>
     public static readonly TrafficAntistuckConfig Stuck = new() { ObstacleStuckTime = 7 };
 

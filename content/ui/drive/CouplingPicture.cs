@@ -1,7 +1,8 @@
 namespace Streethaul.Content;
 
 /// <summary>
-/// Shows from the side how a truck backs under the job's trailer. The picture covers the moment in which the trailer is coupled.
+/// Shows from the side how a truck backs under the job's trailer. The player sees this while the screen is black and the real trailer is
+/// coupled.
 /// </summary>
 sealed class CouplingPicture : SceneComponent
 {

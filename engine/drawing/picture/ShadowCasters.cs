@@ -12,7 +12,7 @@ sealed class ShadowCasters
 {
     int[] layers = [];
 
-    /// <summary>For each row, the layers if the object casts a visible shadow, and 0 otherwise.</summary>
+    /// <summary>Returns a copy of <see cref="RenderTable.ShadowLayers"/>, with 0 for each object whose shadow can't be visible.</summary>
     public int[] Mark(RenderTable table, View camera, float distance, Vector3 toSun)
     {
         if (layers.Length < table.ShadowLayers.Length)

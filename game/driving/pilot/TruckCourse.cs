@@ -15,7 +15,7 @@ sealed class TruckCourse(Body truck, float tightest)
     public const float TrailerLength = 7.75f;
 
     /// <summary>
-    /// Metres by which a gap must become smaller than it is now to count. Otherwise the truck could never drive on past a vehicle that is
+    /// Metres by which a gap has to shrink before the truck minds it. Otherwise the truck could never drive on past a vehicle that is
     /// already right beside it.
     /// </summary>
     const float MinApproach = 0.03f;

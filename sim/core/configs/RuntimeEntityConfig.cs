@@ -16,7 +16,7 @@ public abstract class RuntimeEntityConfigBase : SyncConfigBase
 
     protected EntityManager Entities => DefaultWorldHolder.Of(Host).Entities;
 
-    /// <summary>Whether the settings may change at run time.</summary>
+    /// <summary>Whether the settings may change after the city has started.</summary>
     protected virtual bool Updatable => true;
 
     /// <summary>If true, a scene without this config causes no message.</summary>

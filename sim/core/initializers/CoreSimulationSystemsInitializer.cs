@@ -38,8 +38,8 @@ public sealed class CoreSimulationSystemsInitializer : InitializerBase
     }
 
     /// <summary>
-    /// Moves all systems that run before <see cref="BeginSimulation"/>, except for those of <see cref="BeginSimulationGroup"/>, into one
-    /// group.
+    /// Makes all other systems that run before <see cref="BeginSimulation"/> wait for <see cref="BeginSimulationGroup"/>, by moving them
+    /// into the group that follows it.
     /// </summary>
     static void ReorderBeginSimulation(EntityWorld world)
     {

@@ -146,7 +146,10 @@ public static class SegmentSnapping
 
     // ---- custom straight roads ----
 
-    /// <summary>Places the middle line's control nodes and both nodes of the road on the ground, or only the selected node.</summary>
+    /// <summary>
+    /// Places a straight road on the ground: its two ends, and the control nodes of its middle line. If one end is selected, the other one
+    /// isn't moved.
+    /// </summary>
     public static void SnapToSurfaceCustomPath(this RoadSegmentCreator creator, SceneObject? customSnapObject = null)
     {
         if (creator.GetTempPath(0) is not { } middle)

@@ -12,7 +12,8 @@ public sealed record TrafficCommonSettingsConfigBlob
     public required float DefaultLaneSpeed { get; init; }
 
     /// <summary>
-    /// Below this speed, a car steers as far as it can if its target is more than MaxSteerDirectionAngle to one side; 0 for any speed.
+    /// In metres per second. Slower cars steer as far as they can if their target is more than MaxSteerDirectionAngle to one side. With 0,
+    /// all do.
     /// </summary>
     public required float MaxSpeedSteerDirectionAngle { get; init; }
 
@@ -38,7 +39,7 @@ public sealed record TrafficSettingsConfigBlob
     public required float BackwardAcceleration { get; init; }
     public required float BrakePower { get; init; }
 
-    /// <summary>Throttle against the direction of travel with which a car that is too fast brakes.</summary>
+    /// <summary>How strongly a car brakes that is too fast, from 0 to 1.</summary>
     public required float BrakingRate { get; init; }
 
     // Degrees.

@@ -10,7 +10,9 @@ public sealed class TrafficHybridSceneSyncSystem : EntitySystem
     const float ShortestFrame = 0.0001f, LeastMoveSq = 2.5e-8f, LeastSpeed = 0.01f;
     Query cars = null!;
 
-    /// <summary>Length of the last frame. A hull stands where it was last drawn, so it has moved for that time.</summary>
+    /// <summary>
+    /// Length of the last frame. Hulls move later in a frame than this system runs, so it measures how far they moved in the last one.
+    /// </summary>
     float seconds;
 
     protected override void OnCreate()

@@ -1,6 +1,6 @@
 namespace Streethaul.Splines.Examples;
 
-/// <summary>An example that creates copies of a template with a spline in a row. Every second copy is turned by 180 degrees.</summary>
+/// <summary>An example that creates a row of splines from a template. Every second one is turned by 180 degrees.</summary>
 public sealed class CreateSplinesWithTemplates : SceneComponent
 {
     const float firstZ = -50;

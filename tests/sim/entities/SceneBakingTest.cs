@@ -80,7 +80,7 @@ public class SceneBakingTest
 
     sealed class ShadowAuthoring : SceneComponent;
 
-    /// <summary>Removes the body that others have baked, and keeps the entity that others have marked for removal.</summary>
+    /// <summary>Removes the baked body, and keeps the entity although it is marked as needed only while the scene is baked.</summary>
     sealed class ShadowBaker : Baker<ShadowAuthoring>
     {
         protected override void Bake(ShadowAuthoring authored)

@@ -319,7 +319,6 @@ public class RoadShapingTest
         }
     }
 
-    /// <summary>The only node of a dead end has no neighbour to which its crosswalk could be connected.</summary>
     [Fact]
     public void Pedestrians_still_cross_a_dead_end_after_it_was_moved()
     {

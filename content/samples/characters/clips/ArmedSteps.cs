@@ -47,8 +47,8 @@ static class ArmedSteps
     static readonly Gait runningBack = Gait.Running with { Speed = 2.8f, Cycle = 0.6f, ChestYaw = 4, Lean = 3, ArmSwing = 18 };
 
     /// <summary>
-    /// Position of each clip in the blend of steps. X is the side, positive to the left, but to the right for steps backwards. Y is the
-    /// speed forwards.
+    /// Position of each clip in the blend of steps. Y is the speed forwards. X tells how far the legs are turned to the left, with 1 for 90
+    /// degrees.
     /// </summary>
     public static IReadOnlyList<(string Clip, Vector2 Place)> Places { get; } =
         [("Stand", Vector2.Zero), .. Steps().Select(static step => (step.Name, step.Place))];

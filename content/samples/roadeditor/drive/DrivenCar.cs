@@ -13,7 +13,9 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
 {
-    /// <summary>Metres to the nearest other car at which it can stop in time. More than that is no better.</summary>
+    /// <summary>
+    /// Metres to the nearest other car that are enough for the player to brake. Places with more room than this aren't preferred.
+    /// </summary>
     const float Gap = 25;
     const float FarthestView = 100; // metres from the camera to the place where the player looks, at most
 

@@ -38,8 +38,8 @@ sealed class ModelRoads
     }
 
     /// <summary>
-    /// Returns the ring's point with this number. The numbers begin after the ring's first point, which is in its south-eastern corner,
-    /// because a spline can't be linked to others where it is closed.
+    /// Returns a point of the ring. Number 0 is the ring's second point: the first one, where the ring is closed, can't be linked to other
+    /// splines.
     /// </summary>
     static Segment AnchorOf(Spline ring, int number) => ring.GetSegmentAtIndex(number + 1);
 

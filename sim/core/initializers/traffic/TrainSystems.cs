@@ -14,7 +14,7 @@ static class TrainSystems
         plan.Create<TrafficWagonSyncSystem>();
         if (!plan.Settings.KelvoSimulation)
         {
-            // A train and its wagons are pooled as one object.
+            // Returns a train to its pool together with its wagons.
             plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
             plan.Create<TrafficSceneWagonInitSystem>();
             plan.Create<TrainSceneMovementSystem>();

@@ -10,7 +10,8 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        // The event is raised when the talk begins. No animation system clears it during gestures, so it stays enabled for the whole talk.
+        // MovementStateChangedEventTag is enabled when the talk really begins, and stays so until it ends: no system clears it during
+        // gestures. So a talk isn't ended before it has begun.
         talkers = Entities.Query().All<TalkComponent, StateComponent, NextStateComponent, MovementStateChangedEventTag>();
         RunsOnlyWith<TalkComponent>();
     }

@@ -60,7 +60,8 @@ public static class CornerNodes
     }
 
     /// <summary>
-    /// Links each end of a crosswalk with the nearest corner node, or with the end of another road's crosswalk if that is nearer.
+    /// Links each end of a crosswalk with the nearest corner node, or with the end of another road's crosswalk if that is nearer. If the
+    /// crosswalk's own other end is the nearest of all, there is no link.
     /// </summary>
     public static void ReconnectCornerNodes(this RoadSegmentCreator creator)
     {

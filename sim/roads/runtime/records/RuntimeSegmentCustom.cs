@@ -16,7 +16,7 @@ public sealed class RuntimeSegmentCustom
     public Vector3 Position;
     public bool ForceDisableLight;
 
-    /// <summary>Set by the builder, and again each time the road manager adds the piece.</summary>
+    /// <summary>A number that no other piece has. The road manager gives the piece a new one each time it adds it.</summary>
     public int CrossroadID;
 
     /// <summary>
@@ -28,7 +28,9 @@ public sealed class RuntimeSegmentCustom
     /// <summary>The centre line of a straight piece that has no lanes yet.</summary>
     public PathData? TempPath;
 
-    /// <summary>Set by the road manager when it creates the piece's lights.</summary>
+    /// <summary>
+    /// The junction's number among those with lights. Its lights and nodes in the running city have it, too. Set by the road manager.
+    /// </summary>
     public int CrossroadIndex;
 
     public RuntimeSegmentCustom() { }

@@ -203,8 +203,8 @@ public sealed class DrawnStreetGenerator : RSGeneratorBase
     static RSGenType TypeOf(RoadSegmentCreator piece) => piece.IsCustomStraight ? RSGenType.SplineRoad : RSGenType.Crossing;
 
     /// <summary>
-    /// The height is 0, because the least error there would lead to another hash. A loop has
-    /// both its ends at the same junction, so its middle identifies it.
+    /// Returns the place from which the piece's hash is calculated. For a street, it is the middle, because both ends of a loop are at the
+    /// same place. The height is left out: it may differ a little each time, which would change the hash.
     /// </summary>
     static Vector3 GetPlace(RoadSegmentCreator piece) =>
         (piece.IsCustomStraight ? PathHelper.GetPosition(piece.GetTempPath(0)!, 0.5f) : piece.Transform.Position).Flat();

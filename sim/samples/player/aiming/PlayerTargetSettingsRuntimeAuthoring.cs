@@ -7,8 +7,8 @@ public struct PlayerTargetSettingsReference
 }
 
 /// <summary>
-/// When the city starts, this component can replace the baked settings for aiming by the scene's present ones. It bakes nothing itself: the
-/// baker of the general settings does that.
+/// Replaces the baked settings for aiming by the scene's present ones when the city starts, if <see
+/// cref="RuntimeConfigManager.RecreateOnStart"/> is set. It bakes nothing itself: the baker of the general settings does that.
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {

@@ -69,7 +69,10 @@ public sealed class TrafficTrailerTargetSystem : EntitySystem
             FollowOntoNextPath(data.Owner, graph, ref path, ref destination);
     }
 
-    /// <summary>The last waypoint counts as passed from any distance: there the trailer waits for the part in front of it.</summary>
+    /// <summary>
+    /// Whether the trailer is at the waypoint, or has driven past it. It may have driven any distance past the last one of its path,
+    /// because it changes to the next path only after the part in front of it.
+    /// </summary>
     static bool HasPassed(in LocalToWorld transform, in TrafficPathComponent path, float distance, float reach, bool isLast)
     {
         if (distance < reach)

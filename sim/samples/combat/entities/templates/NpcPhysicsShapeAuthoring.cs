@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>Adds the components with which an armed character walks, fights and can be hurt to the entity of its body.</summary>
+/// <summary>Marks the body of an armed character. Its entity gets the components with which it walks, fights and can be hurt.</summary>
 public sealed class NpcPhysicsShapeAuthoring : SceneComponent
 {
     public float circleColliderRadius = 0.5f; // metres

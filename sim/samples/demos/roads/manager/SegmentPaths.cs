@@ -67,7 +67,7 @@ sealed class SegmentPaths(
         TrafficGroup = IsClosed(path) ? 0 : path.TrafficGroup,
     };
 
-    /// <summary>Whether the path leads nowhere, or to a lane that ends with the road piece although the road continues.</summary>
+    /// <summary>Whether the path leads nowhere, or to a lane that has no matching one in the next road piece.</summary>
     bool IsClosed(Path path) => EndsOnPath(path) ? !path.ConnectedPath.Exists() : EndOf(path) is { IsUnmatched: true };
 
     void AddCrossings(RuntimeSegment segment, Path path, int index)

@@ -3,13 +3,15 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until it has passed. Then they also wait for
-/// vehicles that stand on the ground that they need next. Nobody else drives onto that ground: the others would have to back up again for
-/// each car that comes.
+/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until this car has passed. Before they drive on,
+/// they also let vehicles pass that already stand where they want to drive next. Vehicles that come later have to wait, or the others would
+/// never get on.
 /// </summary>
 sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, double begun)
 {
-    /// <summary>Seconds without any progress after which the car gives up, or the others no longer wait for those behind it.</summary>
+    /// <summary>
+    /// Seconds without any progress after which the attempt ends: while the car passes, and afterwards, while the others let vehicles pass.
+    /// </summary>
     const double Patience = 6, PatienceAfterwards = 2;
 
     /// <summary>Seconds until the next call, with room for slow frames.</summary>
