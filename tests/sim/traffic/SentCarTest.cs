@@ -150,6 +150,18 @@ public class SentCarTest : IDisposable
         Assert.Equal([(car, PathStatus.TargetNotExist), (car, PathStatus.NotFound)], reports);
     }
 
+    [Fact]
+    public void A_car_that_the_player_steers_is_not_sent_away()
+    {
+        var car = traffic.AddCar(streets[0], 10);
+        traffic.Entities.Remove<TrafficDefaultTag>(car);
+        Components.AddComponents(car);
+        Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[3]));
+        traffic.Step(5);
+        Assert.Empty(reports);
+        Assert.False(traffic.Entities.Has<TrafficFixedRouteTag>(car));
+    }
+
     void Release(Entity car)
     {
         Components.RemoveComponents(car);

@@ -34,7 +34,8 @@ public sealed class TrafficCustomPathEventSystem : EntitySystem
 
     void Search(Entity vehicle)
     {
-        if (!Entities.Has<TrafficPathfindingSystem.PathRequest>(vehicle))
+        // Vehicles without the second component are led by their line or by the player.
+        if (!Entities.Has<TrafficPathfindingSystem.PathRequest>(vehicle) || !Entities.Has<TrafficDefaultTag>(vehicle))
             return;
         Entities.SetEnabled<TrafficPathfindingSystem.PathRequest>(vehicle, true);
         Entities.SetEnabled<TrafficDefaultTag>(vehicle, false);

@@ -12,6 +12,9 @@ public sealed class TrafficCustomPathStructuralSystem : PathComponentSystem<Traf
 
     protected override void Serve(Entity vehicle, PathComponentRequests.EventType type)
     {
+        // Vehicles without this tag are led by their line or by the player, and can't be sent anywhere else.
+        if (!Entities.Has<TrafficDefaultTag>(vehicle))
+            return;
         if (type == PathComponentRequests.EventType.AddComponents)
             Add(vehicle);
         if (type == PathComponentRequests.EventType.RemoveComponents)
