@@ -10,8 +10,10 @@ public static class SplineObjectUtility
     /// <summary>
     /// Returns the matrix from the object's local space to the space of the straightened spline, in which z leads along it.
     /// </summary>
-    /// <param name="forceSplineSpace"> If true, all objects are placed by <see cref="SplineObject.localSplinePosition"/>. Otherwise those
-    /// that aren't bent are placed by their transform. </param>
+    /// <param name="forceSplineSpace">
+    /// If true, all objects are placed by <see cref="SplineObject.localSplinePosition"/>. Otherwise those that aren't bent are placed by
+    /// their transform.
+    /// </param>
     public static Matrix4x4 GetCombinedParentMatrixs(SplineObject? so, bool forceSplineSpace)
     {
         var combined = Matrix4x4.Identity;

@@ -7,8 +7,8 @@ public struct PlayerTargetSettingsReference
 }
 
 /// <summary>
-/// Replaces the baked settings for aiming by the scene's present ones when the city starts, if <see
-/// cref="RuntimeConfigManager.RecreateOnStart"/> is set. It bakes nothing itself: the baker of the general settings does that.
+/// When the city starts, this component replaces the baked settings for aiming by the scene's present ones, if
+/// RuntimeConfigManager.RecreateOnStart is set. It bakes nothing itself: the baker of the general settings does that.
 /// </summary>
 public sealed class PlayerTargetSettingsRuntimeAuthoring : RuntimeConfigUpdater<PlayerTargetSettingsReference, PlayerTargetSettings>
 {

@@ -230,9 +230,13 @@ sealed class ParkingPlan
         CreatePaths(road);
     }
 
-    /// <summary>Adds a point to the paths of the selected place, and so to those of all others.</summary>
-    public bool TryAddPoint(Vector3 place, float reach) =>
-        Enter.TryAddPoint(Place, place, reach) | Exit.TryAddPoint(Place, place, reach);
+    /// <summary>Adds a point to each path of the selected place that leads past the position, and so to those of all others.</summary>
+    public bool TryAddPoint(Vector3 position, float reach)
+    {
+        var isOnEnter = Enter.TryAddPoint(Place, position, reach);
+        var isOnExit = Exit.TryAddPoint(Place, position, reach);
+        return isOnEnter || isOnExit;
+    }
 
     public void RemovePoint(Vector3 place)
     {

@@ -147,8 +147,14 @@ sealed class ParkingTool : EditorTool
             .MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
         clickedPoint = PointAt(at, piece);
         if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
+        {
             plan.Place = place;
-        else if (clickedPoint is null && piece.ToLocal(at.Ground) is var ground && plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
+            return;
+        }
+        if (clickedPoint is not null)
+            return;
+        var ground = piece.ToLocal(at.Ground);
+        if (plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
             clickedPoint = ground;
     }
 
