@@ -80,10 +80,12 @@ sealed class SeamsTown : IDisposable
     /// <summary>Whether the person was knocked down and hasn't got up yet.</summary>
     public bool IsDown(Entity person) => Entities.Has<TemporaryRagdollTag>(person) && Entities.IsEnabled<TemporaryRagdollTag>(person);
 
+    public bool IsDead(Entity person) => Entities.Has<AliveTag>(person) && !Entities.IsEnabled<AliveTag>(person);
+
     /// <summary>Whether the person lies on the ground, is dead, or was taken over by the game.</summary>
     public bool IsLedByOthers(Entity person) =>
         IsDown(person)
-        || Entities.Has<AliveTag>(person) && !Entities.IsEnabled<AliveTag>(person)
+        || IsDead(person)
         || Entities.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>(person)
         || Entities.Has<CustomRuntimeNpcTag>(person) && Entities.IsEnabled<CustomRuntimeNpcTag>(person);
 

@@ -22,7 +22,7 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// </summary>
     public bool Rests { get; init; }
 
-    /// <summary>Whether this person was knocked down and hasn't got up yet.</summary>
+    /// <summary>Whether this person was knocked down and hasn't got up yet, or never will.</summary>
     public bool Lies { get; init; }
 
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself, and a person to none.</summary>

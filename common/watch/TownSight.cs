@@ -69,7 +69,7 @@ sealed class TownSight(SeamsTown town) : Sight
     Seen SeePerson(Entity one)
     {
         var at = Entities.Read<LocalTransform>(one);
-        var lies = town.IsDown(one);
+        var lies = town.IsDown(one) || town.IsDead(one);
         var place = lies && fallen.TryGetValue(one, out var body) && body.HipsTransform is { } hips ? hips.Position : at.Position;
         return new Seen(one, place, at.Rotation, person) { Lies = lies, Rests = lies || Entities.Has<SeatSlotLinkedComponent>(one) };
     }

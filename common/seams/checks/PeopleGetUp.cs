@@ -19,7 +19,7 @@ sealed class PeopleGetUp : TownCheck
         var entities = town.Entities;
         foreach (var person in town.People)
         {
-            if (entities.Has<AliveTag>(person) && !entities.IsEnabled<AliveTag>(person))
+            if (town.IsDead(person))
                 faults.AddIfLasts(LongestDead, "a dead person isn't removed", person);
             else if (town.IsDown(person))
                 faults.AddIfLasts(LongestDown, $"a person lies on the ground for {LongestDown} s", person);

@@ -54,9 +54,8 @@ sealed class PeopleHaveOneBody : TownCheck
     {
         var entities = town.Entities;
         var isInCrowd = entities.Has<MeshInstance>(person) && entities.IsEnabled<MeshInstance>(person);
-        var isAlive = !entities.Has<AliveTag>(person) || entities.IsEnabled<AliveTag>(person);
         var hasBody = body?.Get<SkinRenderer>() is not null;
-        if (!entities.IsEnabled<InViewOfCameraTag>(person) || !isAlive)
+        if (!entities.IsEnabled<InViewOfCameraTag>(person) || town.IsDead(person))
             return;
         if (town.IsDown(person))
         {

@@ -115,7 +115,7 @@ public sealed class NpcHashMapSystem : EntitySystem
                         && !isLedByGame
                         && !isLedByScene[i]
                         && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
-                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
+                    Walks = !isLedByGame && !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

@@ -80,6 +80,20 @@ public sealed class BenchTest : IDisposable
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
     }
 
+    [Fact]
+    public void Nobody_sits_down_where_somebody_stands_before_the_seat()
+    {
+        var front = bench - Vector3.UnitZ * 0.4f;
+        world.AddPerson(front, front - Vector3.UnitZ, state: ActionState.Idle);
+        var person = Arrive();
+        world.Step(1);
+        Assert.True(Entities.Has<SeatSlotLinkedComponent>(person));
+        Entities.Add<ProcessEnterSeatNodeTag>(person);
+        world.Step(0.1f);
+        Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
+        Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+    }
+
     /// <summary>The seat used to stay reserved for good.</summary>
     [Fact]
     public void A_pedestrian_who_runs_away_before_sitting_down_releases_the_seat()

@@ -16,7 +16,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
     protected override void OnCreate()
     {
         people = Entities.Query()
-            .All<CustomMovementTag, StateComponent, DestinationComponent, PedestrianMovementSettings>()
+            .All<AliveTag, CustomMovementTag, StateComponent, DestinationComponent>().All<PedestrianMovementSettings>()
             .All<LocalTransform, NavAgentComponent, NextStateComponent, AntistuckDestinationComponent>()
             .Present<UpdateNavTargetTag>()
             .Off<AntistuckActivateTag, AntistuckDeactivateTag>();
