@@ -29,7 +29,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
     {
         vehicles = Entities.Query()
             .All<PathRequest, TrafficFixedRouteComponent, DynamicBuffer<FixedRouteNodeElement>, PathAgentComponent>()
-            .All<TrafficPathComponent, TrafficDestinationComponent>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent>()
             .Present<PathAgentUpdateState, TrafficSwitchTargetNodeRequestTag>();
         RunsOnlyWith(vehicles);
         RunsOnlyWith<PathGraphSystem.Singleton>();
@@ -102,11 +102,13 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 nodes.Clear();
                 return PathStatus.TargetNotExist;
             }
+            // A vehicle that waits at a red light would never see it turn green if it began to change its lane there.
+            var waitsForLight = chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.IsWaitingForGreenLight);
             var found = Searches.Value!.Find(
                 Graph,
                 Nodes,
                 chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
-                chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
+                waitsForLight ? 0 : chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
                 LaneChangeLength,
                 request.TargetNode,
                 target.Position,
