@@ -11,9 +11,9 @@ sealed class BlockingCars
 
     /// <summary>
     /// Seconds after its last report at which a car is forgotten. This has to last a while, because a waiting car doesn't report it while
-    /// it backs up.
+    /// it tries to drive round it, and backs up again because of oncoming cars.
     /// </summary>
-    const double ForgetAfter = 5;
+    const double ForgetAfter = 15;
 
     /// <summary>Metres from the player at which the car is beside him, and within which he may see it.</summary>
     const float Beside = 8, InSight = 40;
