@@ -14,8 +14,9 @@ public class PassingTest
 
     /// <summary>The player's car always counts as having a driver, even if he has left it there for an hour.</summary>
     /// <param name="isInOnePiece">Only within a piece of road does the graph know the oncoming lane.</param>
-    [Theory, InlineData(true), InlineData(false)]
-    public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece)
+    /// <param name="behind">Metres from the player's car to the other one. At five metres they nearly touch.</param>
+    [Theory, InlineData(true, 30), InlineData(false, 30), InlineData(true, 5)]
+    public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece, float behind)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
@@ -23,7 +24,7 @@ public class PassingTest
         var players = traffic.AddCar(street, 120);
         traffic.Entities.Add<TrafficPlayerControlTag>(players);
         traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);
-        var car = traffic.AddCar(street, 90);
+        var car = traffic.AddCar(street, 120 - behind);
         traffic.Step(40 * Second);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }

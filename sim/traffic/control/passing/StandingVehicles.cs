@@ -9,19 +9,22 @@ readonly struct StandingVehicles(EntityManager entities, PathGraphSystem.Singlet
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
     const float NearLight = 25;
 
-    /// <summary>Such a vehicle is either on the car's path, or only the car's casts have found it.</summary>
+    /// <summary>Such a vehicle is on the car's path, or the car's casts have found it, or the two nearly touch.</summary>
     internal StandingObstacle? FindAhead(Chunk chunk, int i)
     {
         var obstacle = chunk.Read<TrafficObstacleComponent>()[i];
-        if (obstacle.HasObstacle)
+        if (obstacle.HasObstacle && obstacle.ObstacleType != ObstacleType.NeighborPath)
             return obstacle.ObstacleType == ObstacleType.DefaultPath
                 && map.TryGetValue(obstacle.ObstacleEntity, out var ahead)
                 && StandsWithoutDriver(ahead)
                 ? new StandingObstacle(ahead.Entity, ahead.Position, FrontOf(ahead), ahead.DistanceToEnd)
                 : null;
         var casts = chunk.Read<TrafficRaycastObstacleComponent>();
-        return !casts.IsEmpty && casts[i].HasObstacle && StandsWithoutDriver(casts[i].ObstacleEntity)
-            ? Seen(casts[i].ObstacleEntity, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i])
+        var seen = obstacle.HasObstacle ? obstacle.ObstacleEntity
+            : !casts.IsEmpty && casts[i].HasObstacle ? casts[i].ObstacleEntity
+            : Entity.Null;
+        return StandsWithoutDriver(seen)
+            ? Seen(seen, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i])
             : null;
     }
 
