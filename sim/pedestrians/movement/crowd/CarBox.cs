@@ -5,7 +5,8 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
 {
     public Vector2 ToLocal(Vector3 position) => Turned((position - Center).Flat(), Quaternion.Conjugate(Rotation));
 
-    public Vector3 ToWorld(Vector2 direction) => Vector3.Transform(new Vector3(direction.X, 0, direction.Y), Rotation);
+    /// <summary>The result lies on the ground. Otherwise a car that tilts would lift the people who step aside.</summary>
+    public Vector3 ToWorld(Vector2 direction) => Vector3.Transform(new Vector3(direction.X, 0, direction.Y), Rotation).Flat();
 
     /// <summary>Returns the outward direction of the side nearest to a place inside the box.</summary>
     public Vector2 NearestSide(Vector2 place)
