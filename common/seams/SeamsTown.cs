@@ -182,21 +182,30 @@ sealed class SeamsTown : IDisposable
     }
 
     /// <summary>
-    /// Moves the player, his mates, and the car in which he may sit. Cars would wait for them if they stood in the street.
+    /// Moves the player, his mates, and the car in which he may sit, with its trailer. Cars would wait for them if they stood in the
+    /// street.
     /// </summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
             Entities.Write<LocalTransform>(mate).Position = place;
         foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
-            if (Entities.TryRead(car, out CarEntityAdapterRef hull) && hull.GetValue()?.rb is { } body)
-                body.Place(place, body.Rotation);
-            else
-                Entities.Write<LocalTransform>(car).Position = place;
+            MoveWithTrailer(car, place - PlaceOf(car));
         if (player.Actor is { } walker && walker.Get<CharacterController>() is not null)
             walker.Transform.Position = place;
         else if (Entities.Has<LocalTransform>(player.PlayerEntity))
             Entities.Write<LocalTransform>(player.PlayerEntity).Position = place;
+    }
+
+    void MoveWithTrailer(Entity car, Vector3 offset)
+    {
+        var trailers = Entities.Query().All<TrailerDataComponent, LocalTransform>().ToArray()
+            .Where(trailer => Entities.Read<TrailerDataComponent>(trailer).Owner == car);
+        foreach (var part in trailers.Append(car))
+            if (Entities.TryRead(part, out CarEntityAdapterRef hull) && hull.GetValue()?.rb is { } body)
+                body.Place(body.Position + offset, body.Rotation);
+            else
+                Entities.Write<LocalTransform>(part).Position += offset;
     }
 
     public T Pick<T>(IReadOnlyList<T> all) => all[Random.Next(all.Count)];

@@ -79,11 +79,12 @@ sealed class TownSight(SeamsTown town) : Sight
         var at = Entities.Read<LocalTransform>(car);
         var box = Entities.Read<BoundsComponent>(car);
         var middle = at.Position + Vector3.Transform(box.Center with { Y = 0 }, at.Rotation);
+        var vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car;
         return new Seen(car, middle, at.Rotation, box.Extents)
         {
             IsCar = true,
-            Rests = IsPlayers(car) || parkingPlaces.HasOneNear(middle, InPlace),
-            Vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car,
+            Rests = IsPlayers(vehicle) || parkingPlaces.HasOneNear(middle, InPlace),
+            Vehicle = vehicle,
         };
     }
 

@@ -2,7 +2,10 @@ namespace Streethaul.Bench;
 
 /// <summary>Nobody floats above the ground, or is sunk into it.</summary>
 /// <param name="longestFall">Seconds in which everybody who was thrown into the air has come down.</param>
-sealed class AllStandOnGround(int longestFall) : SightRule
+/// <param name="onlyInView">
+/// Whether only those in view count. A car that was thrown out of view has no body there, and comes down when somebody sees it.
+/// </param>
+sealed class AllStandOnGround(int longestFall, bool onlyInView = false) : SightRule
 {
     const float Noticed = 0.5f; // metres
 
@@ -20,6 +23,8 @@ sealed class AllStandOnGround(int longestFall) : SightRule
         foreach (var one in sight.All)
         {
             if (sight.GroundAt(one.Place) is { } ground && MathF.Abs(one.Place.Y - ground) < Noticed)
+                continue;
+            if (onlyInView && !sight.Shows(one))
                 continue;
             if (!offGround.Knows(one.Who, out var since))
                 since = sight.Seconds;

@@ -15,7 +15,10 @@ abstract class SightRule
 
     /// <summary>What holds even if people and cars are thrown about. A car may land on another one.</summary>
     public static SightRule[] ForDisturbedTown() =>
-        [new AllStandOnGround(longestFall: 10), new AllStandApart(), new PeopleGetSomewhere(), new CarsMoveOn(), new CarsStandOnWheels()];
+    [
+        new AllStandOnGround(longestFall: 10, onlyInView: true), new AllStandApart(), new PeopleGetSomewhere(), new CarsMoveOn(),
+        new CarsStandOnWheels(),
+    ];
 
     public abstract void Check(Sight sight, Faults faults);
 }
