@@ -12,15 +12,33 @@ public sealed class PathLists<T>
     /// <summary>
     /// Entries in each array. A single growing array would delay a frame: copying a city's waypoints takes ten milliseconds and more.
     /// </summary>
-    const int BlockSize = 1 << 14;
+    const int BlockSize = 1 << BitsOfStart;
+    const int BitsOfStart = 14;
 
-    /// <param name="Room">How many entries fit in: a power of two, or 0.</param>
-    record struct Entries(T[]? Block, int Start, int Count, int Room);
+    /// <summary>
+    /// Where the entries of a path lie. PERF: only eight bytes, so that those of neighbouring paths, which a car needs too, mostly come
+    /// from the memory with them.
+    /// </summary>
+    /// <param name="Place">The number of the array, and in the lowest bits the index of the first entry.</param>
+    /// <param name="Size">The number of entries, and in the lowest bits the <see cref="Room"/>.</param>
+    readonly record struct Entries(int Place, int Size)
+    {
+        const int BitsOfRoom = 5;
 
-    /// <summary>Free parts of the arrays. Index i has those with 2^i entries.</summary>
-    readonly Stack<(T[] Block, int Start)>[] unused = [.. Enumerable.Range(0, 31).Select(_ => new Stack<(T[], int)>())];
+        internal int Block => Place >> BitsOfStart;
+        internal int Start => Place & BlockSize - 1;
+        internal int Count => Size >> BitsOfRoom;
+
+        /// <summary>0 if there is no room. Otherwise, 2^(Room - 1) entries fit in.</summary>
+        internal int Room => Size & (1 << BitsOfRoom) - 1;
+
+        internal Entries With(int count) => new(Place, count << BitsOfRoom | Room);
+    }
+
+    /// <summary>The starts of free parts of the arrays. Index i has those with that <see cref="Entries.Room"/>.</summary>
+    readonly Stack<int>[] unused = [.. Enumerable.Range(0, 32).Select(_ => new Stack<int>())];
     Entries[] lists = new Entries[PathGraphSystem.HashMapCapacity];
-    T[] last = new T[BlockSize];
+    T[][] blocks = [new T[BlockSize]];
     int end;
 
     /// <summary>The entries of a path. The span is valid until entries are added to the path, or the path is removed.</summary>
@@ -31,8 +49,8 @@ public sealed class PathLists<T>
         {
             if ((uint)path >= (uint)lists.Length)
                 return default;
-            ref readonly var list = ref lists[path];
-            return list.Block.AsSpan(list.Start, list.Count);
+            var list = lists[path];
+            return blocks[list.Block].AsSpan(list.Start, list.Count);
         }
     }
 
@@ -49,20 +67,20 @@ public sealed class PathLists<T>
         if (path >= lists.Length)
             EnsureCapacity(Math.Max(path + 1, lists.Length * 2));
         var old = lists[path];
-        if (capacity <= old.Room)
+        var room = capacity > 0 ? 1 + BitOperations.Log2(BitOperations.RoundUpToPowerOf2((uint)capacity)) : 0;
+        if (room <= old.Room)
             return;
-        var room = (int)BitOperations.RoundUpToPowerOf2((uint)capacity);
-        var (block, start) = Allocate(room);
-        old.Block.AsSpan(old.Start, old.Count).CopyTo(block.AsSpan(start));
+        var entries = this[path];
+        lists[path] = new Entries(Allocate(room), room).With(old.Count);
+        entries.CopyTo(this[path]);
         Free(old);
-        lists[path] = new Entries(block, start, old.Count, room);
     }
 
     public void Add(int path, params ReadOnlySpan<T> entries)
     {
         var count = this[path].Length;
         Reserve(path, count + entries.Length);
-        lists[path].Count += entries.Length;
+        lists[path] = lists[path].With(count + entries.Length);
         entries.CopyTo(this[path][count..]);
     }
 
@@ -74,7 +92,7 @@ public sealed class PathLists<T>
         if (index < 0)
             return false;
         entries[(index + 1)..].CopyTo(entries[index..]);
-        lists[path].Count--;
+        lists[path] = lists[path].With(entries.Length - 1);
         return true;
     }
 
@@ -86,22 +104,23 @@ public sealed class PathLists<T>
         lists[path] = default;
     }
 
-    (T[] Block, int Start) Allocate(int room)
+    int Allocate(int room)
     {
-        if (unused[BitOperations.Log2((uint)room)].TryPop(out var free))
+        if (unused[room].TryPop(out var free))
             return free;
-        if (end + room > last.Length)
+        var size = 1 << room - 1;
+        if (end + size > blocks[^1].Length)
         {
-            last = new T[Math.Max(room, BlockSize)];
+            blocks = [.. blocks, new T[Math.Max(size, BlockSize)]];
             end = 0;
         }
-        end += room;
-        return (last, end - room);
+        end += size;
+        return blocks.Length - 1 << BitsOfStart | end - size;
     }
 
     void Free(Entries list)
     {
-        if (list.Block is not null)
-            unused[BitOperations.Log2((uint)list.Room)].Push((list.Block, list.Start));
+        if (list.Room > 0)
+            unused[list.Room].Push(list.Place);
     }
 }
