@@ -123,6 +123,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 
     ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
     {
+        // PERF: on most paths, the counts make it needless to look up the lists, which lie elsewhere in the memory.
+        ref readonly var path = ref Graph.GetPathData(car.PathIndex);
         var result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
         if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
             result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
@@ -131,9 +133,9 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, RaycastMode, ref approach);
         if (!result.HasObstacle && Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out var turn))
             result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
-        if (!result.HasObstacle && !RaycastMode)
+        if (!result.HasObstacle && !RaycastMode && path.NeighbourCount > 0)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
-        if (!result.HasObstacle)
+        if (!result.HasObstacle && path.IntersectedCount > 0)
             result = TrafficObstacleUtils.CheckForIntersectionPath(
                 cars,
                 Graph,

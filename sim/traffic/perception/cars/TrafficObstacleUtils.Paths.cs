@@ -64,10 +64,10 @@ static partial class TrafficObstacleUtils
             var isShort = nextPath.PathLength <= config.ShortPathLength;
             if (!isShort && !carHashMap.HasCars(next)
                 || next == currentCarHash.PathIndex
-                || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint
-                || Bends.IsBeyond(graph, currentCarHash, next, waypoint: 1))
+                || counter > 0 && nextPath.PathConnectionType == PathConnectionType.PathPoint)
                 continue;
 
+            var noted = approachData;
             var result = CheckPathForObstacle(
                 carHashMap,
                 headway,
@@ -76,10 +76,16 @@ static partial class TrafficObstacleUtils
                 currentCarHash.Position,
                 currentCarHash.Forward,
                 raycastMode,
-                ref approachData,
+                ref noted,
                 checkForward: counter > 0);
             if (!result.HasObstacle && isShort)
-                result = CheckNextPaths(carHashMap, graph, config, currentCarHash, next, raycastMode, ref approachData, counter + 1);
+                result = CheckNextPaths(carHashMap, graph, config, currentCarHash, next, raycastMode, ref noted, counter + 1);
+
+            // PERF: most paths have no car that is near enough to matter, so it needn't be known whether they lie beyond a bend.
+            var found = result.HasObstacle || noted.Distance < approachData.Distance;
+            if (!found || Bends.IsBeyond(graph, currentCarHash, next, waypoint: 1))
+                continue;
+            approachData = noted;
             if (result.HasObstacle)
                 return result;
         }
