@@ -183,6 +183,22 @@ public class GettingFreeTest
         Assert.InRange(Vector3.Dot(end.Forward, start.Forward), 0.99f, 1.01f);
     }
 
+    /// <summary>The car used to steer straight for the end of the street, and so drove in the oncoming lane up to there.</summary>
+    [Fact]
+    public void A_car_that_had_to_back_up_into_the_oncoming_lane_returns_to_its_own_at_once()
+    {
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Position -= start.Right * 4;
+        for (var i = 0; i < 10 * Second && Driven() < 20; i++)
+            traffic.Step();
+        Assert.InRange(Driven(), 20, 25);
+        Assert.InRange(MathF.Abs(Vector3.Dot(TestCar.PlaceOf(traffic, car) - start.Position, start.Right)), 0, 1.3f);
+
+        float Driven() => Vector3.Dot(TestCar.PlaceOf(traffic, car) - start.Position, start.Forward);
+    }
+
     /// <summary>
     /// The car used to head for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.
     /// </summary>

@@ -117,7 +117,11 @@ ref struct LineAhead
         if (nodes.IsEmpty)
         {
             nodes = graph.GetRouteNodes(path);
-            if (next >= nodes.Length || Vector3.DistanceSquared(waypoint, nodes[next].Position.Flat()) > BesidePath * BesidePath)
+            if (next >= nodes.Length)
+                nextPath = next = -1;
+            else if (next > 0 && WayBack.IsLed(nodes[next - 1].Position, nodes[next].Position, waypoint))
+                next--;
+            else if (Vector3.DistanceSquared(waypoint, nodes[next].Position.Flat()) > BesidePath * BesidePath)
                 nextPath = next = -1;
         }
         if (next == -1)

@@ -36,7 +36,13 @@ static class SteeredLine
                 next = 1;
                 isOnNextPath = true;
             }
-            places.Add(Next(places[^1], nodes[next].Position.Flat(), backwards));
+            var point = backwards ? null : WayBack.Find(
+                nodes[next - 1].Position.Flat(),
+                nodes[next].Position.Flat(),
+                places[^1].Position,
+                places[^1].Forward,
+                speed: 0);
+            places.Add(Next(places[^1], point ?? nodes[next].Position.Flat(), backwards));
         }
         return places;
     }

@@ -1,0 +1,45 @@
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Leads a vehicle that has got beside its lane back onto it, for example after it has backed up for others. The next waypoint may be far
+/// away: if the vehicle steered straight for it, it would drive in the oncoming lane up to there.
+/// </summary>
+static class WayBack
+{
+    /// <summary>Metres from the middle of its lane at which a vehicle is still on it.</summary>
+    const float OnLane = 1.2f;
+
+    /// <summary>The vehicle steers for the point of its lane this many metres ahead, and more for each metre per second.</summary>
+    const float Lead = 7, LeadOfSpeed = 0.5f;
+
+    /// <summary>Cosine of the angle to that point below which the vehicle would have to turn round.</summary>
+    const float Ahead = 0.4f;
+
+    /// <summary>Returns the point for which the vehicle has to steer, or null if it can steer for its next waypoint.</summary>
+    /// <param name="start">The waypoint before the next one.</param>
+    /// <param name="end">The next waypoint.</param>
+    internal static Vector3? Find(Vector3 start, Vector3 end, Vector3 position, Vector3 forward, float speed)
+    {
+        if (IsOnLane(start, end, position))
+            return null;
+        var along = (end - start).Normalized();
+        var toEnd = Vector3.Dot(end - position, along);
+        var lead = Lead + LeadOfSpeed * speed;
+        if (toEnd <= lead || toEnd > Vector3.Distance(start, end) + lead)
+            return null;
+        var point = end - (toEnd - lead) * along;
+        return Vector3.Dot((point - position).Normalized(), forward) > Ahead ? point : null;
+    }
+
+    /// <summary>Whether the vehicle steers for a point from <see cref="Find"/>, and the next waypoint lies beyond it.</summary>
+    internal static bool IsLed(Vector3 start, Vector3 end, Vector3 waypoint) =>
+        IsOnLane(start, end, waypoint) && Vector3.Dot(end - waypoint, (end - start).Normalized()) > 1;
+
+    /// <summary>Whether a point lies on the lane, and not on another one to which a vehicle changes.</summary>
+    internal static bool IsOnLane(Vector3 start, Vector3 end, Vector3 point)
+    {
+        var along = (end - start).Flat().Normalized();
+        var offset = point - start;
+        return MathF.Abs(offset.X * along.Z - offset.Z * along.X) < OnLane;
+    }
+}
