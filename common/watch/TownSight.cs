@@ -24,6 +24,12 @@ sealed class TownSight(SeamsTown town) : Sight
     const float AtDoor = 2.5f, InPlace = 2.5f; // metres
     const double SecondsBetweenPlaces = 5;
 
+    /// <summary>
+    /// Metres by which the mirrors of a car stand out on each side. They belong to its box, but the physics lets cars touch up to their
+    /// bodies.
+    /// </summary>
+    const float Mirror = 0.2f;
+
     /// <summary>The layers of things that stand on the ground, but aren't ground themselves.</summary>
     static readonly int movable = Layers.Markers
         | Layers.Mask(Layers.Traffic, Layers.Trailer, Layers.Vaduv, Layers.People, Layers.Ragdolls, Layers.Crowd);
@@ -80,7 +86,8 @@ sealed class TownSight(SeamsTown town) : Sight
         var box = Entities.Read<BoundsComponent>(car);
         var middle = at.Position + Vector3.Transform(box.Center with { Y = 0 }, at.Rotation);
         var vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car;
-        return new Seen(car, middle, at.Rotation, box.Extents)
+        var hasMirrors = vehicle == car && !Entities.Has<TrainTag>(car);
+        return new Seen(car, middle, at.Rotation, hasMirrors ? box.Extents - Vector3.UnitX * Mirror : box.Extents)
         {
             IsCar = true,
             Rests = IsPlayers(vehicle) || parkingPlaces.HasOneNear(middle, InPlace),

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// Calculates each car's speed, steering and rotation for one fixed step from its throttle and its
 /// waypoint. Cars that are driven by a physics model get only the steering.
 /// </summary>
-readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float deltaTime) : IChunkJob
+readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, CollisionFreeStep freeStep, float deltaTime) : IChunkJob
 {
     const float MinSteeringFactor = 0.2f;
 
@@ -51,7 +51,26 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, float
             var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody, givesRoom,
                 ref speeds[i], ref velocities[i].Value, ref movements[i]);
+            if (!physicsDriven && !hasCustomMovement[i])
+                KeepApart(chunk, i, ref movements[i], ref velocities[i].Value);
         }
+    }
+
+    /// <summary>
+    /// A vehicle that stops the car becomes its obstacle until the next frame. So it is noticed if the two wait for each other.
+    /// </summary>
+    void KeepApart(Chunk chunk, int i, ref TrafficMovementComponent movement, ref Vector3 velocity)
+    {
+        var touched = freeStep.Restrict(chunk, i, ref movement.LinearVelocity, ref movement.CurrentCalculatedRotation);
+        if (touched == Entity.Null)
+            return;
+        movement.AngularVelocity = Vector3.Zero;
+        velocity = movement.LinearVelocity;
+        ref var obstacle = ref chunk.Write<TrafficObstacleComponent>()[i];
+        if (obstacle.ObstacleEntity != Entity.Null)
+            return;
+        obstacle.ObstacleEntity = touched;
+        obstacle.ObstacleType = ObstacleType.NeighborPath;
     }
 
     void Move(

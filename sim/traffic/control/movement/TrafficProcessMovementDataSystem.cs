@@ -19,5 +19,8 @@ public sealed class TrafficProcessMovementDataSystem : EntitySystem
 
     protected override void OnUpdate() =>
         cars.RunParallel(
-            new TrafficMovementJob(Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference, World.Time.DeltaTime));
+            new TrafficMovementJob(
+                Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
+                new CollisionFreeStep(Entities, World.Time.DeltaTime),
+                World.Time.DeltaTime));
 }

@@ -21,6 +21,7 @@ public sealed class RailSimpleMovementSystem : EntitySystem
     {
         var config = Entities.Singleton<TrafficRailConfigReference>().Config;
         var deltaTime = World.Time.DeltaTime;
+        var freeStep = new CollisionFreeStep(Entities, deltaTime);
         foreach (var chunk in vehicles)
         {
             var transforms = chunk.Write<LocalTransform>();
@@ -29,7 +30,7 @@ public sealed class RailSimpleMovementSystem : EntitySystem
             {
                 if (!bodies.IsEmpty && bodies[i] == PhysicsWorldIndex.Simulated)
                     continue;
-                var (velocity, rotation) = RailMovement.Step(chunk, i, config, deltaTime);
+                var (velocity, rotation) = RailMovement.Step(chunk, i, config, freeStep, deltaTime);
                 transforms[i].Rotation = rotation;
                 transforms[i].Position += velocity * deltaTime;
             }
@@ -46,8 +47,20 @@ static class RailMovement
         .All<LocalTransform>()
         .None<TrafficAccurateAligmentCustomMovementTag, TrafficIdleTag>();
 
-    internal static (Vector3 Velocity, Quaternion Rotation) Step(Chunk chunk, int i, TrafficRailConfig config, float deltaTime) =>
-        TramRailMovementUtils.CalculateRailMovement(chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficMovementComponent>()[i],
+    internal static (Vector3 Velocity, Quaternion Rotation) Step(
+        Chunk chunk,
+        int i,
+        TrafficRailConfig config,
+        CollisionFreeStep freeStep,
+        float deltaTime)
+    {
+        var (velocity, rotation) = TramRailMovementUtils.CalculateRailMovement(
+            chunk.Read<TrafficPathComponent>()[i], chunk.Read<TrafficMovementComponent>()[i],
             chunk.Read<TrafficSettingsComponent>()[i], chunk.Read<TrafficObstacleComponent>()[i], chunk.Read<SpeedComponent>()[i],
             chunk.Read<LocalTransform>()[i], config, deltaTime, chunk.Has<TrafficCustomDestinationComponent>());
+        // Cars are on rails only where they park.
+        if (!chunk.Has<TrainTag>())
+            freeStep.Restrict(chunk, i, ref velocity, ref rotation);
+        return (velocity, rotation);
+    }
 }

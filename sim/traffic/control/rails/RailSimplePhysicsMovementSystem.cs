@@ -21,13 +21,14 @@ public sealed class RailSimplePhysicsMovementSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<TrafficRailConfigReference>().Config;
+        var freeStep = new CollisionFreeStep(Entities, World.Time.DeltaTime);
         foreach (var chunk in vehicles)
         {
             var transforms = chunk.Write<LocalTransform>();
             var bodies = chunk.Write<PhysicsVelocity>();
             foreach (var i in chunk)
             {
-                var (velocity, rotation) = RailMovement.Step(chunk, i, config, World.Time.DeltaTime);
+                var (velocity, rotation) = RailMovement.Step(chunk, i, config, freeStep, World.Time.DeltaTime);
                 // The height of a vehicle on wheels follows from its suspension.
                 if (StandsOnWheels(chunk, i))
                     velocity.Y += bodies[i].Linear.Y;

@@ -78,6 +78,8 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
             return;
         nearest.Remove(car);
         Course.JoinNearby(Entities, graph, car, street);
+        if (Entities.Has<TrafficRailMovementTag>(car))
+            Entities.Remove<TrafficRailMovementTag>(car); // Some places are reached on rails, but no street is.
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
         Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Collision;
         // This is the state of a car that backs up for another one. The move ends in the same way.

@@ -59,6 +59,16 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
         MathF.Max(DistanceAlong(Forward, other), DistanceAlong(Right, other)),
         MathF.Max(DistanceAlong(other.Forward, other), DistanceAlong(other.Right, other)));
 
+    /// <summary>The direction in which the two are separate, or overlap least. It leads to the other one.</summary>
+    internal Vector3 SideTowards(in BodyOnGround other)
+    {
+        var best = Forward;
+        foreach (var axis in (ReadOnlySpan<Vector3>)[Right, other.Forward, other.Right])
+            if (DistanceAlong(axis, other) > DistanceAlong(best, other))
+                best = axis;
+        return Vector3.Dot(other.Position - Position, best) < 0 ? -best : best;
+    }
+
     float DistanceAlong(Vector3 axis, in BodyOnGround other) =>
         MathF.Abs(Vector3.Dot(other.Position - Position, axis)) - Reach(axis) - other.Reach(axis);
 
