@@ -9,8 +9,8 @@ static class GarageTemplate
     public static void Fill(SceneObject o)
     {
         var page = GaragePage.Panel(o, "Truck", out var state);
-        var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 190, 52);
-        var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 218, 56, 190, 52);
+        var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 210, 52);
+        var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 238, 56, 170, 52);
         var washLevel = wash.Object.Text("", 16, Anchor.Right, 12, 0, 100, 24, Look.Quiet, name: "Level");
         var stats = page.Filling("Stats");
         var paints = page.Filling("Paints");
@@ -27,7 +27,7 @@ static class GarageTemplate
             r.canvasGroupPaint = paints.Add<CanvasGroup>();
             r.PaintListingGrid = grid.Get<RectTransform>()!;
             r.paintListingItem = paint;
-            r.rectTransformTutorialWash = page.TagWithBadge("Wash the dirt off", 440, 58, 200, buttonRight: 206);
+            r.rectTransformTutorialWash = page.TagWithBadge("Wash the dirt off", 440, 58, 200, buttonRight: 226);
             r.rectTransformTutorialPaint1 = page.Tag("Choose another paint", Anchor.TopLeft, 440, 58, 230);
             r.rectTransformTutorialPaint2 = page.Tag("Press a paint to use it", Anchor.TopLeft, 440, 222, 230);
         });
