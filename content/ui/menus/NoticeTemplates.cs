@@ -127,6 +127,7 @@ static class NoticeTemplates
     {
         var button = panel.Button("Confirm", text, icon, Anchor.BottomRight, 40, 28, 200, 56, 22, isMain: true);
         button.HasFirstFocus = true;
+        button.GoesBack = true;
         return button;
     }
 

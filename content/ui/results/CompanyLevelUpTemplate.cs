@@ -24,6 +24,7 @@ static class CompanyLevelUpTemplate
         list.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 8));
         var button = all.Button("Continue", "Continue", Icons.Play, Anchor.Bottom, 0, 40, 280, 64, 26, isMain: true);
         button.HasFirstFocus = true;
+        button.GoesBack = true;
         var confetti = o.Filling("Confetti").Add<Confetti>(c => c.colors = [Look.Accent, Look.Good, Look.Route, Look.Bad, Look.Text]);
         o.Screen<UICompanyLevelUp, UICompanyLevelUpRefs>(r =>
         {

@@ -30,6 +30,7 @@ static class MissionEndTemplate
         var difficulty = Fact(panel, Icons.Star, "Difficulty", 2);
         var next = panel.Button("Continue", "Continue", Icons.Play, Anchor.BottomLeft, Left, 32, Width, 64, 26, isMain: true);
         next.HasFirstFocus = true;
+        next.GoesBack = true;
         o.Screen<UIMissionEnd, UIMissionEndRefs>(r =>
         {
             r.tmp_textResultText = result;
