@@ -107,8 +107,9 @@ public class LaneChangeTest : IDisposable
             Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
     }
 
+    /// <summary>While it changes lanes, a car doesn't look at lights. If it began at a red one, it used to stand there for good.</summary>
     [Fact]
-    public void A_car_that_waits_for_a_lane_change_starts_when_the_other_lane_is_free()
+    public void A_car_that_waits_for_a_lane_change_starts_when_the_other_lane_is_free_and_its_light_is_green()
     {
         var car = AddCar(inner, 50, Speed);
         var blocker = AddCar(outer, 60, maxSpeed: 0);
@@ -129,7 +130,12 @@ public class LaneChangeTest : IDisposable
         traffic.Step(5 * Second);
         Assert.Equal(50, Place(car).Z - 100, 0.5f);
 
+        entities.AddIdleState(car, TrafficIdleState.IsWaitingForGreenLight);
         entities.Destroy(blocker);
+        traffic.Step(Second);
+        Assert.False(entities.IsEnabled<TrafficChangingLaneEventTag>(car));
+
+        entities.RemoveIdleState(car, TrafficIdleState.IsWaitingForGreenLight);
         traffic.Step(8 * Second);
         Assert.Equal(outer, entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
         Assert.True(Place(car).Z > 180);

@@ -2,7 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Starts the lane change of vehicles that stand and wait for it, as soon as the other lane is free.</summary>
+/// <summary>
+/// Starts the lane change of vehicles that stand and wait for it, as soon as the other lane is free. At a red light they first wait for
+/// green: while a vehicle changes lanes, it doesn't look at lights, and would never drive on.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemBase
@@ -35,7 +38,8 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
             {
                 ref readonly var request = ref requests[i];
                 var vehicle = chunk.Entities[i];
-                if (!TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+                if (chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.IsWaitingForGreenLight)
+                    || !TrafficChangeLaneUtils.CalcTargetLaneObstacles(
                         graph,
                         vehicle,
                         request.Destination,
