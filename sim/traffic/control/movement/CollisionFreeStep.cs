@@ -49,16 +49,16 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
     {
         side = Vector3.Zero;
         var next = now with { Position = now.Position + velocity.Flat() * deltaTime, Forward = forward };
-        var ownReach = now.Extents.Length();
-        var reach = new Vector3(ownReach + LongestExtent, 0, ownReach + LongestExtent);
+        var reach = new Vector3(now.Extents.Z + LongestExtent, 0, now.Extents.Z + LongestExtent);
         var cells = cars.OccupiedCells.Between(
             HashMapHelper.GetHashPosition(now.Position - reach),
             HashMapHelper.GetHashPosition(now.Position + reach));
         foreach (var cell in cells)
             foreach (ref readonly var other in cars.CarHashMap![HashMapHelper.GetHashMapPositionWithCell(cell)])
             {
-                var near = ownReach + other.BoundsExtents.Length();
-                if (Vector3.DistanceSquared(other.Position.Flat(), next.Position) > near * near
+                // PERF: the right side is at least the square of the sum of both reaches.
+                if (Vector3.DistanceSquared(other.Position.Flat(), next.Position)
+                    > 2 * (now.Extents.LengthSquared() + other.BoundsExtents.LengthSquared())
                     || MathF.Abs(other.Position.Y - height) > FreeGround.HeightDifference
                     || !entities.TryRead(other.Entity, out LocalTransform transform))
                     continue;

@@ -51,9 +51,20 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody, givesRoom,
                 ref speeds[i], ref velocities[i].Value, ref movements[i]);
-            if (!physicsDriven && !hasCustomMovement[i])
+            if (!physicsDriven
+                && !hasCustomMovement[i]
+                && (approaches.IsEmpty || MayTouch(approaches[i].ApproachSpeed, speeds[i].ValueAbs)))
                 KeepApart(chunk, i, ref movements[i], ref velocities[i].Value);
         }
+    }
+
+    /// <summary>
+    /// PERF: whether the car might touch another one in this step. A car that drives fast and needn't slow down has enough room ahead.
+    /// </summary>
+    static bool MayTouch(float approachSpeed, float speed)
+    {
+        const float fast = 5; // metres per second
+        return speed < fast || approachSpeed >= 0 && approachSpeed < speed;
     }
 
     /// <summary>
