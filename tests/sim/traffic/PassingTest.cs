@@ -14,9 +14,8 @@ public class PassingTest
 
     /// <summary>The player's car always counts as having a driver, even if he has left it there for an hour.</summary>
     /// <param name="isInOnePiece">Only within a piece of road does the graph know the oncoming lane.</param>
-    /// <param name="behind">Metres from the player's car to the other one. At five metres they nearly touch.</param>
-    [Theory, InlineData(true, 30), InlineData(false, 30), InlineData(true, 5)]
-    public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece, float behind)
+    [Theory, InlineData(true), InlineData(false)]
+    public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
@@ -24,7 +23,24 @@ public class PassingTest
         var players = traffic.AddCar(street, 120);
         traffic.Entities.Add<TrafficPlayerControlTag>(players);
         traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);
-        var car = traffic.AddCar(street, 120 - behind);
+        var car = traffic.AddCar(street, 90);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
+    /// <summary>A car that the player has taken is on no path, so others only notice it when they nearly touch it.</summary>
+    [Fact]
+    public void A_car_backs_up_and_passes_when_the_player_has_stopped_right_before_it()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var street = TwoWayStreet(traffic);
+        var players = traffic.AddCar(street, 120);
+        traffic.Entities.Remove<TrafficTag>(players);
+        traffic.Entities.Add<PlayerTag>(players);
+        var car = traffic.AddCar(street, 120 - TestCar.Length - 0.3f);
+        traffic.Step(5 * Second);
+        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)), TestCar.Length, 6);
         traffic.Step(40 * Second);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
