@@ -169,6 +169,7 @@ sealed class SeamsTown : IDisposable
             return;
         // Officers shoot at the player as long as they see him, and the cars behind them would wait for the end of the fight.
         Move(player, playersPlace + farAway);
+        ClearPlace(playersPlace);
         Step();
         Move(player, playersPlace);
     }
@@ -195,6 +196,15 @@ sealed class SeamsTown : IDisposable
             walker.Transform.Position = place;
         else if (Entities.Has<LocalTransform>(player.PlayerEntity))
             Entities.Write<LocalTransform>(player.PlayerEntity).Position = place;
+    }
+
+    /// <summary>Removes the cars at a place to which the player's vehicle returns. Otherwise it would land on them.</summary>
+    public void ClearPlace(Vector3 place)
+    {
+        const float room = 9; // metres
+        foreach (var car in Entities.Query().All<CarTag, LocalTransform>().Present<PooledEventTag>().None<PlayerTag>().ToArray())
+            if (Vector3.Distance(PlaceOf(car), place) < room)
+                PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
     void MoveWithTrailer(Entity car, Vector3 offset)

@@ -86,6 +86,7 @@ static class CarDisturbances
         town.After(secondsAmongCars, () =>
         {
             town.IsTruckAway = false;
+            town.ClearPlace(home);
             truck.Place(home, direction);
             truck.Velocity = truck.AngularVelocity = Vector3.Zero;
         });
