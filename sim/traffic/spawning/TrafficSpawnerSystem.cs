@@ -53,6 +53,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Places at which other code creates a car of its own, and the metres round them in which the spawner adds no cars.</summary>
     public List<(Vector3 Middle, float Radius)> KeptFree { get; } = [];
 
+    /// <summary>World time at which the last cars were added to the streets. They exist from the next frame on.</summary>
+    internal double LastSpawnTime { get; private set; } = double.NegativeInfinity;
+
     /// <summary>Number of parked cars at the last spawn.</summary>
     public int CurrentParkingCarsCount { get; private set; }
 
@@ -304,6 +307,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         log.Start(spawnCount, initialSpawn, userCreated, nodes.Count, CarCount);
         if (!userCreated || initialSpawn)
             nextSpawnTime = GetNextRandomSpawnTime();
+        if (!userCreated)
+            LastSpawnTime = World.Time.ElapsedTime;
         CurrentParkingCarsCount = parkingTrafficGroup.Count;
         new SpawnJob(this, commands, car, initialSpawn) { SpawnCount = spawnCount }.Execute();
     }

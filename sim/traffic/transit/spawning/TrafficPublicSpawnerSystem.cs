@@ -6,6 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>Spawns the vehicles of public transport, one at a time.</summary>
 [CreatedOnRequest]
 [RunsIn<SpawnerGroup>]
+[RunsAfter<TrafficSpawnerSystem>]
 public sealed class TrafficPublicSpawnerSystem : EntitySystem
 {
     /// <summary>A node of a route at which a vehicle can be spawned now.</summary>
@@ -47,6 +48,9 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     {
         var now = (float)World.Time.ElapsedTime;
         if (spawnTime > now && nextSpawnIndex == NoIndex || !trafficSpawner.InitialSpawned)
+            return;
+        // A bus would appear in a car that the other spawner has added in this frame, because that car doesn't exist yet.
+        if (trafficSpawner.LastSpawnTime == World.Time.ElapsedTime)
             return;
         spawnTime = now + Entities.Singleton<TrafficPublicSpawnerSettingsReference>().Config.SpawnFrequency;
         if (FindVehicle(now) is { } request)
