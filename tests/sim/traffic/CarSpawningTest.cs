@@ -41,6 +41,18 @@ public class CarSpawningTest
                 town.Entities.Has<TrafficCustomPhysicsTag>(car));
     }
 
+    /// <summary>Cars of a further fill used to appear on those of the first, which then carried them along the street.</summary>
+    [Fact]
+    public void Fills_that_follow_each_other_in_one_frame_put_no_car_on_another()
+    {
+        using var town = new SpawningTown(wantedCars: 300);
+        town.Spawner.Launch();
+        Assert.InRange(town.Cars.Length, 30, 299);
+        for (var fill = 0; fill < 5; fill++)
+            town.Spawner.InitialSpawn();
+        Assert.Equal(0, town.Overlaps());
+    }
+
     [Fact]
     public void A_town_that_is_wholly_in_view_fills_with_cars_again()
     {
