@@ -133,8 +133,7 @@ class TownCity
         TrafficConfigs.Add(authored, settings, traffic);
         if (Type.IsCustomPhysics())
             WheeledNavigation.Add(authored, services);
-        if (!Type.IsScene())
-            authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
+        authored.Get<TrafficRailConfigAuthoring>()!.Config = new() { BrakePower = TramBrakes };
         town.TrafficRules?.Invoke(authored);
         authored.Get<TrafficParkingConfigAuthoring>()!.Config =
             TrafficValues.Parking with { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(15, 60) };

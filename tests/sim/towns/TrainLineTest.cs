@@ -24,7 +24,7 @@ public class TrainLineTest
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
         var trains = Entities.Query().All<TrainParentTag, DynamicBuffer<TrafficWagonElement>>();
-        float standing = 0, driven = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0;
+        float standing = 0, driven = 0, farthestOff = 0, worstGap = 0, speed = 0, hardestBraking = 0, beyondStop = 0;
         Vector3 last = default;
         for (var frame = 0; frame < 50 * 150; frame++)
         {
@@ -42,7 +42,11 @@ public class TrainLineTest
             hardestBraking = MathF.Max(hardestBraking, (speed - Entities.Read<SpeedComponent>(cab).Value) / 0.02f);
             speed = Entities.Read<SpeedComponent>(cab).Value;
             if (Entities.Has<TrafficPublicIdleComponent>(cab) && Entities.Read<SpeedComponent>(cab).Value == 0)
+            {
                 standing += 0.02f;
+                var stop = Entities.Read<TrafficNodeLinkedComponent>(cab).LinkedPlace;
+                beyondStop = MathF.Max(beyondStop, Vector3.Distance(PlaceOf(cab), Entities.Read<LocalToWorld>(stop).Position));
+            }
             foreach (var carriage in train)
             {
                 farthestOff = MathF.Max(farthestOff, DistanceToRail(carriage));
@@ -52,6 +56,7 @@ public class TrainLineTest
         }
         Assert.InRange(driven, 1300, 2200);
         Assert.InRange(standing, 6, 60);
+        Assert.InRange(beyondStop, 0, 6); // the platform ends there
         Assert.InRange(hardestBraking, 1, 21); // m/s²
         Assert.InRange(farthestOff, 0, 0.15f);
         Assert.InRange(worstGap, 0, 0.7f);
