@@ -22,7 +22,8 @@ class TownCity
 
     static readonly DriveReach everywhere = DriveReach.WholeTown(cars: 30);
 
-    const int LeastPeople = 120;
+    /// <summary>Largest number of people if only the surroundings of the player are simulated. A whole town has no such limit.</summary>
+    const int MostPeopleNear = 120;
 
     /// <summary>
     /// Chance that a spawned pedestrian is part of a talking group. It is more than twice the usual one, because more than half of the
@@ -145,7 +146,8 @@ class TownCity
         var people = PeopleOfDrive.Author(authored, settings, Reach, People);
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);
-        people.pedestrianSpawnerConfig!.minPedestrianCount = LeastPeople;
+        if (Reach.PeopleForEachNode > 0)
+            people.pedestrianSpawnerConfig!.minPedestrianCount = MostPeopleNear;
         return new CityParts(
             town,
             authored,

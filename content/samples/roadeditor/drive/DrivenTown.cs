@@ -134,7 +134,8 @@ static class DrivenTown
         public City(int cars)
         {
             Type = EntityType.PureEntityCustomPhysics;
-            Reach = new(Visible: 350, Most: 500, cars, CarsAtOnce: 4);
+            Reach = DriveReach.WholeTown(cars);
+            PeopleForEachNode = PeopleValues.FirstForEachNode;
         }
 
         /// <summary>The turns of the editor's crossroads are too sharp for trailers: trucks would get stuck there.</summary>
