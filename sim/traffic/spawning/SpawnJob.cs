@@ -151,8 +151,9 @@ public sealed partial class TrafficSpawnerSystem
                 return;
             car.destinationComponent = new TrafficDestinationComponent
             {
+                // A car that starts at its own node has arrived there, also if it stands farther back, before the crosswalk of a light.
                 Destination = car.targetNodeEntity == car.previousNodeEntity
-                    ? entities.Read<LocalTransform>(car.targetNodeEntity).Position
+                    ? car.spawnPosition
                     : graph.GetEndPosition(car.globalPathIndex),
                 PathConnectionType = car.pathConnectionType,
                 DestinationNode = car.targetNodeEntity,

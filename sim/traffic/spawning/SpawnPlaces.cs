@@ -39,14 +39,11 @@ public sealed partial class TrafficSpawnerSystem
             entities = spawner.Entities;
             graph = spawner.Graph;
             minDistance = spawner.spawnerConfig.MinSpawnCarDistance;
-            if (isInitialSpawn)
-            {
-                // The maps don't have the cars and people yet that were spawned in this frame.
-                spawner.World.Find<CarHashMapSystem>()?.Update();
-                spawner.World.Find<NpcHashMapSystem>()?.Update();
-            }
+            // At the first fill, the system that builds the hash map may not have run yet.
             if (entities.HasSingleton<CarHashMapSystem.Singleton>())
                 carHashMap = entities.Singleton<CarHashMapSystem.Singleton>();
+            if (isInitialSpawn)
+                spawner.World.Find<NpcHashMapSystem>()?.Update();
             people = entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
             culling = entities.Singleton<CullSystemSingleton>().CullSystemHandle;
             culling.FindPlayers();

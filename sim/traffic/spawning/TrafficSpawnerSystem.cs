@@ -1,5 +1,6 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
@@ -107,7 +108,10 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         InitialSpawn();
         // A fill stops when it has failed too often. In a city where cars may appear in view, the missing ones would do so at once.
         for (var i = 0; i < FurtherFills && PermittedState == CullState.InViewOfCamera; i++)
+        {
+            World.Find<CarHashMapSystem>()?.Update(); // else cars of this fill would appear on those of the last one
             InitialSpawn();
+        }
         Launched();
     }
 

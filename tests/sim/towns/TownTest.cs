@@ -146,6 +146,8 @@ public class TownTest
                     Assert.InRange(beyond, -length, tolerance);
                     atLights++;
                 }
+            host.StepFor(0.5f);
+            Assert.Empty(entities.Query().All<TrafficInitTag>().ToArray()); // long vehicles used to stand there for good
         }
         Assert.InRange(atLights, 10, 200);
     }

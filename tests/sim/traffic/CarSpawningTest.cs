@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
@@ -41,15 +42,15 @@ public class CarSpawningTest
                 town.Entities.Has<TrafficCustomPhysicsTag>(car));
     }
 
-    /// <summary>Cars of a further fill used to appear on those of the first, which then carried them along the street.</summary>
+    /// <summary>Such a town is filled several times in one frame. Cars used to appear on those of the fill before.</summary>
     [Fact]
-    public void Fills_that_follow_each_other_in_one_frame_put_no_car_on_another()
+    public void No_car_begins_on_another_in_a_town_where_cars_may_appear_in_view()
     {
         using var town = new SpawningTown(wantedCars: 300);
+        var places = town.Entities.Query().All<CitySpawnConfigReference>().Single();
+        town.Entities.Write<CitySpawnConfigReference>(places).Config = new() { TrafficSpawnStateNode = CullState.InViewOfCamera };
         town.Spawner.Launch();
         Assert.InRange(town.Cars.Length, 30, 299);
-        for (var fill = 0; fill < 5; fill++)
-            town.Spawner.InitialSpawn();
         Assert.Equal(0, town.Overlaps());
     }
 
