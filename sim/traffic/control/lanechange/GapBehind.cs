@@ -18,12 +18,12 @@ static class GapBehind
             return true;
         foreach (ref readonly var other in cars[lane])
         {
-            var closing = other.Speed - own.Speed;
-            if (closing <= 0 || other.MainEntity == vehicle || other.HasState(State.ChangingLane))
+            if (other.MainEntity == vehicle || other.HasState(State.ChangingLane))
                 continue;
-            var gap = Vector3.Dot(own.Position - other.Position, other.Forward) - other.Bounds.Extents.Z;
-            if (gap > -own.Bounds.Extents.Z
-                && gap - own.Bounds.Extents.Z < closing * ReactionTime + closing * closing / (2 * GentleBraking))
+            var lengths = own.Bounds.Extents.Z + other.Bounds.Extents.Z;
+            var ahead = Vector3.Dot(own.Position - other.Position, other.Forward);
+            var closing = MathF.Max(other.Speed - own.Speed, 0);
+            if (ahead > -lengths && ahead - lengths < closing * ReactionTime + closing * closing / (2 * GentleBraking))
                 return false;
         }
         return true;
