@@ -25,6 +25,9 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Braking that all cars can reach, in metres per second squared.</summary>
     const float Braking = 10;
 
+    /// <summary>How hard a car ahead may brake, in metres per second squared.</summary>
+    const float HardBraking = 20;
+
     /// <summary>
     /// Only cars whose middle is within these distances are checked: metres to either side of the car's line, and metres beyond the
     /// distance that it needs to stop. In a bend, a car leaves its line by less than two metres until it stands.
@@ -36,6 +39,12 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// lane, and a car there has to stay behind that front.
     /// </summary>
     const float ReachBehind = 4;
+
+    /// <summary>
+    /// Half the length in metres above which a vehicle also checks cars beside its rear half. That half swings out in a bend, and cuts in
+    /// when the vehicle turns onto another lane.
+    /// </summary>
+    const float LongExtent = 3.2f;
 
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
@@ -76,7 +85,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
         var distance = speed * StoppingTime(speed);
         var turns = LineAhead.Turns(path, position, forward, distance);
-        var nearest = turns ? position - forward * ReachBehind : position;
+        var isLong = extents.Z > LongExtent;
+        var nearest = isLong ? position - forward * extents.Z : turns ? position - forward * ReachBehind : position;
         var farthest = position + forward * (extents.Z + distance + ReachAhead);
         var reachAside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
         var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - reachAside);
@@ -89,11 +99,14 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 var offset = other.Position - position;
                 var ahead = Vector3.Dot(offset, forward);
                 var toRight = offset.X * forward.Z - offset.Z * forward.X;
-                if (ahead <= (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0)
+                var isAhead = ahead > (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0);
+                if (!isAhead && (!isLong || ahead <= -extents.Z - other.BoundsExtents.Z)
                     || MathF.Abs(toRight) > ReachAside + other.BoundsExtents.Z
                     || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
                 var meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
+                if (!isAhead)
+                    meeting = meeting with { Time = StoppingTime(speed) };
                 if (speed <= MaybeCreeping
                     && own.DrivesInto(meeting.Other, path.DestinationWayPoint.Flat(), StepToStop)
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
@@ -104,6 +117,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 }
                 if (meeting.Speed < safe
                     && !meeting.IsTooFar(speed)
+                    && (isAhead || !DrivesIntoStanding(meeting, own))
                     && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
                 {
@@ -113,6 +127,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             }
         return safe;
     }
+
+    /// <summary>Whether the other one would touch this car even if it stood. Then it doesn't help to brake.</summary>
+    static bool DrivesIntoStanding(in Meeting meeting, in BodyOnGround own) =>
+        (own with { Velocity = Vector3.Zero }).Touches(meeting.Other, meeting.Time);
 
     static bool FaceEachOther(in BodyOnGround other, Vector3 forward) => Vector3.Dot(other.Forward, forward) <= Oncoming;
 
@@ -125,6 +143,13 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>Time after which a car has covered the distance that it needs to brake, if it doesn't brake.</summary>
     float StoppingTime(float speed) => reactionTime + speed / (2 * Braking);
+
+    /// <summary>The speed at which a car can stop within these metres.</summary>
+    float SpeedToStopIn(float metres)
+    {
+        var delay = Braking * reactionTime;
+        return MathF.Sqrt(delay * delay + 2 * Braking * MathF.Max(metres, 0)) - delay;
+    }
 
     /// <summary>How a car meets another one that is ahead of it.</summary>
     /// <param name="Gap">Metres between the two; below 0 if they are side by side.</param>
@@ -141,23 +166,38 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     Meeting Meet(Vector3 forward, float gap, float speed, in CarHashEntityComponent other)
     {
-        var otherForward = Vector3.Transform(Vector3.UnitZ, other.Rotation).Flat();
         var velocity = other.Velocity.Flat();
         var otherSpeed = Vector3.Dot(velocity, forward);
-        var together = otherSpeed > 0 && Vector3.Dot(otherForward, forward) > SameDirection;
-
-        // Cars that come towards this one or cross its line are gone before it gets there, or wait for it. So only the ground on which they
-        // are now counts. But a car that backs up may go on until it touches this one.
-        var backsUp = Vector3.Dot(velocity, otherForward) < -Creeping;
-        if (!together && !backsUp)
-        {
-            velocity = Vector3.Zero;
-            otherSpeed = 0;
-        }
+        var body = new BodyOnGround(
+            other.Position.Flat(),
+            Vector3.Transform(Vector3.UnitZ, other.Rotation).Flat(),
+            other.BoundsExtents,
+            velocity);
         var time = StoppingTime(MathF.Max(speed - otherSpeed, 0));
+        var together = otherSpeed > 0 && Vector3.Dot(body.Forward, forward) > SameDirection;
         if (together && gap < 0)
-            time = MathF.Max(time, TimeToFallBack);
-        var body = new BodyOnGround(other.Position.Flat(), otherForward, other.BoundsExtents, velocity);
-        return new Meeting(body, gap, otherSpeed, time, MathF.Max(gap < 0 ? otherSpeed / 2 : otherSpeed, Creeping));
+            return new Meeting(body, gap, otherSpeed, MathF.Max(time, TimeToFallBack), Creeping);
+
+        // A car that backs up may go on until it touches this one.
+        if (Vector3.Dot(velocity, body.Forward) < -Creeping)
+            return new Meeting(body, gap, otherSpeed, time, MathF.Max(otherSpeed, Creeping));
+        return MeetBraking(forward, gap, speed, body, together);
+    }
+
+    /// <summary>
+    /// The other car may brake at any time. So it gets only as far as it needs to stop: if it drives ahead of this one, with full force.
+    /// </summary>
+    Meeting MeetBraking(Vector3 forward, float gap, float speed, in BodyOnGround other, bool together)
+    {
+        var otherSpeed = other.Velocity.Length();
+        var metres = otherSpeed * (together ? otherSpeed / (2 * HardBraking) : StoppingTime(otherSpeed));
+        var time = StoppingTime(speed);
+        var velocity = other.Velocity * MathF.Min(metres / MathF.Max(otherSpeed * time, 0.01f), 1);
+        return new Meeting(
+            other with { Velocity = velocity },
+            gap,
+            Vector3.Dot(velocity, forward),
+            time,
+            together ? MathF.Max(SpeedToStopIn(gap + metres), Creeping) : Creeping);
     }
 }

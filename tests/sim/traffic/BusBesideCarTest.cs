@@ -1,0 +1,84 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+public class BusBesideCarTest : IDisposable
+{
+    const int Second = 50;
+
+    readonly TrafficWorld traffic = new();
+
+    public void Dispose() => traffic.Dispose();
+
+    /// <summary>The bend is too tight for both side by side: the ends of the bus stand out.</summary>
+    /// <param name="lead">Metres by which the middle of the car is ahead of that of the bus before the bend.</param>
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(0)]
+    public void They_dont_touch_in_a_bend(float lead)
+    {
+        var centre = new Vector3(120, 0, 140);
+        Entity bus = AddBus(AddBend(12), 20), car = traffic.AddCar(AddBend(15.5f), 20 + lead);
+        DriveWithoutTouching(bus, car);
+        Assert.True(TestCar.PlaceOf(traffic, car).X > centre.X + 10);
+
+        int AddBend(float radius) => TestLane.Add(
+            traffic,
+            [
+                centre + new Vector3(-radius, 0, -40),
+                .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 16)
+                    .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
+                centre + new Vector3(80, 0, radius),
+            ]);
+    }
+
+    /// <param name="lead">Metres by which the middle of the car is ahead of that of the bus at first.</param>
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void They_dont_touch_when_the_bus_leaves_its_bay(float lead)
+    {
+        const float lane = 100, bay = 103.5f;
+        var bus = AddBus(
+            TestLane.Add(
+                traffic,
+                [
+                    new(bay, 0, 100),
+                    new(bay, 0, 137),
+                    new(bay - 0.5f, 0, 141),
+                    new(lane + 0.5f, 0, 148),
+                    new(lane, 0, 152),
+                    new(lane, 0, 250),
+                ]),
+            20);
+        var car = traffic.AddCar(TestLane.Add(traffic, [new(lane, 0, 100), new(lane, 0, 250)]), 20 + lead);
+        DriveWithoutTouching(bus, car);
+        Assert.All([bus, car], vehicle => Assert.True(TestCar.PlaceOf(traffic, vehicle).Z > 152));
+    }
+
+    Entity AddBus(int lane, float metres)
+    {
+        var bus = traffic.AddCar(lane, metres);
+        traffic.Entities.Write<BoundsComponent>(bus).Size = new Vector3(3, 3, 12);
+        traffic.Entities.Write<TrafficSettingsComponent>(bus).MaxSpeed = 5;
+        return bus;
+    }
+
+    void DriveWithoutTouching(Entity bus, Entity car)
+    {
+        for (var i = 0; i < 15 * Second; i++)
+        {
+            traffic.Step();
+            var place = traffic.Entities.Read<LocalTransform>(car);
+            var extents = traffic.Entities.Read<BoundsComponent>(car).Extents;
+            var isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
+            Assert.True(isFree, $"The car touches the bus {bus} after {i} frames, at {place.Position}.");
+        }
+    }
+}
