@@ -63,7 +63,8 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
             if (vehicle != goes && vehicle != data.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
                 Wait(vehicle, goes, now);
         if (entities.Has<TrafficAvoidanceComponent>(goes))
-            entities.Write<TrafficAvoidanceComponent>(goes).GoesFirstUntil = IsFreeAhead(data, frameTime) ? now + UntilNextCall : 0;
+            entities.Write<TrafficAvoidanceComponent>(goes).GoesFirstUntil =
+                IsFreeAhead(data, frameTime) && (HasSucceeded || !MeetsOthers(data)) ? now + UntilNextCall : 0;
         return true;
     }
 
@@ -140,6 +141,17 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         var stopping = Reaction.StoppingDistance(0, data.Speed, braking, frameTime);
         var places = SteeredLine.Ahead(surroundings.Graph, data, stopping + gap + soon * data.Speed);
         return places.FindIndex(IsNeeded) * SteeredLine.Step >= stopping;
+    }
+
+    /// <summary>
+    /// Whether somebody has come onto the ground that the car needs since it set out, for example out of a parking place. The car then
+    /// waits for him as usual. If it drove up to him, neither could go on.
+    /// </summary>
+    bool MeetsOthers(in CarHashData data)
+    {
+        var places = SteeredLine.Ahead(surroundings.Graph, data, plan.FreeAfter - driven);
+        return surroundings.FindStanding(data.Position, Reach).Exists(other =>
+            !Concerns(other.Vehicle) && places.FindIndex(1, place => place.ComesTooCloseTo(other.Body, places[0], 0)) != -1);
     }
 
     /// <summary>
