@@ -45,7 +45,10 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
         return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, Entities.Read<BoundsComponent>(car), speed: 0, frameTime);
     }
 
-    Entity VehicleOf(Entity part) => Entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner : part;
+    /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
+    internal Entity VehicleOf(Entity part) => Cars.TryGetValue(part, out var known) ? known.MainEntity
+        : Entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner // trailers that others ignore aren't in the map
+        : part;
 
     static BodyOnGround BodyOf(in CarHashEntityComponent car) =>
         new(car.Position.Flat(), Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat(), car.BoundsExtents, Vector3.Zero);

@@ -66,16 +66,18 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>The rings of the last check, and those of this one, by their car with the lowest entity number.</summary>
     Dictionary<Entity, Ring> known = [], found = [];
     IntervalTimer checks = new(seconds: 0.2);
-    CarHashMap cars = null!;
-    PathGraphSystem.Singleton graph = null!;
+    Surroundings surroundings;
 
     internal void Update(WorldTime time)
     {
         if (!checks.TryRestart(time.ElapsedTime))
             return;
         var now = (float)time.ElapsedTime;
-        cars = entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
-        graph = entities.Singleton<PathGraphSystem.Singleton>();
+        surroundings = new Surroundings(
+            entities,
+            entities.Singleton<PathGraphSystem.Singleton>(),
+            entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+            guests);
         var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
         ContinueStandoffs(now, time.DeltaTime);
         if (config.ResolveCyclicObstacle)
@@ -106,10 +108,9 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>When the car has passed, one of those who have backed up for it goes before all who come now.</summary>
     void LetOthersGo(Standoff ended, float now)
     {
-        var surroundings = new Surroundings(entities, graph, cars, guests);
         foreach (var other in ended.Others)
-            if (cars.TryGetValue(other, out var car)
-                && graph.Exist(car.PathIndex)
+            if (surroundings.Cars.TryGetValue(other, out var car)
+                && surroundings.Graph.Exist(car.PathIndex)
                 && !standoffs.Exists(standoff => standoff.Concerns(other))
                 && RoomPlan.For(surroundings, car, vainTries: 0, mayTouch: false) is { Others.Count: 0 } plan)
             {
@@ -145,7 +146,7 @@ sealed class WaitingRings(EntityManager entities)
     {
         chain.Clear();
         var next = first;
-        while (cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
+        while (surroundings.Cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
         {
             chain.Add(car);
             next = ObstacleOf(car, countSeen, now);
@@ -169,19 +170,18 @@ sealed class WaitingRings(EntityManager entities)
     bool Open(float now, bool mayTouch)
     {
         hasTried = true;
-        var surroundings = new Surroundings(entities, graph, cars, guests);
         RoomPlan? best = null;
         var goes = Entity.Null;
         var least = float.MaxValue;
         foreach (var car in chain)
         {
-            if (!graph.Exist(car.PathIndex)
+            if (!surroundings.Graph.Exist(car.PathIndex)
                 || entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided))
                 continue;
             var isGuest = entities.Has<TrafficGuestComponent>(car.Entity);
             var vainTries = PastOf(car.Entity).VainTries;
             var plan = isGuest
-                ? RoomPlan.ForGuest(surroundings, car, VehicleOf(car.ObstacleEntity), vainTries)
+                ? RoomPlan.ForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity), vainTries)
                 : RoomPlan.For(surroundings, car, vainTries, mayTouch);
             if (plan is null)
                 continue;
@@ -203,7 +203,7 @@ sealed class WaitingRings(EntityManager entities)
     {
         var obstacle = countSeen || SeesHalfwayOut(car) ? car.CurrentObstacleEntity : car.ObstacleEntity;
         if (obstacle != Entity.Null)
-            waitedFor[car.Entity] = (VehicleOf(obstacle), now);
+            waitedFor[car.Entity] = (surroundings.VehicleOf(obstacle), now);
         return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
     }
 
@@ -212,11 +212,6 @@ sealed class WaitingRings(EntityManager entities)
     /// stands across the other one's lane, where the road graph doesn't show it.
     /// </summary>
     bool SeesHalfwayOut(in CarHashData car) =>
-        cars.TryGetValue(car.RayObstacleEntity, out var seen)
-        && (BackingOut.IsHalfwayOut(graph, seen) || BackingOut.IsHalfwayOut(graph, car));
-
-    /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
-    Entity VehicleOf(Entity obstacle) => cars.TryGetValue(obstacle, out var part) ? part.MainEntity
-        : entities.TryRead(obstacle, out TrailerDataComponent trailer) ? trailer.Owner
-        : obstacle;
+        surroundings.Cars.TryGetValue(car.RayObstacleEntity, out var seen)
+        && (BackingOut.IsHalfwayOut(surroundings.Graph, seen) || BackingOut.IsHalfwayOut(surroundings.Graph, car));
 }
