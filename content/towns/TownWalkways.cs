@@ -46,7 +46,10 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         node.ChangeNodeType(type);
         node.AddConnection(turnOff);
         if (type == PedestrianNodeType.House)
+        {
+            node.HasMovementRandomOffset = false; // with an offset, people would vanish in the wall beside the door
             AllowSpawningAtDoor(node, turnOff);
+        }
         return node;
     }
 
