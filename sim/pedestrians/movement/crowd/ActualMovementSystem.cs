@@ -62,13 +62,16 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         var isMoved = chunk.Enabled<CustomMovementTag>();
         var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
+        // Those who escape from a car walk, although a leader moves them.
+        var escapes = chunk.Has<AntistuckDestinationComponent>();
         var checksWalkers = step % StepsBetweenChecks == 0;
         foreach (var i in chunk)
         {
             bool differs;
-            if (isMoved[i] || states[i].IsMovementState(MovementState.Idle))
+            var isLed = isMoved[i] && !escapes;
+            if (isLed || states[i].IsMovementState(MovementState.Idle))
             {
-                differs = !isMoved[i] && StepsAside(chunk, i, movesOtherwise[i]);
+                differs = !isLed && StepsAside(chunk, i, movesOtherwise[i]);
                 places[i].Value = farAway;
             }
             else if (checksWalkers || places[i].Value == farAway)
