@@ -181,6 +181,22 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 5, 10);
     }
 
+    /// <summary>He used to keep clear of each one by himself, and so walked right into the middle.</summary>
+    [Fact]
+    public void A_pedestrian_walks_round_a_group_that_stands_in_his_way()
+    {
+        using var world = new PeopleWorld();
+        Vector3[] places = [new(-0.35f, 0, 5), new(0.35f, 0, 5), new(-0.35f, 0, 5.7f), new(0.35f, 0, 5.7f)];
+        var group = Array.ConvertAll(places, place => world.AddPerson(place, place + Vector3.UnitZ, speed: 0, ActionState.Idle));
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 12));
+        for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.All(group, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.4f, 20));
+        }
+        Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
+    }
+
     [Fact]
     public void A_pedestrian_whose_target_is_under_a_bus_does_not_spin_at_its_corner()
     {

@@ -76,11 +76,16 @@ struct AvoidanceJob : IChunkJob
             isHit |= Cars.Avoid(HashMapHelper.GetHashMapPositionWithCell(cell), walker, ref carSteer, ref carPush, ref collision);
 
         var reach = 2 * walker.Radius;
+        var group = new StandingGroup(stackalloc float[StandingGroup.Most], reach + Config.SkinPedestrian);
         var farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
         (first, last) = walker.CellsWithin(farthest);
         for (var x = first.X; x <= last.X; x++)
             for (var z = first.Z; z <= last.Z; z++)
-                AvoidPeople(HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z)), walker, reach, farthest, ref steer, ref push);
+            {
+                var key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z));
+                AvoidPeople(key, walker, reach, farthest, ref group, ref steer, ref push);
+            }
+        steer += SteerPast(group, walker);
         passesCar = carSteer.Value != Vector3.Zero;
         steer += carSteer.Value;
         push += carPush.Value;
@@ -89,7 +94,14 @@ struct AvoidanceJob : IChunkJob
 
     /// <param name="reach">Distance at which two pedestrians touch.</param>
     /// <param name="farthest">Pedestrians beyond this distance are ignored.</param>
-    readonly void AvoidPeople(int key, in Walker walker, float reach, float farthest, ref Vector3 steer, ref Vector3 push)
+    readonly void AvoidPeople(
+        int key,
+        in Walker walker,
+        float reach,
+        float farthest,
+        ref StandingGroup group,
+        ref Vector3 steer,
+        ref Vector3 push)
     {
         foreach (ref readonly var other in NpcMap[key])
         {
@@ -103,7 +115,14 @@ struct AvoidanceJob : IChunkJob
                 continue;
             var distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
-                steer += SteerPast(toOther, distance, walker.Direction, reach);
+            {
+                var left = walker.Direction.X * toOther.Z - walker.Direction.Z * toOther.X;
+                var nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
+                if (other.Walks)
+                    steer += SteerPast(left, nearness, walker.Direction, reach);
+                else
+                    group.Add(left, nearness);
+            }
             if (distance < reach + Config.SeparationBuffer)
                 push += KeepApart(walker, other, toOther, distance, reach);
         }
@@ -129,14 +148,23 @@ struct AvoidanceJob : IChunkJob
         return walker.Stands || depth <= 0 ? push : push + TouchingPeople.StepRound(away, depth, walker.Forward, other) * StepRound;
     }
 
-    /// <summary>Returns the force that steers past another pedestrian ahead, on the side with more room.</summary>
-    readonly Vector3 SteerPast(Vector3 toOther, float distance, Vector3 direction, float reach)
+    /// <summary>Returns the force that steers past a group that stands, on the side with more room.</summary>
+    readonly Vector3 SteerPast(in StandingGroup group, in Walker walker)
     {
-        var left = direction.X * toOther.Z - direction.Z * toOther.X;
+        if (group.Nearness <= 0)
+            return Vector3.Zero;
+        var left = walker.Direction.LeftOnGround();
+        var isLeft = group.LeavesRoomOnLeft(Vector3.Dot(walker.Steering, left));
+        return left * (isLeft ? group.Nearness : -group.Nearness) * Config.ForceIntensityPedestrian;
+    }
+
+    /// <summary>Returns the force that steers past another walker ahead, on the side with more room.</summary>
+    /// <param name="left">Metres to the left of the line on which the pedestrian walks.</param>
+    readonly Vector3 SteerPast(float left, float nearness, Vector3 direction, float reach)
+    {
         if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
             return Vector3.Zero;
         var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
-        var nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
         var strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
         return direction.LeftOnGround() * (strength * nearness);
     }
