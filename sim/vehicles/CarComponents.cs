@@ -62,6 +62,9 @@ public struct CarHashEntityComponent
     public Vector3 Position;
     public Quaternion Rotation;
     public Vector3 BoundsExtents;
+
+    /// <summary>Metres between a trailer and the vehicle that tows it; 0 for others.</summary>
+    public float Drawbar;
     public Vector3 Velocity;
     public int Health;
     public FactionType FactionType;

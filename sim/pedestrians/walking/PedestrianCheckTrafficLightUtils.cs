@@ -12,7 +12,7 @@ public static class PedestrianCheckTrafficLightUtils
         entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to);
         destination.DestinationLightEntity = to.LightEntity;
         destination.PreviousLightEntity = from.LightEntity;
-        next.TryToSetNextState(GetState(entities, from, to), ref destination);
+        next.TryToSetNextState(GetState(entities, from, to, destination), ref destination);
     }
 
     /// <summary>Returns the state for walking from one end of a crosswalk to the other, or for ordinary walking.</summary>
@@ -24,12 +24,21 @@ public static class PedestrianCheckTrafficLightUtils
         return isCrossing ? ActionState.CrossingTheRoad : ActionState.MovingToNextTargetPoint;
     }
 
-    /// <summary>Without lights, pedestrians also stop. <see cref="PedestrianCrosswalkSystem"/> sends them on.</summary>
-    static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
+    /// <summary>
+    /// Without lights, pedestrians also stop, and so they do at green while a car stands on the crosswalk.
+    /// <see cref="PedestrianCrosswalkSystem"/> sends them on.
+    /// </summary>
+    static ActionState GetState(
+        EntityManager entities,
+        in NodeLightSettingsComponent from,
+        in NodeLightSettingsComponent to,
+        in DestinationComponent destination)
     {
         if (!from.IsCrosswalk(to))
             return ActionState.MovingToNextTargetPoint;
         var isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
-        return isGreen ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
+        return isGreen && !CarsInTheWay.IsCrossingBlocked(entities, destination.PreviousDestination, destination.Value)
+            ? ActionState.CrossingTheRoad
+            : ActionState.WaitForGreenLight;
     }
 }

@@ -1,9 +1,15 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Notices when pedestrians reach their target. Other systems handle the arrival in the next frame.</summary>
 public abstract class ReachTestSystem : EntitySystem, IChunkJob
 {
+    /// <summary>Squared distance, in square metres, at which a node counts as reached if a car stands on it.</summary>
+    const float BesideCarSQ = 2 * 2;
+
     Query walkers = null!;
+    MultiMap<int, CarHashEntityComponent>? cars;
     DestinationConfig config = null!;
 
     protected abstract Query Choose(Query walkers);
@@ -21,6 +27,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     protected override void OnUpdate()
     {
         config = Entities.Singleton<DestinationConfigReference>().Config;
+        cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
         walkers.RunParallel(this);
     }
 
@@ -34,7 +41,8 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         foreach (var i in chunk)
         {
             distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
-            if (!IsReached(distances[i].DestinationDistanceSQ, destinations[i], config))
+            if (!IsReached(distances[i].DestinationDistanceSQ, destinations[i], config)
+                && !IsUnderCar(distances[i].DestinationDistanceSQ, destinations[i]))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;
@@ -42,6 +50,13 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
                 hasReached[i] = true;
         }
     }
+
+    /// <summary>Whether a pedestrian nearby can't get any closer, and would walk on the spot beside the car.</summary>
+    bool IsUnderCar(float distanceSQ, in DestinationComponent destination) =>
+        distanceSQ < BesideCarSQ
+        && cars is not null
+        && CarsInTheWay.IsCovered(cars, destination.Value)
+        && IsOnlyPassed(destination.DestinationNode);
 
     /// <summary>Whether a pedestrian at this squared distance, in square metres, has reached his target.</summary>
     public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>

@@ -46,11 +46,11 @@ public sealed class CarHashMapSystem : EntitySystem
     {
         carHashMap!.Clear();
         occupied.Clear();
-        cars.RunParallel(new FillHashMapJob(carHashMap, occupied));
+        cars.RunParallel(new FillHashMapJob(Entities, carHashMap, occupied));
         carHashMap.Build();
     }
 
-    readonly struct FillHashMapJob(MultiMap<int, CarHashEntityComponent> map, OccupiedCells occupied) : IChunkJob
+    readonly struct FillHashMapJob(EntityManager entities, MultiMap<int, CarHashEntityComponent> map, OccupiedCells occupied) : IChunkJob
     {
         public void Execute(Chunk chunk)
         {
@@ -60,6 +60,7 @@ public sealed class CarHashMapSystem : EntitySystem
             var velocities = chunk.Read<VelocityComponent>();
             var healths = chunk.Read<HealthComponent>();
             var factions = chunk.Read<FactionTypeComponent>();
+            var trailers = chunk.Read<TrailerDataComponent>();
             foreach (var i in chunk)
             {
                 var cell = CellOf(transforms[i].Position);
@@ -71,11 +72,20 @@ public sealed class CarHashMapSystem : EntitySystem
                     Position = transforms[i].Position,
                     Rotation = transforms[i].Rotation,
                     BoundsExtents = bounds[i].Extents,
+                    Drawbar = trailers.IsEmpty ? 0 : DrawbarOf(transforms[i], bounds[i], trailers[i].NextEntity),
                     Velocity = velocities.IsEmpty ? Vector3.Zero : velocities[i].Value,
                     Health = healths.IsEmpty ? -1 : healths[i].Value,
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                 });
             }
+        }
+
+        float DrawbarOf(in LocalTransform trailer, in BoundsComponent box, Entity towing)
+        {
+            if (!entities.TryRead(towing, out LocalTransform ahead) || !entities.TryRead(towing, out BoundsComponent towingBox))
+                return 0;
+            var hitch = ahead.Position - ahead.Forward * towingBox.Extents.Z;
+            return MathF.Max(Vector3.Dot(hitch - trailer.Position, trailer.Forward) - box.Extents.Z, 0);
         }
     }
 }

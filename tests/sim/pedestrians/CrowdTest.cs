@@ -5,6 +5,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -118,7 +119,9 @@ public class CrowdTest
             var kerb = new Vector3(i * Apart, 0, 0);
             world.AddVehicle(kerb + new Vector3(-1.6f, 0, 5), new Vector3(-1, 0, 1), size);
             world.AddVehicle(kerb + new Vector3(1.7f, 0, 5), new Vector3(1, 0, 1), size);
-            people.Add(world.AddPerson(kerb, kerb + new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad));
+            var person = world.AddPerson(kerb, kerb + new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad);
+            world.Entities.Write<DestinationComponent>(person).PreviousDestination = kerb - Vector3.UnitZ;
+            people.Add(person);
         }
         for (var frame = 0; frame < 20 * 50 && people.Count > 0; frame++)
         {
@@ -165,6 +168,7 @@ public class CrowdTest
     public void A_pedestrian_at_green_walks_past_a_car_that_has_stopped_on_the_crosswalk()
     {
         using var world = new PeopleWorld();
+        world.Add(new CrosswalkConfigReference { Config = PeopleValues.Crosswalks });
         var car = world.AddVehicle(new Vector3(-1.6f, 0, 3.5f), Vector3.UnitX, new Vector3(2, 1.5f, 4.6f), velocity: new Vector3(4, 0, 0));
         var light = world.Entities.Create(ComponentType.Of<LightHandlerComponent>());
         world.Entities.Write<LightHandlerComponent>(light).State = LightState.Red;
@@ -179,6 +183,44 @@ public class CrowdTest
             Assert.InRange(world.PlaceOf(person).X, -0.5f, 3);
         }
         Assert.InRange(world.PlaceOf(person).Z, 5, 10);
+    }
+
+    /// <summary>The pedestrian used to set out, and then trod on the spot beside the bus, which waited for him.</summary>
+    [Fact]
+    public void A_pedestrian_at_green_stays_at_the_kerb_while_a_bus_bars_the_crosswalk()
+    {
+        using var world = new PeopleWorld();
+        world.Add(new CrosswalkConfigReference { Config = PeopleValues.Crosswalks });
+        var bus = world.AddVehicle(new Vector3(0, 0, 3.5f), Vector3.UnitX, new Vector3(2.6f, 3, 18));
+        var light = world.Entities.Create(ComponentType.Of<LightHandlerComponent>());
+        world.Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 10), state: ActionState.WaitForGreenLight);
+        world.Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
+        world.Step(10);
+        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.3f);
+        world.Entities.Destroy(bus);
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).Z, 5, 10);
+    }
+
+    /// <summary>People used to climb over the drawbar, where the trailer hit them when the truck drove on.</summary>
+    [Fact]
+    public void A_pedestrian_does_not_walk_between_a_truck_and_its_trailer()
+    {
+        using var world = new PeopleWorld();
+        var size = new Vector3(2.5f, 3, 6);
+        var truck = world.AddVehicle(new Vector3(3.5f, 0, 5), Vector3.UnitX, size);
+        var trailer = world.AddVehicle(new Vector3(-3.5f, 0, 5), Vector3.UnitX, size);
+        world.Entities.Add(trailer, new TrailerDataComponent { Owner = truck, NextEntity = truck });
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11), state: ActionState.CrossingTheRoad);
+        world.Entities.Write<DestinationComponent>(person).PreviousDestination = -Vector3.UnitZ;
+        for (var frame = 0; frame < 30 * 50 && world.PlaceOf(person).Z < 9; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            var place = world.PlaceOf(person);
+            Assert.False(MathF.Abs(place.X) < 6 && MathF.Abs(place.Z - 5) < 1, $"He is on the drawbar, at {place}.");
+        }
+        Assert.InRange(world.PlaceOf(person).Z, 9, 11);
     }
 
     /// <summary>He used to keep clear of each one by himself, and so walked right into the middle.</summary>

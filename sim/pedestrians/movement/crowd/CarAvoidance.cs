@@ -50,7 +50,7 @@ struct CarAvoidance
     {
         if (Config.FindNeighbors)
             return CarRow.GetOverlappedBoundsNoAlloc(CarMap, car, walker.Cell, walker.Radius);
-        return new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace(), car.Rotation);
+        return CarBox.Of(car);
     }
 
     /// <summary>Returns the force that steers a pedestrian along the side of the car that faces him, and a little away from it.</summary>

@@ -1,8 +1,20 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>The ground that a car, or a row of cars, covers. In local coordinates, x points to the car's right and y forward.</summary>
 readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotation)
 {
+    /// <summary>The ground that a car covers. The drawbar of a trailer counts, because nobody should walk over it.</summary>
+    public static CarBox Of(in CarHashEntityComponent car)
+    {
+        var half = new Vector3(0, 0, car.Drawbar / 2);
+        return new CarBox(
+            (car.Position + Vector3.Transform(half, car.Rotation)).Flat(),
+            (car.BoundsExtents + half).To2DSpace(),
+            car.Rotation);
+    }
+
     public Vector2 ToLocal(Vector3 position) => Turned((position - Center).Flat(), Quaternion.Conjugate(Rotation));
 
     /// <summary>The result lies on the ground. Otherwise a car that tilts would lift the people who step aside.</summary>

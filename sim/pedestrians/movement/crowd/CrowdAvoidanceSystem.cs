@@ -80,7 +80,8 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
                     Node = destinations[i].DestinationNode,
-                    Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running),
+                    Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running)
+                        || !progress.IsEmpty && progress[i].Waits,
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
                     IsLed = isSteered && !progress.IsEmpty && progress[i].NeedsPath,
                 };

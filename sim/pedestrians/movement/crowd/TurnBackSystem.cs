@@ -15,6 +15,9 @@ public struct CrowdProgress
     /// <summary>World time of the next search for a path between the cars; 0 if none is needed.</summary>
     public float NextSearch;
 
+    /// <summary>Whether the pedestrian stands until a car has driven by, or leaves room to walk round it.</summary>
+    public bool Waits;
+
     public readonly bool NeedsPath => NextSearch > 0;
 }
 
@@ -99,8 +102,10 @@ public sealed class TurnBackSystem : EntitySystem
 
     void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
     {
-        if (cars is null || !PathBetweenCars.IsBlocked(cars, place, progress.Target, Margin))
+        if (cars is null || !CarsInTheWay.IsBlocked(cars, place, progress.Target, Margin))
             LetGo(ref progress, ref steering);
+        else if (CarsInTheWay.IsCarPassing(cars, place, progress.Target))
+            progress.Waits = true;
         else if (nextToSearch == Entity.Null || progress.NextSearch < nextSearch)
         {
             nextToSearch = walker;
@@ -113,9 +118,8 @@ public sealed class TurnBackSystem : EntitySystem
         ref var progress = ref Entities.Write<CrowdProgress>(walker);
         ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
         progress.NextSearch = now + BetweenSearches;
-        steering.SteeringTarget = pathSearch.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next)
-            ? 1
-            : 0;
+        progress.Waits = !pathSearch.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next);
+        steering.SteeringTarget = progress.Waits ? 0 : 1;
         steering.SteeringTargetValue = next;
     }
 
@@ -125,6 +129,7 @@ public sealed class TurnBackSystem : EntitySystem
         if (!progress.NeedsPath)
             return;
         progress.NextSearch = 0;
+        progress.Waits = false;
         steering.SteeringTarget = 0;
     }
 }

@@ -104,7 +104,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
         return World.Time.ElapsedTime - escape.BeginTimestamp < LongestEscape
             && Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars)
             && cars.CarHashMap is not null
-            && PathBetweenCars.IsBlocked(cars.CarHashMap, place, ahead, margin: 0);
+            && CarsInTheWay.IsBlocked(cars.CarHashMap, place, ahead, margin: 0);
     }
 
     static void Finish(Chunk chunk, int i)

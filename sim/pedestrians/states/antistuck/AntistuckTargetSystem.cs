@@ -73,8 +73,8 @@ public sealed class AntistuckTargetSystem : EntitySystem
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
             return away;
         var isInTheWay = away == Vector3.Zero
-            || PathBetweenCars.IsBlocked(cars.CarHashMap, place, place + away, margin: 0)
-            || PathBetweenCars.IsBlocked(cars.CarHashMap, place, target, margin: 0);
+            || CarsInTheWay.IsBlocked(cars.CarHashMap, place, place + away, margin: 0)
+            || CarsInTheWay.IsBlocked(cars.CarHashMap, place, target, margin: 0);
         if (!isInTheWay || !pathSearch.TryFind(cars.CarHashMap, place, target, out var next))
             return away;
         var between = (next - place).Flat();

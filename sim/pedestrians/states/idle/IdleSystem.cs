@@ -66,11 +66,15 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
             return ActionState.Default;
         if (stands)
         {
-            if (Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light))
-                return light.State == LightState.Green ? ActionState.CrossingTheRoad : ActionState.WaitForGreenLight;
-            waitsForCars = Entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(destination.DestinationNode);
+            var hasLight = Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light);
+            if (hasLight && light.State != LightState.Green)
+                return ActionState.WaitForGreenLight;
+            waitsForCars = !hasLight && Entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(destination.DestinationNode)
+                || CarsInTheWay.IsCrossingBlocked(Entities, destination.PreviousDestination, destination.Value);
             if (waitsForCars)
                 return ActionState.WaitForGreenLight;
+            if (hasLight)
+                return ActionState.CrossingTheRoad;
         }
         return PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destination);
     }

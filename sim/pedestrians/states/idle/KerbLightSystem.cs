@@ -2,7 +2,9 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Stops pedestrians who set out at green but are still on the pavement when the light turns red.</summary>
+/// <summary>
+/// Stops pedestrians who set out at green but are still on the pavement when the light turns red, or when a car gets in their way.
+/// </summary>
 [RunsIn<PreEarlyJobGroup>]
 [RunsAfter<IdleSystem>]
 public sealed class KerbLightSystem : EntitySystem, IChunkJob
@@ -16,7 +18,8 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
     {
         people = Entities.Query()
             .All<StateComponent, DestinationComponent, NextStateComponent, LocalTransform>()
-            .None<IdleTag, CustomMovementTag>();
+            .None<IdleTag, CustomMovementTag>()
+            .Off<CrosswalkIdleTag>(); // they have seen the car, and room to walk round it
         RunsOnlyWith(people);
     }
 
@@ -32,11 +35,14 @@ public sealed class KerbLightSystem : EntitySystem, IChunkJob
         {
             if (!states[i].IsActionState(ActionState.CrossingTheRoad) || states[i].HasAnyAdditiveStateFlags() || requests[i].HasNextState)
                 continue;
-            if (!Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light)
-                || light.State == LightState.Green)
-                continue;
             var direction = (destinations[i].Value - destinations[i].PreviousDestination).Flat().Normalized();
-            if (Vector3.Dot(transforms[i].Position - destinations[i].PreviousDestination, direction) < Pavement)
+            var fromKerb = transforms[i].Position - destinations[i].PreviousDestination;
+            if (Vector3.Dot(fromKerb, direction) >= Pavement)
+                continue;
+            // Somebody who is farther away, but not on the road yet, is on his way round the car.
+            if (Entities.TryRead(destinations[i].DestinationLightEntity, out LightHandlerComponent light) && light.State != LightState.Green
+                || fromKerb.LengthSquared() < Pavement * Pavement
+                    && CarsInTheWay.IsCrossingBlocked(Entities, transforms[i].Position, destinations[i].Value))
                 requests[i].TryToSetNextState(ActionState.WaitForGreenLight);
         }
     }

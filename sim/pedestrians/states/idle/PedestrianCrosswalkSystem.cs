@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
@@ -18,7 +19,8 @@ public struct KerbCautionComponent
 
 /// <summary>
 /// Makes pedestrians look out for cars at crosswalks without lights. They set out when no car is coming, also between
-/// cars that stand, and stop again in their first steps if a car comes after all.
+/// cars that stand, and stop again in their first steps if a car comes after all. At green lights, they only wait until no car is in their
+/// way, or leaves room to walk round it.
 /// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
@@ -88,11 +90,14 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     bool LookOut(Chunk chunk, int i, ref KerbCautionComponent caution, ref NextStateComponent next)
     {
         ref readonly var destination = ref chunk.Read<DestinationComponent>()[i];
+        var isAtLight = Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light);
+        if (isAtLight && light.State != LightState.Green)
+            return false;
         var position = chunk.Read<LocalTransform>()[i].Position;
         var isIdle = chunk.Enabled<IdleTag>();
         if (isIdle[i])
             caution.Waited += World.Time.DeltaTime;
-        var view = Look(destination, position, ref caution);
+        var view = Look(destination, position, isAtLight, ref caution);
         var hasToWait = isIdle[i]
             ? HasToStay(view, caution, chunk.Entities[i], position, destination.Value)
             : view == ViewFromKerb.Dangerous;
@@ -126,10 +131,13 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
             || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad));
 
-    ViewFromKerb Look(in DestinationComponent destination, Vector3 position, ref KerbCautionComponent caution)
+    ViewFromKerb Look(in DestinationComponent destination, Vector3 position, bool isAtGreen, ref KerbCautionComponent caution)
     {
-        if (!Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths) || paths is null)
-            return ViewFromKerb.Free;
+        // At a green light, no car comes that wouldn't stop for people.
+        if (isAtGreen
+            || !Entities.TryRead(destination.DestinationNode, out DynamicBuffer<NodeCrosswalkRelatedPathElement>? paths)
+            || paths is null)
+            return CarsInTheWay.IsCrossingBlocked(Entities, position, destination.Value) ? ViewFromKerb.Blocked : ViewFromKerb.Free;
         var hasWaitedLong = caution.Waited > Patience;
         if (hasWaitedLong)
             cars.LetCross(paths, position, destination.Value);

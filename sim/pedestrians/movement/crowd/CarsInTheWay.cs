@@ -1,0 +1,61 @@
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>Tells whether cars are in a pedestrian's way.</summary>
+static class CarsInTheWay
+{
+    /// <summary>Metres that a pedestrian needs between the middle of his body and a car.</summary>
+    const float PersonsRoom = 0.3f;
+
+    /// <summary>Metres a second from which a car counts as one that drives by.</summary>
+    const float Driving = 0.5f;
+    const float CloseAhead = 3; // metres
+
+    /// <summary>Metres from the middle of a long car to its ends.</summary>
+    const float LongCar = 4;
+
+    /// <summary>Whether a car is on the straight line to the target, or nearer to the line than the margin.</summary>
+    public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
+    {
+        foreach (var key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars[key])
+                if (CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, target, margin))
+                    return true;
+        return false;
+    }
+
+    /// <summary>Whether a car drives by close in front of a pedestrian, so that he only has to wait for a moment.</summary>
+    public static bool IsCarPassing(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
+    {
+        var offset = (target - place).Flat();
+        var ahead = place + offset * MathF.Min(1, CloseAhead / MathF.Max(offset.Length(), 0.01f));
+        foreach (var key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars[key])
+                if (car.Velocity.LengthSquared() > Driving * Driving
+                    && CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, ahead, PersonsRoom))
+                    return true;
+        return false;
+    }
+
+    /// <summary>
+    /// Whether a car is between a pedestrian at the kerb and the other side of the crosswalk. Always false in cities without
+    /// <see cref="PedestrianCrosswalkSystem"/>, which sends those who wait on their way again.
+    /// </summary>
+    public static bool IsCrossingBlocked(EntityManager entities, Vector3 place, Vector3 target) =>
+        entities.HasSingleton<CrosswalkConfigReference>()
+        && entities.TryGetSingleton(out CarHashMapSystem.Singleton cars)
+        && cars.CarHashMap is not null
+        && IsBlocked(cars.CarHashMap, place, target, PersonsRoom);
+
+    /// <summary>Whether a car stands on this place, or so close that nobody can stand there.</summary>
+    public static bool IsCovered(MultiMap<int, CarHashEntityComponent> cars, Vector3 place)
+    {
+        var reach = new Vector3(LongCar);
+        foreach (var key in GroundCells.Between(place - reach, place + reach))
+            foreach (ref readonly var car in cars[key])
+                if (CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, place, PersonsRoom))
+                    return true;
+        return false;
+    }
+}
