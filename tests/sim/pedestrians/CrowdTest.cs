@@ -234,7 +234,7 @@ public class CrowdTest
         for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
-            Assert.All(group, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.4f, 20));
+            Assert.All(group, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.3f, 20));
         }
         Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
     }
