@@ -33,6 +33,7 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
         if (people is null)
             return Vector3.Zero;
         float nearest = Ahead, aside = 0;
+        var group = new StandingGroup(stackalloc float[StandingGroup.Most], Width);
         Vector3 apart = default, round = default;
         var reach = new Vector3(walks ? Ahead : Width);
         foreach (var key in GroundCells.Between(transform.Position - reach, transform.Position + reach))
@@ -45,11 +46,18 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
                     KeepApart(person, transform, walks, other, ref apart, ref round);
                 var ahead = Vector3.Dot(offset, transform.Forward);
                 var right = Vector3.Dot(offset, transform.Right);
-                if (!walks || ahead > nearest || ahead < -Behind || MathF.Abs(right) > Width)
+                if (!walks || ahead > Ahead || ahead < -Behind)
                     continue;
-                nearest = ahead;
-                aside = right > 0.1f ? -1 : 1;
+                if (!other.Walks)
+                    group.Add(-right, Ahead - ahead);
+                else if (ahead <= nearest && MathF.Abs(right) <= Width)
+                {
+                    nearest = ahead;
+                    aside = right > 0.1f ? -1 : 1;
+                }
             }
+        if (group.Nearness > 0)
+            aside = group.LeavesRoomOnLeft(steering: 0) ? -1 : 1;
         var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
         return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed + round) * deltaTime;
     }

@@ -17,6 +17,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     {
         people = Entities.Query()
             .All<IdleTag, StateComponent, DestinationComponent, NextStateComponent>()
+            .All<LocalTransform>()
             .Off<CrosswalkIdleTag>();
         RunsOnlyWith(people);
     }
@@ -31,6 +32,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     {
         var states = chunk.Read<StateComponent>();
         var destinations = chunk.Read<DestinationComponent>();
+        var transforms = chunk.Read<LocalTransform>();
         var requests = chunk.Write<NextStateComponent>();
         var isIdle = chunk.Enabled<IdleTag>();
         var looksOut = chunk.Enabled<CrosswalkIdleTag>();
@@ -39,7 +41,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
         {
             if (IsWaiting(states[i], requests[i]))
             {
-                var next = AfterWaiting(states[i], destinations[i], out var waitsForCars);
+                var next = AfterWaiting(states[i], destinations[i], transforms[i].Position, out var waitsForCars);
                 if (waitsForCars)
                     looksOut[i] = true;
                 if (next == ActionState.WaitForGreenLight)
@@ -58,7 +60,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     /// Returns the next state of a pedestrian who waits at a crosswalk: the same as now if he goes on waiting, or the default if he stands
     /// for another reason.
     /// </summary>
-    ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, out bool waitsForCars)
+    ActionState AfterWaiting(in StateComponent state, in DestinationComponent destination, Vector3 place, out bool waitsForCars)
     {
         waitsForCars = false;
         var stands = state.IsMovementState(MovementState.Idle);
@@ -70,7 +72,7 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
             if (hasLight && light.State != LightState.Green)
                 return ActionState.WaitForGreenLight;
             waitsForCars = !hasLight && Entities.Has<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(destination.DestinationNode)
-                || CarsInTheWay.IsCrossingBlocked(Entities, destination.PreviousDestination, destination.Value);
+                || CarsInTheWay.IsCrossingBlocked(Entities, place, destination.Value);
             if (waitsForCars)
                 return ActionState.WaitForGreenLight;
             if (hasLight)
