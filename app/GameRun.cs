@@ -69,6 +69,8 @@ sealed class GameRun : IDisposable
         renderer = new Renderer(window.Gl, window.IsSoftware && options.Capture is null);
         SetQuality();
         VisibleWorld.Of(host).WindowSize = window.Size;
+        if (window.IsVisible)
+            ShowCover();
         PilotSettings.Of(host).IsOn = options.Drives;
         PilotSettings.Of(host).JobEnded += Console.WriteLine;
         Fonts.Load(host);
@@ -93,6 +95,16 @@ sealed class GameRun : IDisposable
                     "There is no display, so the game runs unseen until Ctrl+C. ./play --capture picture.png writes what it shows.");
             RunFrames();
         }
+    }
+
+    /// <summary>Building the first scene takes seconds, in which the window would otherwise stay black.</summary>
+    void ShowCover()
+    {
+        host.Load("Cover", LoadingCoverTemplate.FillStart);
+        host.Step(0);
+        renderer.Draw(taker.Take(host));
+        window.Present();
+        renderer.Presented();
     }
 
     static string FindScene(string name) => StartScenes.All.ContainsKey(name)

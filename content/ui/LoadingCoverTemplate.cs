@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>The picture during loading: a dark street, a turning steering wheel and a hint.</summary>
-static class LoadingCoverTemplate
+public static class LoadingCoverTemplate
 {
     static readonly Color dimmed = Color.Hex("#646E84");
 
@@ -26,6 +26,14 @@ static class LoadingCoverTemplate
             l.loadSpinner = spinner;
             l.loadingHint = hint;
         });
+    }
+
+    /// <summary>The picture before the game's first scene.</summary>
+    public static void FillStart(Scene scene)
+    {
+        var cover = scene.Create("Cover");
+        cover.Add<RectTransform>().Fill();
+        AddPicture(cover);
     }
 
     /// <summary>Adds only the street, which covers the whole window.</summary>
