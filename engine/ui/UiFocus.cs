@@ -124,6 +124,9 @@ public sealed class UiFocus
         {
             if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget))
                 continue;
+            // Otherwise, Enter would go back to the tab that was left by the shortcut.
+            if (widget.IsNavigable)
+                Set(widget);
             widget.PressByPlayer();
             return true;
         }

@@ -132,6 +132,17 @@ public sealed class WidgetTest : IDisposable
         Assert.Equal(["pause", "pause"], events);
     }
 
+    [Fact]
+    public void A_shortcut_takes_the_focus_along()
+    {
+        Put<Button>("first page", Anchor.TopLeft, 10, 10).HasFirstFocus = true;
+        Put<Button>("second page", Anchor.TopRight, 10, 10).ShortcutKey = Key.Digit2;
+        host.Hit(Key.Enter);
+        host.Hit(Key.Digit2);
+        host.Hit(Key.Enter);
+        Assert.Equal(["first page", "second page", "second page"], events);
+    }
+
     [Theory]
     [InlineData(1280, 720, 1280, 720)]
     [InlineData(2560, 1080, 1706.67, 720)]
