@@ -150,8 +150,9 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     bool MeetsOthers(in CarHashData data)
     {
         var places = SteeredLine.Ahead(surroundings.Graph, data, plan.FreeAfter - driven);
+        var leastGap = MathF.Min(plan.Gap, 0);
         return surroundings.FindStanding(data.Position, Reach).Exists(other =>
-            !Concerns(other.Vehicle) && places.FindIndex(1, place => place.ComesTooCloseTo(other.Body, places[0], 0)) != -1);
+            !Concerns(other.Vehicle) && places.FindIndex(1, place => place.ComesTooCloseTo(other.Body, places[0], leastGap)) != -1);
     }
 
     /// <summary>
