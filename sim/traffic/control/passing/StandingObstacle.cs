@@ -9,4 +9,7 @@ readonly record struct StandingObstacle(Entity Who, Vector3 Position, Vector3 Fr
     internal const float Stands = 0.3f;
 
     public bool IsPerson { get; init; }
+
+    /// <summary>Whether this is a vehicle that has come so close to the car that the two nearly touch.</summary>
+    public bool Touches { get; init; }
 }

@@ -24,7 +24,10 @@ readonly struct StandingVehicles(EntityManager entities, PathGraphSystem.Singlet
             : !casts.IsEmpty && casts[i].HasObstacle ? casts[i].ObstacleEntity
             : Entity.Null;
         return StandsWithoutDriver(seen)
-            ? Seen(seen, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i])
+            ? Seen(seen, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i]) with
+            {
+                Touches = obstacle.HasObstacle,
+            }
             : null;
     }
 

@@ -13,13 +13,8 @@ namespace Streethaul.Sim.Traffic;
 [RunsAfter<TrafficCustomDestinationSystem>]
 public sealed class TrafficPassSystem : EntitySystem
 {
-    /// <summary>Metres that a car needs to swing out. Cars stop closer than that to people.</summary>
+    /// <summary>Metres that a car needs to swing out. Cars stop closer than that to people, but not to vehicles on their path.</summary>
     const float RoomToSwingOut = 7;
-
-    /// <summary>
-    /// Metres from a vehicle within which a car doesn't stop by itself. So the vehicle has come close to the car, and leaves no room.
-    /// </summary>
-    const float TooClose = 3;
 
     readonly AbandonedVehicles abandoned = new();
     readonly List<(Entity Car, StandingObstacle Ahead)> waiting = [];
@@ -93,7 +88,7 @@ public sealed class TrafficPassSystem : EntitySystem
             || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
             return;
         var behind = new QueueBehind(Entities, Events);
-        var back = ahead.IsPerson || blocked.First < TooClose ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
+        var back = ahead.IsPerson || ahead.Touches ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
         if (back > 0 && !behind.MakeRoom(car, back)
             || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
             || !TryToClaim(car, line, out var claim))
