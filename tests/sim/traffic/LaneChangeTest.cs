@@ -62,6 +62,21 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(fast).CurrentGlobalPathIndex);
     }
 
+    /// <param name="ahead">Metres by which the middle of the bus is ahead of that of the car.</param>
+    [Theory]
+    [InlineData(-12, true)]
+    [InlineData(-6, false)]
+    [InlineData(6, false)]
+    [InlineData(12, true)]
+    public void A_car_has_no_room_on_a_lane_where_a_bus_is_beside_it(float ahead, bool hasRoom)
+    {
+        Entity car = AddCar(inner, 50, maxSpeed: 0), bus = AddCar(outer, 50 + ahead, maxSpeed: 0);
+        traffic.Entities.Write<BoundsComponent>(bus).Size = new Vector3(3, 3, 12);
+        traffic.Step(2);
+        var cars = traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+        Assert.Equal(hasRoom, GapBehind.IsLargeEnough(cars, outer, car));
+    }
+
     /// <summary>Halfway to the other lane, the car would have to stop for the standing car, and would block both lanes.</summary>
     [Theory]
     [InlineData(20)]
