@@ -16,18 +16,23 @@ public class ConfigSliderValueUIItem : ConfigItemBase
         slider.StepSize = wholeNumbers ? 1 : 0;
         slider.Max = maxValue;
         slider.Value = value;
+        var isTyping = false;
         slider.Changed += v =>
         {
             callback(v);
-            inputField.Text = TextOf(v);
+            if (!isTyping)
+                inputField.SetWithoutEvent(TextOf(v));
         };
         inputField.Changed += text =>
         {
             if (!float.TryParse(text, CultureInfo.InvariantCulture, out var written) || !float.IsFinite(written))
                 return;
-            callback(written);
+            isTyping = true;
             slider.Value = written;
+            isTyping = false;
         };
+        // The slider limits the number, and keeps the last one if the text isn't a number.
+        inputField.Entered += _ => inputField.SetWithoutEvent(TextOf(slider.Value));
     }
 
     public void Initialize(float value, float maxValue)

@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using System.Globalization;
 using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Content.Samples;
@@ -53,6 +54,23 @@ public sealed class SampleMenuTest : IDisposable
         }
         using (var menu = Open(out var settings))
             Assert.Equal((30, Weather.Rain), (settings.angle, settings.weather));
+    }
+
+    [Theory]
+    [InlineData("99999", 90)]
+    [InlineData("-5", 0)]
+    [InlineData("1.2.3", 1.2f)]
+    [InlineData("-", 30)]
+    public void A_typed_setting_is_limited_and_then_shown_as_it_counts(string typed, float expected)
+    {
+        using var menu = Open(out var settings);
+        Press(menu, "Second");
+        var field = Row<ConfigSliderValueUIItem>(menu, "Angle").inputField;
+        field.Press();
+        foreach (var letter in typed)
+            menu.Input.Post(InputEvent.Typed(letter));
+        menu.Hit(Key.Enter);
+        Assert.Equal((expected, expected.ToString(CultureInfo.InvariantCulture)), (settings.angle, field.Text));
     }
 
     [Fact]
