@@ -229,12 +229,14 @@ public class CrowdTest
     {
         using var world = new PeopleWorld();
         Vector3[] places = [new(-0.35f, 0, 5), new(0.35f, 0, 5), new(-0.35f, 0, 5.7f), new(0.35f, 0, 5.7f)];
-        var group = Array.ConvertAll(places, place => world.AddPerson(place, place + Vector3.UnitZ, speed: 0, ActionState.Idle));
+        foreach (var place in places)
+            world.AddPerson(place, place + Vector3.UnitZ, speed: 0, ActionState.Idle);
         var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 12));
         for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
-            Assert.All(group, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.3f, 20));
+            var place = world.PlaceOf(walker);
+            Assert.False(place.Z is > 5 and < 5.7f && MathF.Abs(place.X) < 0.35f, $"He is in the middle of the group, at {place}.");
         }
         Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
     }
