@@ -57,7 +57,7 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
                 }
             }
         if (group.Nearness > 0)
-            aside = group.LeavesRoomOnLeft(steering: 0) ? -1 : 1;
+            aside = -group.StepToLeft(steering: 0);
         var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
         return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed + round) * deltaTime;
     }

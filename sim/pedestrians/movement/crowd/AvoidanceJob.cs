@@ -154,8 +154,7 @@ struct AvoidanceJob : IChunkJob
         if (group.Nearness <= 0)
             return Vector3.Zero;
         var left = walker.Direction.LeftOnGround();
-        var isLeft = group.LeavesRoomOnLeft(Vector3.Dot(walker.Steering, left));
-        return left * (isLeft ? group.Nearness : -group.Nearness) * Config.ForceIntensityPedestrian;
+        return left * (group.StepToLeft(Vector3.Dot(walker.Steering, left)) * group.Nearness * Config.ForceIntensityPedestrian);
     }
 
     /// <summary>Returns the force that steers past another walker ahead, on the side with more room.</summary>

@@ -29,10 +29,16 @@ ref struct StandingGroup(Span<float> places, float reach)
             Nearness = MathF.Max(Nearness, nearness);
     }
 
-    /// <summary>Whether the walker gets past them sooner on the left. If both sides are equal, he keeps to the right.</summary>
+    /// <summary>
+    /// Returns how strongly the walker has to step to the left, or to the right if the value is negative: 1 for a single person, and more
+    /// for a broad group. If both sides are equal, he keeps to the right.
+    /// </summary>
     /// <param name="steering">His steering to the left in the last frame.</param>
-    public readonly bool LeavesRoomOnLeft(float steering) =>
-        MetresTo(1) - MetresTo(-1) < (steering > 0 ? Decided : -Decided);
+    public readonly float StepToLeft(float steering)
+    {
+        float left = MetresTo(1), right = MetresTo(-1);
+        return left - right < (steering > 0 ? Decided : -Decided) ? MathF.Max(left / reach, 1) : -MathF.Max(right / reach, 1);
+    }
 
     /// <summary>Returns how far he has to step aside until he can walk on.</summary>
     /// <param name="side">1 for the left, -1 for the right.</param>
