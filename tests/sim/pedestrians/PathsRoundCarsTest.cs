@@ -186,6 +186,28 @@ public class PathsRoundCarsTest
         Assert.Equal(hasRoom, entities.IsEnabled<PathLocalAvoidanceEnabledTag>(person));
     }
 
+    /// <summary>Two pedestrians used to circle round the end of their paths for ever, because it lay below them.</summary>
+    [Theory]
+    [InlineData(0.25f, 0.4f, true)]
+    [InlineData(0.25f, 5, false)]
+    [InlineData(0.35f, 0, false)]
+    public void A_pedestrian_reaches_the_end_of_his_path_a_little_above_it_but_not_on_a_bridge(float beside, float above, bool isReached)
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        var entities = world.Entities;
+        world.Add(new NavAgentConfigReference { Config = new NavAgentConfig() });
+        world.Create<NavAgentNavigationSystem>();
+        var person = world.AddPerson(carPlace + new Vector3(beside, above, 0), carPlace, speed: 0);
+        entities.Add(person, ComponentType.Of<NavAgentTag>(), ComponentType.Of<EnabledNavigationTag>());
+        entities.AddDisabled<AchievedNavTargetTag>(person);
+        entities.AddDisabled<PathPlanning>(person);
+        entities.AddDisabled<PathProblem>(person);
+        entities.Add(person, ComponentType.Of<DynamicBuffer<PathBufferElement>>());
+        entities.Buffer<PathBufferElement>(person).Add(carPlace);
+        world.Step(PeopleWorld.FrameTime);
+        Assert.Equal(isReached, entities.IsEnabled<AchievedNavTargetTag>(person));
+    }
+
     static void AddMesh(TestTownScene town)
     {
         var corner = new Vector2(PavementAt - HalfWidth, Start - 2);

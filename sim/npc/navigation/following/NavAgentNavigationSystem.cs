@@ -23,6 +23,8 @@ public sealed class NavAgentNavigationSystem : EntitySystem
 
     readonly struct FollowJob(float reachedDistance) : IChunkJob
     {
+        const float MaxHeightDifference = 1; // metres
+
         public void Execute(Chunk chunk)
         {
             var transforms = chunk.Read<LocalTransform>();
@@ -42,18 +44,24 @@ public sealed class NavAgentNavigationSystem : EntitySystem
                 }
                 var position = transforms[i].Position;
                 Vector3 end = path[0], corner = path[path.Length - 1];
-                var distance = Vector3.Distance(position, end);
-                if (distance < reachedDistance)
+                if (IsReached(position, end))
                 {
                     hasArrived[i] = true;
                     continue;
                 }
-                navigations[i].RemainingDistance = distance;
+                navigations[i].RemainingDistance = Vector3.Distance(position, end);
                 navigations[i].HasPath = 1;
-                if (Vector3.Distance(position, corner) < reachedDistance)
+                if (IsReached(position, corner))
                     path.RemoveAt(path.Length - 1);
                 steerings[i] = new NavAgentSteeringComponent { SteeringTargetValue = corner, SteeringTarget = 1 };
             }
         }
+
+        /// <summary>
+        /// The distance counts on the ground. Pedestrians keep the height of the line between their nodes, which may lead above the mesh.
+        /// </summary>
+        bool IsReached(Vector3 position, Vector3 place) =>
+            Vector3.Distance(position.Flat(), place.Flat()) < reachedDistance
+            && MathF.Abs(position.Y - place.Y) < MaxHeightDifference;
     }
 }
