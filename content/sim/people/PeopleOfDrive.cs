@@ -89,7 +89,15 @@ static class PeopleOfDrive
             installer.hybridShapeFactory = start.Add<HybridShapeFactory>(f => f.template = body);
     }
 
-    static readonly Template body = new("Body", static o => o.Add<CapsuleCollider>());
+    /// <summary>
+    /// Rays hit a pedestrian at this shape. Without a <see cref="Body"/>, it would stay where he appeared, and buses would push against it.
+    /// </summary>
+    static readonly Template body = new("Body", static o =>
+    {
+        o.Layer = Layers.Crowd;
+        o.Add<CapsuleCollider>(static c => c.Center = Vector3.UnitY);
+        o.Add<Body>(static b => b.IsKinematic = true);
+    });
 
     /// <summary>Replaces everybody who leaves, so that the town never has fewer people than at its start.</summary>
     static void KeepStreetsFull(PedestrianEntitySpawnerSystem spawner, PedestrianSpawnerConfigHolder people)

@@ -40,6 +40,28 @@ public class SquareTest
             40, 200);
     }
 
+    /// <summary>The shapes used to stay where the pedestrians had appeared, and buses got stuck at them.</summary>
+    [Fact]
+    public void The_shapes_that_rays_hit_walk_along_with_the_pedestrians_and_hold_up_nobody()
+    {
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
+        host.Load("square", Scenes.All["square-bodies"]);
+        host.StepFor(8);
+        var entities = DefaultWorldUtils.EntityManager;
+        var found = new List<Collider>();
+        var shapes = entities.Query().All<StateComponent, SceneObjectRef>().ToArray()
+            .Select(person => entities.Read<SceneObjectRef>(person).GetValue()?.Get<CapsuleCollider>())
+            .OfType<CapsuleCollider>()
+            .ToArray();
+        Assert.NotEmpty(shapes);
+        Assert.All(shapes, shape =>
+        {
+            PhysicsWorld.Of(host).FindInBall(shape.Transform.Position + Vector3.UnitY, 0.1f, found);
+            Assert.Contains(shape, found);
+            Assert.Equal(Layers.Crowd, shape.Object.Layer);
+        });
+    }
+
     [Fact]
     public void Pedestrians_rest_on_benches_let_cars_pass_and_leave_by_every_exit()
     {
