@@ -419,6 +419,39 @@ public class GettingFreeTest
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 3);
     }
 
+    /// <param name="goesFirst">
+    /// The car is to pass others in a blocked street, even if it touches them. It used to back off then, and the street stayed blocked.
+    /// </param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_that_pushes_against_oncoming_traffic_backs_off_unless_it_goes_first(bool goesFirst)
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficCollisionStateSystem>();
+        var streets = new TestTown(traffic).Streets;
+        var car = traffic.AddCar(streets[0], 20);
+        var other = traffic.AddCar(streets[1], 20);
+        traffic.Step(2 * Second);
+
+        var now = (float)traffic.World.Time.ElapsedTime;
+        traffic.Entities.Add(car, new CarCollisionComponent
+        {
+            LastCollisionEntity = other,
+            SourceCollisionDirectionType = TrafficCollisionDirectionType.Front,
+            TargetCollisionDirectionType = TrafficCollisionDirectionType.Front,
+            CollisionTime = now - 2,
+            LastCollisionEventTime = now,
+        });
+        var commands = new EntityCommandBuffer(traffic.Entities);
+        traffic.Entities.Write<TrafficStateComponent>(car).AddIdleState<TrafficCollidedTag>(commands, car, TrafficIdleState.Collided);
+        commands.Playback();
+        if (goesFirst)
+            traffic.Entities.Write<TrafficAvoidanceComponent>(car).GoesFirstUntil = now + 1;
+        traffic.Step();
+        Assert.Equal(!goesFirst, traffic.Entities.Read<TrafficAvoidanceComponent>(car).State == AvoidanceState.CyclicObstacleAvoidance);
+    }
+
     [Fact]
     public void A_car_that_cannot_leave_the_junction_ahead_turns_elsewhere()
     {

@@ -68,16 +68,17 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         return true;
     }
 
+    /// <summary>A car that goes first in a blocked street may touch others. If it gets no farther, it is another one's turn.</summary>
     bool BackOff(Chunk chunk, int i, ref CarCollisionComponent collision, TrafficCollisionConfig config, float now)
     {
         var car = chunk.Entities[i];
-        ref var avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i].State;
-        if (avoidance != AvoidanceState.Default || !MakesRoom(car, collision, out var reverse))
+        ref var avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i];
+        if (avoidance.State != AvoidanceState.Default || now < avoidance.GoesFirstUntil || !MakesRoom(car, collision, out var reverse))
             return false;
 
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.Collision;
-        avoidance = AvoidanceState.CyclicObstacleAvoidance;
+        avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
         Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
             car, chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], reverse, config,
             Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CustomAchieveDistance, duration: 0));
