@@ -1,5 +1,4 @@
 using Streethaul.Sim.Npc;
-using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -13,7 +12,6 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
     const float Width = 0.55f; // metres that two people need beside each other
     const float SideSpeed = 0.7f; // metres a second
     const float MaxHeightDifference = 2; // metres
-    const float RoomBesideCars = 0.3f; // metres
 
     /// <summary>Metres a second at which people who are too close to each other move apart, for each metre that is missing.</summary>
     const float Apartness = 3;
@@ -26,9 +24,6 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
 
     readonly MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people =
         entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
-
-    readonly MultiMap<int, CarHashEntityComponent>? cars =
-        entities.TryGetSingleton(out CarHashMapSystem.Singleton traffic) ? traffic.CarHashMap : null;
 
     /// <summary>
     /// Returns the step to the side, and away from those who are too close. Those who meet head-on both step to their right.
@@ -63,10 +58,6 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
             }
         if (group.Nearness > 0)
             aside = -group.StepToLeft(steering: 0);
-        if (aside != 0
-            && cars is not null
-            && CarsInTheWay.IsCovered(cars, transform.Position + transform.Right * (MathF.Sign(aside) * RoomBesideCars)))
-            aside = 0; // he would touch the car, and get stuck
         var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
         return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed + round) * deltaTime;
     }

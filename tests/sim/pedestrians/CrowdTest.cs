@@ -145,24 +145,6 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 8, 11);
     }
 
-    /// <summary>At bus stops, people who stepped aside for others touched the bus, and got stuck there.</summary>
-    [Fact]
-    public void A_pedestrian_does_not_step_aside_into_a_car()
-    {
-        using var world = new PeopleWorld(isCrowd: false);
-        world.Create<CalculateCollisionSystem>();
-        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
-        var right = world.Entities.Read<LocalTransform>(walker).Right;
-        world.AddVehicle(right * 1.7f + new Vector3(0, 0, 5), Vector3.UnitZ, new Vector3(2, 1.5f, 10));
-        world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
-        for (var frame = 0; frame < 15 * 50 && world.PlaceOf(walker).Z < 8; frame++)
-        {
-            world.Step(PeopleWorld.FrameTime);
-            Assert.False(world.Entities.IsEnabled<HasCollisionTag>(walker));
-        }
-        Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
-    }
-
     /// <summary>People used to walk through somebody with whom the player talks.</summary>
     [Fact]
     public void A_pedestrian_walks_round_somebody_whom_the_game_leads()
