@@ -70,9 +70,9 @@ public class LaneChangeTest : IDisposable
     [InlineData(12, true)]
     public void A_car_has_no_room_on_a_lane_where_a_bus_is_beside_it(float ahead, bool hasRoom)
     {
-        Entity car = AddCar(inner, 50, maxSpeed: 0), bus = AddCar(outer, 50 + ahead, maxSpeed: 0);
+        Entity car = AddCar(inner, 50, maxSpeed: 4), bus = AddCar(outer, 50 + ahead, maxSpeed: 4);
         traffic.Entities.Write<BoundsComponent>(bus).Size = new Vector3(3, 3, 12);
-        traffic.Step(2);
+        traffic.Step(Second);
         var cars = traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
         Assert.Equal(hasRoom, GapBehind.IsLargeEnough(cars, outer, car));
     }

@@ -9,6 +9,9 @@ static class GapBehind
     /// <summary>Seconds until that driver brakes.</summary>
     const float ReactionTime = 0.5f;
 
+    /// <summary>Metres per second below which a car stands.</summary>
+    const float Standing = 0.1f;
+
     /// <summary>
     /// Whether nobody would have to brake hard if this car turned onto the lane now. Always true for -1, which means no lane.
     /// </summary>
@@ -19,6 +22,9 @@ static class GapBehind
         foreach (ref readonly var other in cars[lane])
         {
             if (other.MainEntity == vehicle || other.HasState(State.ChangingLane))
+                continue;
+            // Two that stand side by side may each want the other one's lane. So one of them has to begin.
+            if (own.Speed < Standing && other.Speed < Standing)
                 continue;
             var lengths = own.Bounds.Extents.Z + other.Bounds.Extents.Z;
             var ahead = Vector3.Dot(own.Position - other.Position, other.Forward);
