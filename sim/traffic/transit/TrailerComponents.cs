@@ -8,6 +8,10 @@ public struct TrailerDataComponent
 
     /// <summary>The body or car that this body follows.</summary>
     public Entity NextEntity;
+
+    /// <summary>Returns the vehicle to which a trailer or another part belongs. Any other car is its own vehicle.</summary>
+    internal static Entity VehicleOf(EntityManager entities, Entity part) =>
+        entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner : part;
 }
 
 /// <summary>On the towing car. A long vehicle is registered as its own trailer.</summary>

@@ -66,7 +66,7 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
                 var distance = next.DistanceTo(body);
                 if (distance > -Tolerance
                     || distance > now.DistanceTo(body) - Deeper
-                    || VehicleOf(car) == VehicleOf(other.Entity))
+                    || TrailerDataComponent.VehicleOf(entities, car) == TrailerDataComponent.VehicleOf(entities, other.Entity))
                     continue;
                 side = now.SideTowards(body);
                 return other.Entity;
@@ -76,6 +76,4 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
 
     static BodyOnGround BodyAt(in LocalTransform transform, Vector3 extents) =>
         new(transform.Position.Flat(), transform.Forward.Flat().Normalized(), extents, Vector3.Zero);
-
-    Entity VehicleOf(Entity part) => entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner : part;
 }

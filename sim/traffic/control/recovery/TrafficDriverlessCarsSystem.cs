@@ -70,7 +70,7 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// <param name="ahead">A car, or the trailer of one.</param>
     void AddIfDriverless(Entity ahead)
     {
-        var car = Entities.TryRead(ahead, out TrailerDataComponent trailer) ? trailer.Owner : ahead;
+        var car = TrailerDataComponent.VehicleOf(Entities, ahead);
         if (IsDriverless(car))
             found.Add(car);
     }

@@ -47,8 +47,7 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
     internal Entity VehicleOf(Entity part) => Cars.TryGetValue(part, out var known) ? known.MainEntity
-        : Entities.TryRead(part, out TrailerDataComponent trailer) ? trailer.Owner // trailers that others ignore aren't in the map
-        : part;
+        : TrailerDataComponent.VehicleOf(Entities, part); // trailers that others ignore aren't in the map
 
     static BodyOnGround BodyOf(in CarHashEntityComponent car) =>
         new(car.Position.Flat(), Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat(), car.BoundsExtents, Vector3.Zero);
