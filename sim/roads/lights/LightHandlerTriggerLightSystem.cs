@@ -1,10 +1,16 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Gives green to a car that requests it at a node, until the car has passed the node and moved away, or was removed.</summary>
+/// <summary>
+/// Gives green to a car that requests it at a node, until the car has passed the node and moved away, or was removed. A car that needs long
+/// takes turns with the others: perhaps it can't get away because one of them, who waits for green, is in its way.
+/// </summary>
 [RunsIn<SimulationGroup>]
 [RunsAfter<LightHandlerSwitchSystem>]
 public sealed class LightHandlerTriggerLightSystem : EntitySystem
 {
+    /// <summary>Seconds of green for the car, and then for the others.</summary>
+    const float CarsTurn = 25, OthersTurn = 10;
+
     Query activeTriggers = null!;
 
     protected override void OnCreate()
@@ -26,9 +32,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             foreach (var i in chunk)
             {
                 ref var trigger = ref triggers[i];
-                if (!trigger.Initialized)
-                    SwitchLights(trigger, related[i], LightState.Green, LightState.Red);
-                trigger.Initialized = true;
+                TakeTurns(ref trigger, related[i]);
                 if (FollowVehicle(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity))
                     continue;
 
@@ -36,9 +40,24 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
                 bindings[i].TriggerEntity = Entity.Null;
                 trigger.Initialized = false;
                 trigger.Passed = false;
+                trigger.OthersGo = false;
                 SwitchLights(trigger, related[i], LightState.Red, LightState.Green);
             }
         }
+    }
+
+    void TakeTurns(ref LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related)
+    {
+        var now = (float)World.Time.ElapsedTime;
+        if (trigger.Initialized && now - trigger.SwitchTime < (trigger.OthersGo ? OthersTurn : CarsTurn))
+            return;
+        trigger.OthersGo = trigger.Initialized && !trigger.OthersGo;
+        trigger.Initialized = true;
+        trigger.SwitchTime = now;
+        if (trigger.OthersGo)
+            SwitchLights(trigger, related, LightState.Red, LightState.Green);
+        else
+            SwitchLights(trigger, related, LightState.Green, LightState.Red);
     }
 
     /// <summary>Notes when the vehicle passes the node. Returns false once it needs the light no more.</summary>

@@ -11,6 +11,12 @@ public struct LightTrigger
     /// <summary>Whether the car has passed the node.</summary>
     public bool Passed;
 
+    /// <summary>Whether the related lights have their turn, because the car has needed long.</summary>
+    public bool OthersGo;
+
+    /// <summary>World time in seconds at which the lights were switched last.</summary>
+    public float SwitchTime;
+
     /// <summary>Squared distance from the node at which the lights are switched back, in square metres.</summary>
     public float TriggerDistanceSQ;
 

@@ -147,6 +147,11 @@ public sealed class TrafficLightsTest : IDisposable
             Run(FrameSeconds);
             Assert.Equal((LightState.Green, LightState.Red), (StateOf(own), StateOf(road)));
         }
+        // Something stops the tram. A car that waits for green might be in its way.
+        Run(26);
+        Assert.Equal((LightState.Red, LightState.Green), (StateOf(own), StateOf(road)));
+        Run(10);
+        Assert.Equal((LightState.Green, LightState.Red), (StateOf(own), StateOf(road)));
         if (vanishes)
             Entities.Destroy(tram);
         else
