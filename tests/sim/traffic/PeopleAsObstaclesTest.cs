@@ -76,6 +76,41 @@ public class PeopleAsObstaclesTest
         Assert.InRange(fastestBesideHim, 0.1f, 1.5f);
     }
 
+    /// <summary>A car cuts the corner between two lanes. It used to hit people there, and now it only creeps up to them.</summary>
+    /// <param name="aside">Metres from the corner in the direction of the second lane.</param>
+    /// <param name="beyond">Metres from the corner in the direction of the first lane.</param>
+    [Theory]
+    [InlineData(1.5f, -0.5f, false)]
+    [InlineData(3, -0.5f, false)]
+    [InlineData(2, 0, false)]
+    [InlineData(2, 1, true)]
+    public void A_car_hits_nobody_where_it_cuts_a_corner(float aside, float beyond, bool getsPast)
+    {
+        using var traffic = new TrafficWorld();
+        AddPeopleDetection(traffic);
+        var corner = new Vector3(100, 0, 160);
+        var lane = TestLane.Add(traffic, [corner - Vector3.UnitZ * 60, corner]);
+        TestLane.Add(traffic, [corner, corner + Vector3.UnitX * 60], after: lane);
+        var car = traffic.AddCar(lane, 5);
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        var person = corner + new Vector3(aside, 0, beyond);
+        AddPerson(traffic, person, ActionState.WaitForGreenLight);
+        float fastest = 0, fastestTouch = 0;
+        for (var frame = 0; frame < 15 * Second; frame++)
+        {
+            traffic.Step();
+            var speed = traffic.Entities.Read<SpeedComponent>(car).Value;
+            fastest = MathF.Max(fastest, speed);
+            var transform = traffic.Entities.Read<LocalTransform>(car);
+            var offset = Vector3.Abs(Vector3.Transform(person - transform.Position, Quaternion.Conjugate(transform.Rotation)));
+            if (offset.Z < TestCar.Length / 2 + 0.1f && offset.X < 1)
+                fastestTouch = MathF.Max(fastestTouch, speed);
+        }
+        Assert.True(fastest > 6);
+        Assert.InRange(fastestTouch, 0, 1.5f);
+        Assert.Equal(getsPast, TestCar.PlaceOf(traffic, car).X > corner.X + 10);
+    }
+
     /// <summary>Slow cars used to drive on over people who stood close before them, and reversed without looking.</summary>
     [Theory]
     [InlineData(0.5f, 1.05f, true)]

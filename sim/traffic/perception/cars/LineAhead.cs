@@ -45,7 +45,7 @@ ref struct LineAhead
         PathGraphSystem.Singleton graph,
         scoped in TrafficPathComponent path,
         int nextPath,
-        in BodyOnGround car,
+        scoped in BodyOnGround car,
         float distance)
     {
         Vector3 position = car.Position, forward = car.Forward;

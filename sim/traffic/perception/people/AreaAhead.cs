@@ -87,8 +87,7 @@ readonly struct AreaAhead
         halfWidthOfAll = extents.X + config.SideOffsetX * config.StandingSideRate;
         halfWidth = float.Lerp(halfWidthOfAll, extents.X + config.SideOffsetX, MathF.Min(speed / DrivingSpeed, 1));
         start = config.RateOffsetZ * extents.Z;
-        var secondsToStand = ReactionTime + speed / BrakingRate;
-        var stopping = MathF.Min(speed * ReactionTime + speed * speed / (2 * BrakingRate), LongestStop);
+        var stopping = StoppingDistance(speed);
         // A fast car has to look farther ahead than usual, or it couldn't stop for the people it sees.
         sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + stopping + config.TouchDistance + RoomBeforePeople);
         end = MathF.Min(start + Length(speed), sight);
@@ -98,8 +97,15 @@ readonly struct AreaAhead
         bodyStart = -extents.Z - offset;
         bodyEnd = extents.Z + stopping + (isFast ? config.TouchDistance : RoomAtWalkingPace) - offset;
         bodyHalfWidth = extents.X + (isFast ? config.TouchDistance + TailSwing(car, extents.Z, wayPoint) : 0);
-        stride = isFast ? MathF.Min(secondsToStand * WalkingSpeed, LongestStride) : 0;
+        stride = isFast ? StrideUntilStop(speed) : 0;
     }
+
+    /// <summary>Metres that a car drives until it stands.</summary>
+    internal static float StoppingDistance(float speed) =>
+        MathF.Min(speed * ReactionTime + speed * speed / (2 * BrakingRate), LongestStop);
+
+    /// <summary>Metres that a pedestrian walks until the car stands.</summary>
+    internal static float StrideUntilStop(float speed) => MathF.Min((ReactionTime + speed / BrakingRate) * WalkingSpeed, LongestStride);
 
     /// <summary>Returns how far the tail of a long vehicle swings out when it turns to its next waypoint, in metres.</summary>
     static float TailSwing(in LocalTransform car, float halfLength, Vector3 wayPoint)
@@ -108,7 +114,7 @@ readonly struct AreaAhead
         return MathF.Max(halfLength - usual, 0) * MathF.Abs(Vector3.Dot((wayPoint - car.Position).Flat().Normalized(), car.Right));
     }
 
-    bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
+    internal bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
 
     /// <param name="onlyHit">Whether only people count whom the car would hit, as for a trailer.</param>
     public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, bool onlyHit = false)

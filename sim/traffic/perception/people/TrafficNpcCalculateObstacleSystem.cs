@@ -83,20 +83,27 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                 var backsUp = speeds[i].Value < 0
                     || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < -Rolling
                     || !paths.IsEmpty && paths[i].PathDirection == PathForwardType.Backward;
+                var speed = speeds[i].ValueAbs;
                 var area = new AreaAhead(
                     transforms[i],
                     bounds[i].Extents,
-                    speeds[i].ValueAbs,
+                    speed,
                     obstacles[i].Offset,
                     backsUp,
                     isOnPath ? paths[i].DestinationWayPoint : transforms[i].Position,
                     config);
+                var nextPath = destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex;
                 obstacles[i].HasObstacle = area.HasAny(people)
                     || looksIntoTurns && area.TurnsTowardsAny(
                         people,
                         graph!.GetRouteNodes(paths[i].CurrentGlobalPathIndex),
-                        destinations.IsEmpty ? [] : graph.GetRouteNodes(destinations[i].NextGlobalPathIndex),
-                        paths[i].LocalPathNodeIndex);
+                        graph.GetRouteNodes(nextPath),
+                        paths[i].LocalPathNodeIndex)
+                    || looksIntoTurns
+                    && !backsUp
+                    && speed > config.TouchSpeed
+                    && area.IsInWorld
+                    && new PeopleInTurn(people, graph!, config).HasAny(transforms[i], bounds[i].Extents, speed, paths[i], nextPath);
             }
         }
     }
