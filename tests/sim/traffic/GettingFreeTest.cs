@@ -52,6 +52,20 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
     }
 
+    /// <summary>Both kept to their way round something, and the street stayed blocked for good.</summary>
+    [Fact]
+    public void Cars_that_block_each_other_while_they_drive_round_something_give_that_up()
+    {
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
+        foreach (var car in cars)
+            traffic.Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.ObstacleAvoidance;
+        traffic.Step(35 * Second);
+        for (var i = 0; i < 2; i++)
+            Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
+    }
+
     /// <summary>
     /// The car that had backed up used to drive on at once and block the other again, and so on. A bus had to back up for each car that
     /// came towards it.

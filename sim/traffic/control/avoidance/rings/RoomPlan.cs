@@ -34,6 +34,9 @@ sealed class RoomPlan
 
     internal float Gap { get; }
 
+    /// <summary>Whether the cars have waited for so long that they may touch, and give up driving round something.</summary>
+    internal bool MayTouch => Gap == GapOfTouching;
+
     /// <summary>The places through which the car will drive.</summary>
     internal List<BodyOnGround> Places { get; }
 
@@ -204,7 +207,7 @@ sealed class RoomPlan
             && !data.HasState(State.ParkingCar)
             && entities.IsEnabled<HasDriverTag>(vehicle)
             && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
-            && avoidance.State == AvoidanceState.Default
+            && (avoidance.State == AvoidanceState.Default || MayTouch)
             && entities.TryRead(vehicle, out TrafficStateComponent state)
             && !state.HasIdleState(~TrafficIdleState.Collided)
             && surroundings.FindInTheWay(vehicle, forwards: data.HasState(State.BacksUp), frameTime: 0) != car;

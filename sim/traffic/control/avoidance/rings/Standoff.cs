@@ -123,8 +123,8 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
 
     /// <summary>A car that has others close behind it waits until they have backed up, too.</summary>
     bool CanBackUpNow(Entity other, AvoidanceState state, bool forwards, float frameTime) =>
-        state == AvoidanceState.Default
-        && !entities.Has<TrafficCustomDestinationComponent>(other)
+        (state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other)
+            || plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
         && !entities.Read<TrafficStateComponent>(other).IsIdle
         && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
 

@@ -25,6 +25,9 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>Seconds for which it counts what a car has done in a ring, and for whom it has waited.</summary>
     const float SecondsRemembered = 30, SecondsOfWaiting = 1;
 
+    /// <summary>Seconds after which a ring that comes again counts as a new one. Cars that touch try to drive on now and then.</summary>
+    const float SecondsBetweenRings = 4;
+
     /// <summary>
     /// Metres that are added to a plan's cost if a car has to back up that has just done so, or if a car is to go that has tried in vain.
     /// Others should have their turn.
@@ -42,7 +45,8 @@ sealed class WaitingRings(EntityManager entities)
 
     /// <param name="Since">When the ring was found.</param>
     /// <param name="NextTry">When to try next to open it.</param>
-    readonly record struct Ring(float Since, float NextTry);
+    /// <param name="LastSeen">When it was there last.</param>
+    readonly record struct Ring(float Since, float NextTry, float LastSeen);
 
     readonly Query waitingCars = entities.Query()
         .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
@@ -63,8 +67,8 @@ sealed class WaitingRings(EntityManager entities)
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
 
-    /// <summary>The rings of the last check, and those of this one, by their car with the lowest entity number.</summary>
-    Dictionary<Entity, Ring> known = [], found = [];
+    /// <summary>The rings by their car with the lowest entity number.</summary>
+    readonly Dictionary<Entity, Ring> rings = [];
     IntervalTimer checks = new(seconds: 0.2);
     Surroundings surroundings;
 
@@ -134,11 +138,12 @@ sealed class WaitingRings(EntityManager entities)
     {
         hasTried = false;
         followed.Clear();
-        found.Clear();
         foreach (var chunk in waitingCars)
             foreach (var i in chunk)
                 Follow(chunk.Entities[i], countSeen, now);
-        (known, found) = (found, known);
+        foreach (var (car, ring) in rings)
+            if (now - ring.LastSeen > SecondsBetweenRings)
+                rings.Remove(car);
     }
 
     /// <summary>Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before.</summary>
@@ -156,14 +161,14 @@ sealed class WaitingRings(EntityManager entities)
             return;
         chain.RemoveRange(0, start);
         first = chain.MinBy(static car => car.Entity.Index).Entity;
-        if (!known.TryGetValue(first, out var ring))
-            ring = new Ring(now, now + SecondsToOpenByItself);
+        if (!rings.TryGetValue(first, out var ring))
+            ring = new Ring(now, now + SecondsToOpenByItself, now);
         if (now >= ring.NextTry
             && !hasTried
             && !chain.Exists(car => standoffs.Exists(standoff => standoff.Concerns(car.Entity)))
             && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
             ring = ring with { NextTry = now + SecondsUntilNextTry };
-        found[first] = ring;
+        rings[first] = ring with { LastSeen = now };
     }
 
     /// <summary>Lets the car go for which the others have to do least. Returns false if none can get away.</summary>
