@@ -19,8 +19,8 @@ static class CustomRoadsScene
 
         var loader = scene.Create("Roads").Add<PackRoadDataLoader>(l => l.packedData = File.ReadAllText(RoadFile));
         loader.Load();
-        OldTown.Show(scene, loader.savedRoads!);
-        OldTownCity.Add(scene, camera.Object);
+        var town = new OldTown(scene, loader.savedRoads!);
+        OldTownCity.Add(scene, camera.Object, town.AddFurniture);
         HandMadeRoads.Add(scene, new(290, 0, 560));
         PlainCars.Add(scene, camera);
     }

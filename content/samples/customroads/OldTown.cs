@@ -3,7 +3,7 @@ using Streethaul.Splines;
 namespace Streethaul.Content.Samples;
 
 /// <summary>Draws the old town: streets along the file's lines, houses, trees, lamps, and a market place.</summary>
-static class OldTown
+sealed class OldTown
 {
     const float StreetWidth = 2 * StreetPieces.HalfAsphalt;
 
@@ -13,28 +13,36 @@ static class OldTown
     /// <summary>The area of the market place, where cars are parked.</summary>
     public static readonly (Vector2 Least, Vector2 Most) Market = (new(604, 444), new(656, 486));
 
-    public static void Show(Scene scene, AllRoads roads)
+    readonly SceneObject root;
+    readonly RoadSurface surface;
+    readonly Vector3[] junctions;
+
+    public OldTown(Scene scene, AllRoads roads)
     {
-        var root = scene.Create("Old town");
+        root = scene.Create("Old town");
         Vector3[][] lines = [.. roads.allRoads.Select(road => road.roadX.Zip(road.roadZ, static (x, z) => new Vector3(x, 0, z)).ToArray())];
-        var surface = new RoadSurface(lines, StreetWidth);
+        surface = new RoadSurface(lines, StreetWidth);
+        junctions = [.. JunctionsOf(lines)];
         var streets = new MeshBuilder();
         RoadShape.Add(streets, surface);
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
         var corners = lines.SelectMany(static line => line).ToArray();
         TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
         new TownHouses(root, surface, [Market], walkways: []).Add(surface);
-        TownFurniture.Add(root, surface, keptFree: [.. JunctionsOf(lines)], doors: [], lanes: []);
         AddMarket(root);
         var edge = Bounds.Around(corners);
         edge.Extents += new Vector3(60, 0, 60);
         TownFence.Add(root, edge);
     }
 
+    /// <summary>Adds lamps and trees, which needs the lanes: long vehicles cut the corners, and would get stuck at a lamp.</summary>
+    public void AddFurniture(IEnumerable<IReadOnlyList<Vector3>> lanes) =>
+        TownFurniture.Add(root, surface, junctions, doors: [], lanes);
+
     /// <summary>Returns the position of a parked car. Its front faces south.</summary>
     public static Vector3 Place(int number) => new(Market.Least.X + 5 + number * PlaceWidth, 0, Market.Most.Y - 6);
 
-    /// <summary>Returns the points at which roads meet. Long vehicles cut the corners there, and would get stuck at a lamp.</summary>
+    /// <summary>Returns the points at which roads meet.</summary>
     static IEnumerable<Vector3> JunctionsOf(IEnumerable<Vector3[]> lines) =>
         from point in lines.SelectMany(static line => line.Distinct()).CountBy(static point => point)
         where point.Value > 1

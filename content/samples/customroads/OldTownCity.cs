@@ -23,7 +23,8 @@ static class OldTownCity
         StraightSpeedLimit = 25,
     };
 
-    public static void Add(Scene scene, SceneObject centre)
+    /// <param name="addFurniture">Is called with the lanes once they are there.</param>
+    public static void Add(Scene scene, SceneObject centre, Action<IEnumerable<IReadOnlyList<Vector3>>> addFurniture)
     {
         CityServices.AddCentre(centre);
         var services = CityServices.Add(scene);
@@ -31,7 +32,11 @@ static class OldTownCity
         services.Object.Add<RuntimeRawSceneManager>(m =>
         {
             m.settings = roads;
-            m.finish = Walkways.KeepOffLanes;
+            m.finish = (pieces, streets) =>
+            {
+                Walkways.KeepOffLanes(pieces, streets);
+                addFurniture(pieces.SelectMany(static piece => piece.AllPaths).Select(static path => path.Waypoints));
+            };
         });
 
         var features = TrafficValues.Features(hasStreetLife: true);
