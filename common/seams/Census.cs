@@ -34,7 +34,8 @@ sealed class Census
 
     /// <summary>Positions in the first update.</summary>
     readonly Dictionary<Entity, Vector3> placesOfCars = [];
-    double percentThatGetsOn;
+    readonly HashSet<Entity> gotOn = [];
+    double percentThatGotOn;
     int checks;
 
     public void Update(SeamsTown town)
@@ -44,17 +45,19 @@ sealed class Census
                 placesOfCars[car] = town.PlaceOf(car);
         for (var i = 0; i < figures.Length; i++)
             sums[i] += figures[i].Count(town);
-        // Cars are compared with their first positions, because at any moment many wait at lights.
-        percentThatGetsOn = Percent(
-            [.. CarsOf(town).Where(placesOfCars.ContainsKey)],
-            car => Vector3.Distance(placesOfCars[car], town.PlaceOf(car)) > GetsOn);
+        // Cars are compared with their first positions, because at any moment many wait at lights. Those that got on and then left the town
+        // count too: after a while, none of the first cars may be there any more.
+        foreach (var car in CarsOf(town))
+            if (placesOfCars.TryGetValue(car, out var place) && Vector3.Distance(place, town.PlaceOf(car)) > GetsOn)
+                gotOn.Add(car);
+        percentThatGotOn = Percent([.. placesOfCars.Keys.Where(car => gotOn.Contains(car) || town.Entities.Exists(car))], gotOn.Contains);
     }
 
     public void Compare(Census later, string title)
     {
         for (var i = 0; i < figures.Length; i++)
             Compare($"{title}: {figures[i].Name}", sums[i] / checks, later.sums[i] / later.checks, figures[i].MayGrow);
-        Compare($"{title}: % of cars that move on", percentThatGetsOn, later.percentThatGetsOn, mayGrow: true);
+        Compare($"{title}: % of cars that move on", percentThatGotOn, later.percentThatGotOn, mayGrow: true);
     }
 
     static void Compare(string text, double before, double after, bool mayGrow)
