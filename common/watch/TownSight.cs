@@ -95,8 +95,12 @@ sealed class TownSight(SeamsTown town) : Sight
         };
     }
 
-    /// <summary>Whether the player drives the car, or tells it where to drive. It stands as long as he does nothing.</summary>
-    bool IsPlayers(Entity car) => Entities.Has<PlayerTag>(car) || Entities.Has<TrafficPlayerControlTag>(car);
+    /// <summary>
+    /// Whether the player drives the car, has left it, or tells it where to drive. It stands as long as he does nothing. A car that he has
+    /// taken no longer belongs to the traffic, but its trailer does.
+    /// </summary>
+    bool IsPlayers(Entity car) =>
+        !Entities.Has<TrafficTag>(car) || Entities.Has<PlayerTag>(car) || Entities.Has<TrafficPlayerControlTag>(car);
 
     public override bool Shows(in Seen one)
     {
