@@ -99,6 +99,13 @@ public class SightRulesTest
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
     }
 
+    [Fact]
+    public void A_car_may_be_thrown_onto_another() =>
+        Assert.Empty(ShownMoments.Judge(
+            SightRule.ForDisturbedTown(),
+            8,
+            static time => [Driver(time), Driver(time, number: 2) with { Place = Driver(time).Place + new Vector3(1, 0.9f, 1) }]));
+
     [Theory]
     [InlineData("cars get fewer and fewer", -1, 0, 0)]
     [InlineData("entities get more and more", 0, 10, 0)]

@@ -8,6 +8,9 @@ sealed class AllStandApart : SightRule
     const float Cell = 20; // metres, longer than most vehicles
     const float CarsNoticed = 2, PeopleNoticed = 1; // seconds
 
+    /// <summary>Metres by which one of two cars is higher if it was thrown onto the other. It then lies on it, and not in it.</summary>
+    const float ThrownOnto = 0.5f;
+
     readonly Dictionary<(int X, int Z), List<Seen>> cells = [];
 
     public override void Check(Sight sight, Faults faults)
@@ -31,6 +34,8 @@ sealed class AllStandApart : SightRule
     static void Compare(in Seen one, in Seen other, Faults faults)
     {
         if (one.Vehicle == other.Vehicle && one.IsCar || !one.Overlaps(other))
+            return;
+        if (one.IsCar && other.IsCar && MathF.Abs(one.Place.Y - other.Place.Y) > ThrownOnto)
             return;
         var (first, second) = one.IsCar && !other.IsCar ? (other, one) : (one, other);
         var within = first.IsCar == second.IsCar ? "another" : second.Name;
