@@ -107,6 +107,26 @@ public class CarsInTroubleTest : IDisposable
         }
     }
 
+    /// <summary>It has no physics there, so it used to hang over the pavement, and people couldn't get past it.</summary>
+    [Fact]
+    public void A_car_that_is_thrown_out_of_view_comes_down_on_its_lane()
+    {
+        const float aside = 4, up = 0.9f; // metres
+        Load(EntityType.PureEntityCustomPhysics);
+        var unseen = Entities.Query().All<TrafficTag, HasDriverTag, TrafficStuckInfoComponent>().Off<InViewOfCameraTag>()
+            .Absent<TrailerOwnerComponent>();
+        host.StepUntil(() => unseen.Count > 0);
+        var car = unseen.ToArray()[0];
+        Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        var pose = PoseOf(car);
+        Entities.Write<LocalTransform>(car).Position = pose.Position + pose.Right * aside + Vector3.UnitY * up;
+        Entities.Write<SpeedComponent>(car) = default;
+        host.StepFor(2);
+        Assert.False(Entities.IsEnabled<InViewOfCameraTag>(car));
+        Assert.InRange(FromLane(car), 0, 0.5f);
+        Assert.InRange(PoseOf(car).Position.Y - pose.Position.Y, -0.2f, 0.2f);
+    }
+
     /// <summary>
     /// A car that backed up past its destination used to go on backwards in a curve, until it stood across the street and blocked both
     /// lanes.

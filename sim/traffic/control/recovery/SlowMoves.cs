@@ -1,11 +1,12 @@
 using Streethaul.Engine;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Moves cars that can't get free by themselves, through whatever holds them. The player may
-/// see them, so they move as slowly as with a driver who manoeuvres.
+/// see them, so they move as slowly as with a driver who manoeuvres. Those out of view are moved at once.
 /// </summary>
 sealed class SlowMoves
 {
@@ -21,7 +22,9 @@ sealed class SlowMoves
     {
         var from = entities.Read<LocalTransform>(car);
         var angle = 2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from.Rotation, to.Rotation)), 0, 1));
-        var seconds = MathF.Max(Vector3.Distance(from.Position, to.Position) / Pace, angle / Turning);
+        var seconds = entities.IsEnabled<InViewOfCameraTag>(car)
+            ? MathF.Max(Vector3.Distance(from.Position, to.Position) / Pace, angle / Turning)
+            : 0;
         moves[car] = new Move(from, to, now, seconds);
     }
 

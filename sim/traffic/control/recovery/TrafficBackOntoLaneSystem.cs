@@ -1,5 +1,6 @@
 using Streethaul.Engine;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -7,7 +8,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Moves cars back onto their lane that try to drive but get nowhere: they are wedged between objects, or circle round a point
-/// that they can't reach. Only for cars in view, because stuck cars out of view are removed.
+/// that they can't reach. Only for cars in view, because stuck cars out of view are removed. Out of view, it puts those back that were
+/// thrown into the air: without physics, they would hang over the pavement and bar it.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
@@ -23,16 +25,28 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// </summary>
     const float TryingTime = 2;
 
+    /// <summary>Metres per second.</summary>
+    const float Standing = 0.1f;
+
+    /// <summary>Metres above its lane from which a car hangs in the air, and metres that people need round it on the ground.</summary>
+    const float InTheAir = 0.5f, RoomForPeople = 0.5f;
+
     /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
     static readonly int obstacleLayers = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
 
     readonly List<Entity> wedged = [];
     readonly SlowMoves moves = new();
     IntervalTimer checks = new(seconds: 0.5);
-    Query cars = null!;
+    Query cars = null!, unseen = null!;
 
     protected override void OnCreate()
     {
+        unseen = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficStuckInfoComponent, SpeedComponent>()
+            .All<TrafficPathComponent, LocalTransform, BoundsComponent>()
+            .Off<InViewOfCameraTag>()
+            .None<TrafficPlayerControlTag, TrailerEntityTag>()
+            .Absent<TrainTag>();
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, InViewOfCameraTag, TrafficStuckInfoComponent>()
             .All<TrafficPathComponent, TrafficObstacleComponent, LocalTransform, BoundsComponent>()
@@ -47,7 +61,10 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     {
         var now = World.Time.ElapsedTime;
         if (checks.TryRestart(now))
+        {
             FindWedged((float)now);
+            FindThrown();
+        }
         foreach (var car in wedged)
             MoveBack(car, (float)now);
         wedged.Clear();
@@ -68,6 +85,20 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
                     && now - infos[i].HeldUpTimestamp > TryingTime
                     && !obstacles[i].HasObstacle
                     && (moves.IsEmpty || !BacksUp(moves[i])))
+                    wedged.Add(chunk.Entities[i]);
+        }
+    }
+
+    void FindThrown()
+    {
+        foreach (var chunk in unseen)
+        {
+            var speeds = chunk.Read<SpeedComponent>();
+            var poses = chunk.Read<LocalTransform>();
+            var paths = chunk.Read<TrafficPathComponent>();
+            foreach (var i in chunk)
+                if (speeds[i].ValueAbs < Standing
+                    && poses[i].Position.Y - MathF.Max(paths[i].DestinationWayPoint.Y, paths[i].PreviousDestination.Y) > InTheAir)
                     wedged.Add(chunk.Entities[i]);
         }
     }
@@ -139,6 +170,12 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         const float clearance = 0.3f; // metres above the street, which is solid as well
         var extents = Entities.Read<BoundsComponent>(part).Extents;
         return new FreeGround(Entities).HasRoomFor(vehicle, placed.Position, placed.Rotation, extents)
+            && !(Entities.TryGetSingleton(out NpcHashMapSystem.Singleton people)
+                && PeopleOnGround.IsAnybodyOn(
+                    people.NpcMultiHashMap,
+                    placed.Position,
+                    placed.Rotation,
+                    extents + new Vector3(RoomForPeople)))
             && !PhysicsWorld.Of(World.Host!).CastBox(
                 placed.Position + Vector3.UnitY * (extents.Y + clearance),
                 extents * 2,
