@@ -18,7 +18,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         public FactionType FactionType;
         public float ColliderRadius;
 
-        /// <summary>Whether cars stop for the pedestrian.</summary>
+        /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
         /// <summary>
@@ -107,6 +107,8 @@ public sealed class NpcHashMapSystem : EntitySystem
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                     ColliderRadius = colliders.IsEmpty ? 0 : colliders[i].Radius,
                     IsObstacle = types[i].Type is NpcType.Player or NpcType.Npc
+                        || isLedByGame
+                        || isLedByScene[i]
                         || !states.IsEmpty
                             && (isFreed || !hasCustomMovement[i])
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,

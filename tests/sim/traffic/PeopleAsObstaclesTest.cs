@@ -132,6 +132,26 @@ public class PeopleAsObstaclesTest
         Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
     }
 
+    /// <summary>A car at a red light used to run over a character whom the scene had left before it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_car_does_not_set_out_towards_a_character_of_the_scene(bool isLedByScene)
+    {
+        using var traffic = new TrafficWorld();
+        AddPeopleDetection(traffic);
+        var car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
+        traffic.Entities.Add(car, new BoundsComponent { Extents = Vector3.One });
+        traffic.Entities.Add<SpeedComponent>(car);
+        traffic.Entities.Add(car, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
+        var person = AddPerson(traffic, new Vector3(0, 0, 2.5f), ActionState.Default);
+        if (isLedByScene)
+            traffic.Entities.Add<CustomRuntimeNpcTag>(person);
+        traffic.Step();
+        Assert.Equal(isLedByScene, traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
+    }
+
     /// <summary>People don't get up while a car is near, and cars used to creep past them, so that each waited for the other.</summary>
     [Fact]
     public void A_car_leaves_room_for_a_pedestrian_to_get_up_but_drives_on_if_he_stays_on_the_ground()
