@@ -79,9 +79,14 @@ public static class PedestrianInteractUtils
     {
         if (!entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? states))
             return;
-        // Whoever gets a scene object from now on begins with this animation.
-        if (entities.Has<AnimationStateComponent>(entity))
-            entities.Write<AnimationStateComponent>(entity) = new() { AnimationState = AnimationState.Idle };
+        // Whoever gets a scene object from now on begins with this animation. The present one is remembered until it has been ended.
+        // Otherwise a pedestrian who was taken from a bench would later walk in a sitting pose.
+        if (entities.TryRead(entity, out AnimationStateComponent present))
+            entities.Write<AnimationStateComponent>(entity) = new()
+            {
+                AnimationState = AnimationState.Idle,
+                PreviousAnimationState = present.AnimationState,
+            };
         if (entities.IsEnabled<GPUSkinTag>(entity))
         {
             if (states!.PlayGPUAnimation(ref entities.Write<SkinUpdateComponent>(entity), AnimationState.Idle, startTime: 0))

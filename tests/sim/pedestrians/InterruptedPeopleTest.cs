@@ -46,14 +46,21 @@ public sealed class InterruptedPeopleTest : IDisposable
             Entities.TryRead(person, out SeatSlotLinkedComponent seat) ? (seat.SeatEntity, seat.SeatIndex) : default;
     }
 
-    [Fact]
-    public void A_placed_character_who_is_knocked_off_a_bench_walks_upright_again()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_placed_character_who_is_knocked_off_a_bench_or_taken_over_there_walks_upright_again(bool isHit)
     {
         var (character, person) = SendCharacterToBench();
         host.ExpectWithin(15, () => Entities.TryRead(person, out SeatSlotLinkedComponent seat) && seat.SitState == SitState.Sitting);
         host.StepFor(1);
-        Hit(person);
+        if (isHit)
+            Hit(person);
+        else
+            Assert.True(PedestrianInteractUtils.RemoveFromSimulation(person));
         host.StepFor(1);
+        if (!isHit)
+            Assert.True(PedestrianInteractUtils.RestoreToSimulation(person));
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
         host.StepFor(4);
         Assert.Equal(NameHash.Of("Empty"), character.Get<Animator>()!.GetCurrentState(1).Hash);
