@@ -73,7 +73,11 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
         }
     }
 
-    int Slot(TKey key) => (int)((uint)key.GetHashCode() * 0x9E3779B9u >> 7 & (uint)(starts.Length - 2));
+    /// <summary>
+    /// PERF: the factor gives neighbouring slots to neighbouring cells of a spatial hash map. So the processor has them in its cache
+    /// together.
+    /// </summary>
+    int Slot(TKey key) => (int)((uint)key.GetHashCode() * 0x996D21F5u & (uint)(starts.Length - 2));
 
     public ref struct Values
     {
