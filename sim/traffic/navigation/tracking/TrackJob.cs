@@ -25,14 +25,33 @@ public sealed partial class TrafficTargetSystem
         public void Execute(Chunk chunk)
         {
             var vehicles = new TrackedVehicles(chunk);
+            // PERF: the ends of all paths are read first. They lie far apart in the memory, but the processor fetches several of them at
+            // once if nothing else is done in between.
+            Span<PathEnd> ends = stackalloc PathEnd[chunk.Entities.Length];
             foreach (var i in chunk)
             {
                 vehicles.Current = i;
-                Track(vehicles);
+                ends[i] = EndOfPath(vehicles);
+            }
+            foreach (var i in chunk)
+            {
+                vehicles.Current = i;
+                Track(vehicles, ends[i]);
             }
         }
 
-        void Track(in TrackedVehicles vehicle)
+        /// <summary>The end of a vehicle's path.</summary>
+        /// <param name="IsKnown">Whether the node there is loaded.</param>
+        readonly record struct PathEnd(Vector3 Position, bool IsKnown, TrafficNodeSettingsComponent Node);
+
+        PathEnd EndOfPath(in TrackedVehicles vehicle)
+        {
+            var position = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex) is [.., var last] ? last.Position : default;
+            var isKnown = Entities.TryRead(vehicle.Destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            return new PathEnd(position, isKnown, node);
+        }
+
+        void Track(in TrackedVehicles vehicle, in PathEnd end)
         {
             ref var destination = ref vehicle.Destination;
             CheckDistanceHowFarPreviousTrafficLight(Entities, vehicle.AtLightNode, vehicle.Current, ref destination, vehicle.Transform,
@@ -41,11 +60,10 @@ public sealed partial class TrafficTargetSystem
             if (nodes.IsEmpty)
                 return; // The street has been removed, and the vehicle will be, too.
 
-            var known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!vehicle.MeasureDistance(nodes, known, Config.MinDistanceToNewLight, marksLightNode: true))
+            if (!vehicle.MeasureDistance(end.Position, end.IsKnown, Config.MinDistanceToNewLight, marksLightNode: true))
                 return;
-            if (Approach(vehicle, nodes, known, node) && EndsPath(vehicle, nodes, known))
-                Arrive(vehicle, known, node);
+            if (Approach(vehicle, nodes, end.IsKnown, end.Node) && EndsPath(vehicle, nodes, end.IsKnown))
+                Arrive(vehicle, end.IsKnown, end.Node);
             else
                 FollowWaypoints(vehicle, nodes);
         }

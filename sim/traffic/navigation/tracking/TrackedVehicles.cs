@@ -53,7 +53,7 @@ ref struct TrackedVehicles(Chunk chunk)
     /// <param name="nodeDistance">Metres from which the vehicle counts as close.</param>
     /// <param name="marksLightNode">Whether <see cref="TrafficAtLightNodeTag"/> is enabled when the vehicle gets close.</param>
     public readonly bool MeasureDistance(
-        ReadOnlySpan<RouteNodeData> nodes,
+        Vector3 endOfPath,
         bool isNodeKnown,
         float nodeDistance,
         bool marksLightNode = false)
@@ -66,7 +66,7 @@ ref struct TrackedVehicles(Chunk chunk)
             return true;
         }
 
-        destination.DistanceToEndOfPath = Vector3.Distance(position, nodes[^1].Position);
+        destination.DistanceToEndOfPath = Vector3.Distance(position, endOfPath);
         var distance = destination.DistanceToEndOfPath;
         var isNear = marksLightNode
             ? TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(AtLightNode, Current, ref destination, distance, nodeDistance)

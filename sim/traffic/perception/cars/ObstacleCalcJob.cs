@@ -144,7 +144,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 destination,
                 car,
                 Config.AvoidCrossroadJam);
-        if (!result.HasObstacle)
+        // A path out of a parking place joins or crosses a street.
+        if (!result.HasObstacle && (path.ConnectedPathIndex != -1 || path.IntersectedCount > 0))
             result = BackingOut.Check(cars, Graph, destination, car);
         return result;
     }
