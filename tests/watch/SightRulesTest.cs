@@ -29,6 +29,9 @@ public class SightRulesTest
         ["steps on the spot"] = new("a person walks on the spot", static _ => [ShownMoments.Person(default)]),
         ["still legs"] = new("a person slides", static time => [Walker(time)], MovesLegs: false),
         ["a car like a top"] = new("a car turns on the spot", static time => [ShownMoments.Car(default, 40 * time)]),
+        ["a trailer that turns although its truck stands"] = new(
+            "a car turns on the spot",
+            static time => [Trailer(40 * time) with { Place = -2.1f * Trailer(40 * time).Forward }]),
         ["a car that can't decide"] = new(
             "a car shunts to and fro",
             static time => [ShownMoments.Car(new Vector3(0, 0, 2 * MathF.Sin(time)))],
@@ -61,6 +64,8 @@ public class SightRulesTest
     static Seen Driver(float time, int number = 1) =>
         ShownMoments.Car(new Vector3(0, 0, 12 * time)) with { Who = new Entity(number, 1), Vehicle = new Entity(number, 1) };
 
+    static Seen Trailer(float degrees) => ShownMoments.Car(default, degrees) with { Vehicle = new Entity(2, 1) };
+
     [Theory]
     [MemberData(nameof(PlantedNames))]
     public void A_planted_fault_is_found(string name)
@@ -78,6 +83,7 @@ public class SightRulesTest
         Assert.Empty(Judge(
             10,
             static time => ShownMoments.Car(5 * new Vector3(MathF.Sin(time), 0, MathF.Cos(time)), 90 + time * 180 / MathF.PI)));
+        Assert.Empty(Judge(10, static time => Trailer(degrees: 20 * MathF.Min(time, 4)))); // its truck turns off
 
         static Seen At(float metres) => ShownMoments.Car(new Vector3(0, 0, metres));
 

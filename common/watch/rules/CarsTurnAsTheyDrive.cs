@@ -25,7 +25,10 @@ sealed class CarsTurnAsTheyDrive : SightRule
                 continue;
             if (!tracks.Knows(one.Who, out var track))
                 track = (one, new());
-            track.Steps.Enqueue(new(sight.Seconds, Angle(track.Last.Forward, one.Forward), Vector3.Distance(track.Last.Place, one.Place)));
+            track.Steps.Enqueue(new(
+                sight.Seconds,
+                Angle(track.Last.Forward, one.Forward),
+                Vector3.Distance(DrivenPoint(track.Last), DrivenPoint(one))));
             while (sight.Seconds - track.Steps.Peek().Seconds > Memory)
                 track.Steps.Dequeue();
             var turned = MathF.Abs(track.Steps.Sum(static step => step.Turned));
@@ -36,6 +39,10 @@ sealed class CarsTurnAsTheyDrive : SightRule
         }
         tracks.EndMoment();
     }
+
+    /// <summary>A trailer turns round its own wheels behind a truck that turns off. Its front end shows how far it is drawn.</summary>
+    static Vector3 DrivenPoint(in Seen one) =>
+        one.Vehicle == one.Who ? one.Place : one.Place + one.Forward * one.Extents.Z;
 
     static float Angle(Vector3 from, Vector3 to) =>
         MathF.Atan2(from.Z * to.X - from.X * to.Z, from.X * to.X + from.Z * to.Z);
