@@ -128,19 +128,20 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         && !entities.Read<TrafficStateComponent>(other).IsIdle
         && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
 
-    bool IsNeeded(BodyOnGround body) => IsOn(plan.Places, body) || IsOn(neededNext, body);
+    bool IsNeeded(BodyOnGround body, float gap = 0) => IsOn(plan.Places, body, gap) || IsOn(neededNext, body, gap);
 
-    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body) => ground.Exists(place => place.IsWithin(0, body));
+    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body, float gap = 0) => ground.Exists(place => place.IsWithin(gap, body));
 
     /// <summary>Whether a vehicle is about to drive onto ground that is needed, and can still stop before it.</summary>
     bool IsComing(Entity vehicle, float frameTime)
     {
         const float gap = 1, braking = 5, soon = 0.4f; // metres, metres per second squared, and seconds until the next check
+        const float beside = 0.7f; // metres, since long vehicles swing out
         if (!surroundings.Cars.TryGetValue(vehicle, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
         var stopping = Reaction.StoppingDistance(0, data.Speed, braking, frameTime);
         var places = SteeredLine.Ahead(surroundings.Graph, data, stopping + gap + soon * data.Speed);
-        return places.FindIndex(IsNeeded) * SteeredLine.Step >= stopping;
+        return places.FindIndex(place => IsNeeded(place, beside)) * SteeredLine.Step >= stopping;
     }
 
     /// <summary>

@@ -23,16 +23,19 @@ sealed class WaitingRings(EntityManager entities)
     const float SecondsUntilCarsTouch = 15;
 
     /// <summary>Seconds for which it counts what a car has done in a ring, and for whom it has waited.</summary>
-    const float SecondsRemembered = 30, SecondsOfWaiting = 1;
+    const float SecondsRemembered = 60, SecondsOfWaiting = 1;
+
+    /// <summary>Metres that are added to a plan's cost for each vain try of its car. Others should have their turn.</summary>
+    const float MetresPerVainTry = 12;
 
     /// <summary>Seconds after which a ring that comes again counts as a new one. Cars that touch try to drive on now and then.</summary>
     const float SecondsBetweenRings = 4;
 
     /// <summary>
-    /// Metres that are added to a plan's cost if a car has to back up that has just done so, or if a car is to go that has tried in vain.
-    /// Others should have their turn.
+    /// Metres that are added to a plan's cost if a car has to back up that has just done so. They grow with the square of how often it has:
+    /// a bus in a bend would otherwise back up for one car after the other, since it always has to move least.
     /// </summary>
-    const float MetresForSecondTime = 12;
+    const float MetresForSecondTime = 24;
 
     /// <summary>Metres that are taken off a plan's cost if the player's truck goes first.</summary>
     const float PriorityOfGuests = 1000;
@@ -41,7 +44,7 @@ sealed class WaitingRings(EntityManager entities)
     const int MostVainTries = 3;
 
     /// <param name="VainTries">How often the car was to go and got no farther.</param>
-    record struct Past(int VainTries, bool HasBackedUp, float Time);
+    record struct Past(int VainTries, int TimesBackedUp, float Time);
 
     /// <param name="Since">When the ring was found.</param>
     /// <param name="NextTry">When to try next to open it.</param>
@@ -129,7 +132,7 @@ sealed class WaitingRings(EntityManager entities)
         var vainTries = standoff.HasSucceeded ? 0 : Math.Min(past.VainTries + 1, MostVainTries);
         pasts[standoff.Car] = past with { VainTries = vainTries, Time = now };
         foreach (var other in standoff.Others)
-            pasts[other] = PastOf(other) with { HasBackedUp = true, Time = now };
+            pasts[other] = PastOf(other) with { TimesBackedUp = PastOf(other).TimesBackedUp + 1, Time = now };
     }
 
     Past PastOf(Entity car) => pasts.GetValueOrDefault(car);
@@ -190,9 +193,9 @@ sealed class WaitingRings(EntityManager entities)
                 : RoomPlan.For(surroundings, car, vainTries, mayTouch);
             if (plan is null)
                 continue;
-            var cost = isGuest ? -PriorityOfGuests : vainTries * MetresForSecondTime - plan.Metres / 10;
+            var cost = isGuest ? -PriorityOfGuests : vainTries * MetresPerVainTry - plan.Metres / 10;
             foreach (var other in plan.Others)
-                cost += other.Metres + (PastOf(other.Car).HasBackedUp ? MetresForSecondTime : 0);
+                cost += other.Metres + MetresForSecondTime * MathF.Pow(PastOf(other.Car).TimesBackedUp, 2);
             if (cost >= least)
                 continue;
             least = cost;
