@@ -77,32 +77,51 @@ public class GettingFreeTest
         var cars = AddCarsThatBlockEachOther(traffic);
         var before = Array.ConvertAll(cars, car => (traffic.Entities.Read<LocalTransform>(car),
             traffic.Entities.Read<TrafficPathComponent>(car), traffic.Entities.Read<TrafficDestinationComponent>(car)));
-        var first = WhoBacksUp();
+        var first = WhoBacksUp(traffic, cars);
         for (var i = 0; i < cars.Length; i++)
         {
             traffic.Entities.Write<SpeedComponent>(cars[i]) = default;
             (traffic.Entities.Write<LocalTransform>(cars[i]), traffic.Entities.Write<TrafficPathComponent>(cars[i]),
                 traffic.Entities.Write<TrafficDestinationComponent>(cars[i])) = before[i];
         }
-        Assert.NotEqual(first, WhoBacksUp());
+        Assert.NotEqual(first, WhoBacksUp(traffic, cars));
+    }
 
-        int WhoBacksUp()
+    /// <summary>Cars pushed against lamps and trees that stood behind them, drove on, and began anew.</summary>
+    [Fact]
+    public void A_car_with_a_lamp_behind_it_lets_the_other_one_back_up()
+    {
+        using var open = new TrafficWorld();
+        var first = WhoBacksUp(open, AddCarsThatBlockEachOther(open));
+
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        var host = new Host();
+        var lamp = host.Load("Street", static _ => { }).Create("Lamp");
+        lamp.Layer = Layers.Props;
+        lamp.Transform.Position = TestCar.PlaceOf(traffic, cars[first]) - 3 * traffic.Entities.Read<LocalTransform>(cars[first]).Forward;
+        lamp.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 12, 0.3f));
+        host.Step(TrafficWorld.FrameTime);
+        host.EntityWorld = traffic.World;
+        Assert.NotEqual(first, WhoBacksUp(traffic, cars));
+    }
+
+    static int WhoBacksUp(TrafficWorld traffic, Entity[] cars)
+    {
+        var found = new List<int>();
+        var wasBackingUp = new bool[cars.Length];
+        for (var i = 0; i < 12 * Second; i++)
         {
-            var found = new List<int>();
-            var wasBackingUp = new bool[cars.Length];
-            for (var i = 0; i < 12 * Second; i++)
+            traffic.Step();
+            for (var car = 0; car < cars.Length; car++)
             {
-                traffic.Step();
-                for (var car = 0; car < cars.Length; car++)
-                {
-                    var backsUp = traffic.Entities.Read<SpeedComponent>(cars[car]).Value < -0.5f;
-                    if (backsUp && !wasBackingUp[car])
-                        found.Add(car);
-                    wasBackingUp[car] = backsUp;
-                }
+                var backsUp = traffic.Entities.Read<SpeedComponent>(cars[car]).Value < -0.5f;
+                if (backsUp && !wasBackingUp[car])
+                    found.Add(car);
+                wasBackingUp[car] = backsUp;
             }
-            return Assert.Single(found);
         }
+        return Assert.Single(found);
     }
 
     /// <summary>The cars drive straight on over the middle junction of a town, each across the path of the other.</summary>

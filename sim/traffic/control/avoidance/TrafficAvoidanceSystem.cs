@@ -19,7 +19,7 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
         cars = Entities.Query()
             .All<HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>()
             .None<TrafficChangingLaneEventTag>();
-        rings = new WaitingRings(Entities);
+        rings = new WaitingRings(World);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }

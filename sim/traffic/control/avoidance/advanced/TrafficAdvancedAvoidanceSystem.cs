@@ -24,7 +24,7 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             .All<TrafficDestinationComponent, BoundsComponent, VehicleInputReader>()
             .Present<TrafficCustomRaycastTargetTag, TrafficAvoidanceTag>()
             .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag, TrafficCollidedTag>();
-        rings = new WaitingRings(Entities);
+        rings = new WaitingRings(World);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }

@@ -5,8 +5,16 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>What a car that is to get out of a ring needs to know: the streets, and all vehicles on them.</summary>
 /// <param name="Guests">Vehicles that don't belong to the traffic, such as the player's truck.</param>
-readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Singleton Graph, CarHashMap Cars, Query Guests)
+readonly record struct Surroundings(
+    EntityManager Entities,
+    PathGraphSystem.Singleton Graph,
+    CarHashMap Cars,
+    Query Guests,
+    PhysicsWorld? Physics)
 {
+    /// <summary>Layers of objects that may stand beside a lane, such as lamps and trees.</summary>
+    static readonly int objectLayers = Layers.Mask(Layers.Default, Layers.Props);
+
     /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
     const float Moves = 0.5f;
 
@@ -43,6 +51,23 @@ readonly record struct Surroundings(EntityManager Entities, PathGraphSystem.Sing
         if (forwards)
             transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
         return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, Entities.Read<BoundsComponent>(car), speed: 0, frameTime);
+    }
+
+    /// <summary>Whether a car that backs up by some metres would hit a lamp, a tree or a house, and push against it in vain.</summary>
+    internal bool HasObjectBehind(in CarHashData car, float metres)
+    {
+        const float clearance = 0.3f, tolerance = 0.1f; // metres above the street, which is solid as well, and on either side
+        var size = car.Bounds.Size;
+        var back = car.HasState(State.BacksUp) ? car.Forward : -car.Forward;
+        return Physics is { } physics
+            && physics.CastBox(
+                car.Position + Vector3.UnitY * (size.Y / 2 + clearance),
+                size - new Vector3(2 * tolerance, 0, 0),
+                car.Rotation,
+                back,
+                metres,
+                out _,
+                objectLayers);
     }
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// Opens rings of cars that wait for each other, directly or through others. One car drives on, and whoever stands in its way backs up for
 /// it. All hold to this until the car has passed or gives up.
 /// </summary>
-sealed class WaitingRings(EntityManager entities)
+sealed class WaitingRings(EntityWorld world)
 {
     const int LongestRing = 40;
 
@@ -51,9 +51,10 @@ sealed class WaitingRings(EntityManager entities)
     /// <param name="LastSeen">When it was there last.</param>
     readonly record struct Ring(float Since, float NextTry, float LastSeen);
 
-    readonly Query waitingCars = entities.Query()
+    readonly EntityManager entities = world.Entities;
+    readonly Query waitingCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
-    readonly Query guests = entities.Query().All<TrafficGuestComponent>();
+    readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
     readonly List<Standoff> standoffs = [];
 
     /// <summary>What cars have done in rings a short time ago.</summary>
@@ -84,7 +85,8 @@ sealed class WaitingRings(EntityManager entities)
             entities,
             entities.Singleton<PathGraphSystem.Singleton>(),
             entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
-            guests);
+            guests,
+            world.Host is { } host ? PhysicsWorld.Of(host) : null);
         var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
         ContinueStandoffs(now, time.DeltaTime);
         if (config.ResolveCyclicObstacle)
