@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Sound;
@@ -244,6 +245,23 @@ public sealed class PeopleStatesTest : IDisposable
         world.Step(1);
         Assert.InRange(world.PlaceOf(away).Z - calm, 1.2f, 1.5f);
         Assert.True(Entities.Query().All<TriggerComponent>().IsEmpty);
+    }
+
+    /// <summary>He used to run on to the end of his path round a car, towards the danger.</summary>
+    [Fact]
+    public void A_scared_pedestrian_turns_back_at_once_also_on_his_way_round_a_car()
+    {
+        using var street = new PeopleWorld(isCrowd: false);
+        street.Create<ActivateRunningScaryStateSystem>();
+        var person = street.AddPerson(Vector3.Zero, North);
+        street.Entities.Write<DestinationComponent>(person).PreviousDestination = -North;
+        street.Entities.Add<EnabledNavigationTag>(person);
+        street.Entities.Write<NavAgentSteeringComponent>(person) = new() { SteeringTargetValue = North, SteeringTarget = 1 };
+        street.Entities.Add(person, new ProcessScaryRunningTag { TriggerPosition = North });
+        street.Entities.Add<ScaryRunningTag>(person);
+        street.Entities.SetEnabled<ScaryRunningTag>(person, false);
+        street.Step(3);
+        Assert.InRange(street.PlaceOf(person).Z, -3 * 2.8f, -3);
     }
 
     [Fact]

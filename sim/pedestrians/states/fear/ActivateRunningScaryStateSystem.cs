@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -32,6 +33,7 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
             var states = chunk.Read<StateComponent>();
             var destinations = chunk.Write<DestinationComponent>();
             var requests = chunk.Write<NextStateComponent>();
+            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             foreach (var i in chunk)
             {
                 if (!requests[i].TryToSetNextState(ActionState.ScaryRunning))
@@ -43,6 +45,9 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
                 if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i]))
                 {
                     destinations[i] = destinations[i].SwapBack();
+                    // Otherwise, he would first follow his path round a car to its end, towards the danger.
+                    if (isNavigating[i])
+                        isNavigating[i] = false;
                     if (BenchLeader.IsOnTheWay(Entities, chunk.Entities[i]))
                         GetCommandBuffer().LetGo(chunk.Entities[i], BenchLeader.Instance);
                 }
