@@ -87,6 +87,26 @@ ref struct LineAhead
         return false;
     }
 
+    /// <summary>Whether the car covers a place on its way.</summary>
+    /// <param name="distance">Metres that the car drives.</param>
+    /// <param name="margin">Metres that count as covered round the car.</param>
+    internal readonly bool Covers(Vector3 place, Vector3 extents, float distance, float margin)
+    {
+        for (var i = 0; i < count && distance > 0; i++)
+        {
+            ref readonly var part = ref parts[i];
+            var length = i == count - 1 ? distance : MathF.Min(part.Length, distance);
+            var offset = place - part.Start;
+            var ahead = Vector3.Dot(offset, part.Forward);
+            if (ahead > -extents.Z - margin
+                && ahead < length + extents.Z + margin
+                && MathF.Abs(offset.X * part.Forward.Z - offset.Z * part.Forward.X) < extents.X + margin)
+                return true;
+            distance -= length;
+        }
+        return false;
+    }
+
     /// <summary>Turns towards the waypoint, and returns for how many metres the car then drives straight on.</summary>
     float Turn(Vector3 position, ref Vector3 forward, float distance)
     {

@@ -11,14 +11,19 @@ readonly struct PeopleInTurn(
     PathGraphSystem.Singleton graph,
     TrafficNpcObstacleConfig config)
 {
+    /// <summary>
+    /// Half the length in metres above which a vehicle turns in wider bends than <see cref="LineAhead"/> reckons with. It would brake for
+    /// people whom it doesn't touch. <see cref="AreaAhead"/> looks out for its tail.
+    /// </summary>
+    const float LongExtent = 3.2f;
+
     /// <param name="nextPath">The path that follows the car's own one, or -1.</param>
     internal bool HasAny(in LocalTransform transform, Vector3 extents, float speed, in TrafficPathComponent path, int nextPath)
     {
         var distance = AreaAhead.StoppingDistance(speed);
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat().Normalized();
-        if (!LineAhead.Turns(path, position, forward, distance))
+        if (extents.Z > LongExtent || !LineAhead.Turns(path, position, forward, distance))
             return false;
-        var car = new BodyOnGround(position, forward, extents, forward * speed);
         var stride = AreaAhead.StrideUntilStop(speed);
         var reach = extents.Length() + distance + stride;
         LineAhead line = default;
@@ -26,31 +31,20 @@ readonly struct PeopleInTurn(
         foreach (var key in GroundCells.Between(position - new Vector3(reach), position + new Vector3(reach)))
             foreach (ref readonly var person in people[key])
             {
-                if (person.Fall != NpcHashMapSystem.FallStage.IsUp
-                    || Vector3.DistanceSquared(person.Position, transform.Position) > reach * reach
+                if (Vector3.DistanceSquared(person.Position, transform.Position) > reach * reach
+                    || Vector3.Dot(person.Position - transform.Position, forward) < -extents.Z
+                    || person.Fall != NpcHashMapSystem.FallStage.IsUp
                     || MathF.Abs(person.Position.Y - transform.Position.Y) > config.MaxYDiff)
                     continue;
                 // PERF: the line is calculated only if somebody is near.
                 if (!hasLine)
-                    line = new LineAhead(graph, path, nextPath, car, distance);
+                    line = new LineAhead(graph, path, nextPath, new BodyOnGround(position, forward, extents, Vector3.Zero), distance);
                 hasLine = true;
-                if (IsTouched(person, stride, car, line, distance / speed))
+                var place = person.Position.Flat();
+                if (line.Covers(place, extents, distance, config.TouchDistance)
+                    || person.Walks && line.Covers(place + person.Forward * stride, extents, distance, config.TouchDistance))
                     return true;
             }
         return false;
-    }
-
-    /// <summary>Whether the car would touch somebody who stays where he is, or walks on.</summary>
-    /// <param name="stride">Metres that he walks until the car stands.</param>
-    bool IsTouched(
-        in NpcHashMapSystem.NpcHashEntityComponent person,
-        float stride,
-        in BodyOnGround car,
-        in LineAhead line,
-        float time)
-    {
-        var body = new BodyOnGround(person.Position.Flat(), person.Forward, new Vector3(config.TouchDistance), Vector3.Zero);
-        return line.Touches(car, body, time)
-            || person.Walks && line.Touches(car, body with { Velocity = person.Forward * (stride / time) }, time);
     }
 }
