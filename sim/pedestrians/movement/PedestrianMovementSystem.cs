@@ -1,5 +1,6 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -30,6 +31,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
             Settings = settings,
             Ground = new PathHeight(Entities, settings, World.Time.DeltaTime),
             Others = new PassOthers(Entities, World.Time.DeltaTime),
+            Cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars.CarHashMap : null,
             DeltaTime = World.Time.DeltaTime,
         });
     }
@@ -40,10 +42,12 @@ public sealed class PedestrianMovementSystem : EntitySystem
         const float NearTarget = 0.5f; // square seconds; times the squared speed, it gives a squared distance
         const float Beside = 0.2f; // cosine
         const float QuickTurn = 2.5f;
+        const float RoomBesideCars = 0.3f; // metres
 
         public PedestrianSettings Settings;
         public PathHeight Ground;
         public PassOthers Others;
+        public MultiMap<int, CarHashEntityComponent>? Cars;
         public float DeltaTime;
 
         public readonly void Execute(Chunk chunk)
@@ -53,6 +57,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
             var destinations = chunk.Read<DestinationComponent>();
             var distances = chunk.Read<DestinationDistanceComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
+            var progress = chunk.Read<WalkProgress>();
             var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             var isInView = chunk.Enabled<InViewOfCameraTag>();
             foreach (var i in chunk)
@@ -61,8 +66,10 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
-                var walks = settings[i].CurrentMovementSpeed > 0;
+                var walks = settings[i].CurrentMovementSpeed > 0 && !progress[i].Pauses;
                 var step = Others.MakeRoom(chunk.Entities[i], transforms[i], walks);
+                if (LeadsToCar(transforms[i].Position, step))
+                    step = Vector3.Zero;
                 if (walks)
                     step += Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
                 if (step == Vector3.Zero)
@@ -73,6 +80,10 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 transforms[i].Position = position;
             }
         }
+
+        /// <summary>Whether somebody who makes room for others would touch a car. He would get stuck there.</summary>
+        readonly bool LeadsToCar(Vector3 place, Vector3 step) =>
+            step != Vector3.Zero && Cars is not null && CarsInTheWay.IsCovered(Cars, place + step.Normalized() * RoomBesideCars);
 
         readonly void Turn(
             ref LocalTransform transform,

@@ -46,6 +46,8 @@ sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
         AddComponent<DestinationDistanceComponent>(entity);
         AddComponent<NavAgentComponent>(entity);
         AddComponent<NavAgentSteeringComponent>(entity);
+        AddComponent<WalkProgress>(entity);
+        AddComponent<RecentPlace>(entity);
         AddComponent<BakingTag>(entity);
         AddComponent<CustomBakingTag>(entity);
         AddComponent<PedestrianEntityEditorBakingTag>(entity);
@@ -64,6 +66,7 @@ sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
         AddSwitchedOff<HasCollisionTag>(entity);
         AddSwitchedOff<HasSkinTag>(entity);
         AddSwitchedOff<CustomMovementTag>(entity);
+        AddSwitchedOff<MovesOtherwiseTag>(entity);
     }
 
     void AddSwitchedOff<T>(Entity entity)

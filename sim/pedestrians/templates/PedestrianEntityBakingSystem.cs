@@ -113,8 +113,6 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
             Entities.Add<AvoidanceSteeringData>(agent);
             Entities.Add<CrowdIntent>(agent);
             Entities.Add<CrowdProgress>(agent);
-            Entities.AddDisabled<MovesOtherwiseTag>(agent);
-            Entities.Add<RecentPlace>(agent);
             if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh)
                 continue;
             Entities.Add(agent, new NavQueryIndexComponent { Value = -1 });

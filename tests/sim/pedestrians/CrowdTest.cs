@@ -346,11 +346,58 @@ public class CrowdTest
                 Assert.True(one == other || Vector3.Distance(world.PlaceOf(one), world.PlaceOf(other)) > 1.5f * HalfPerson);
     }
 
+    /// <summary>People used to walk to and fro for as long as something barred their way.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pedestrian_who_does_not_get_on_stops_for_a_moment_and_then_turns_back(bool isCrowd)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
+        Walk(seconds: 2);
+        Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
+        Walk(seconds: 1.5f);
+        Assert.True(world.Entities.IsEnabled<MovesOtherwiseTag>(person), "His legs still move.");
+        Walk(seconds: 2);
+        Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
+        Walk(seconds: 3);
+        Assert.Equal(Vector3.Zero, world.Entities.Read<DestinationComponent>(person).Value);
+
+        void Walk(float seconds)
+        {
+            for (float time = 0; time < seconds; time += PeopleWorld.FrameTime)
+            {
+                world.Step(PeopleWorld.FrameTime);
+                if (world.PlaceOf(person).Length() > 0.5f)
+                    world.Entities.Write<LocalTransform>(person).Position = Vector3.Zero;
+            }
+        }
+    }
+
+    /// <summary>At bus stops, people who stepped aside for others touched the bus, and got stuck there.</summary>
+    [Fact]
+    public void A_pedestrian_does_not_step_aside_into_a_car()
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        world.Create<CalculateCollisionSystem>();
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
+        var right = world.Entities.Read<LocalTransform>(walker).Right;
+        world.AddVehicle(right * 1.7f + new Vector3(0, 0, 5), Vector3.UnitZ, new Vector3(2, 1.5f, 10));
+        world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
+        for (var frame = 0; frame < 15 * 50 && world.PlaceOf(walker).Z < 8; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.False(world.Entities.IsEnabled<HasCollisionTag>(walker));
+        }
+        Assert.InRange(world.PlaceOf(walker).Z, 8, 9);
+    }
+
     /// <summary>Waiting people used to slide along in front of the car, with still legs.</summary>
     [Theory]
     [InlineData(0, 0.8f)]
     [InlineData(0.7f, 0.8f)]
     [InlineData(-1.1f, 2)]
+    [InlineData(0.9f, 0.5f)]
     public void A_waiting_pedestrian_steps_out_of_the_way_of_a_car_that_rolls_up_to_him(float besideMiddle, float speed)
     {
         using var world = new PeopleWorld();

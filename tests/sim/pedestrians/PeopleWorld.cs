@@ -38,10 +38,11 @@ sealed class PeopleWorld : IDisposable
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });
         Create<NpcHashMapSystem>();
         Create<PedestrianStateSystem>();
+        Create<PauseSystem>();
         if (isCrowd)
         {
             Create<CrowdAvoidanceSystem>();
-            Create<TurnBackSystem>();
+            Create<LeadBetweenCarsSystem>();
             Create<PedestrianAvoidanceMovementSystem>();
         }
         else
@@ -92,7 +93,8 @@ sealed class PeopleWorld : IDisposable
             ComponentType.Of<TriggerConsumerTag>(),
             ComponentType.Of<DestinationDistanceComponent>(),
             ComponentType.Of<KerbCautionComponent>(),
-            ComponentType.Of<CrowdProgress>());
+            ComponentType.Of<CrowdProgress>(),
+            ComponentType.Of<WalkProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
         AddDisabled<PooledEventTag>(person);

@@ -28,9 +28,10 @@ static class PedestrianAvoidanceSystems
         }
         var isCrowd = avoidance is ObstacleAvoidanceType.CrowdAvoidance or ObstacleAvoidanceType.CrowdAvoidanceNavMesh;
         if (isCrowd)
-            plan.Create<TurnBackSystem>();
+            plan.Create<LeadBetweenCarsSystem>();
         else
             plan.Create<PedestrianMovementSystem>();
+        plan.Create<PauseSystem>();
         if (hasAntistuck)
             CreateAntistuck(plan);
         CreateCollisions(plan);

@@ -43,7 +43,7 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
     protected override void OnCreate()
     {
         people = Entities.Query()
-            .All<AvoidanceSteeringData, StateComponent, PedestrianMovementSettings, LocalTransform>()
+            .All<StateComponent, PedestrianMovementSettings, LocalTransform>()
             .Present<MovesOtherwiseTag, MovementStateChangedEventTag>().Present<RecentPlace>();
         RunsOnlyWith(people);
     }
@@ -77,7 +77,8 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
             else if (checksWalkers || places[i].Value == farAway)
             {
                 differs = Vector3.Distance(places[i].Value, transforms[i].Position) < (movesOtherwise[i] ? GetsOn : HeldUp);
-                places[i].Value = transforms[i].Position;
+                if (checksWalkers)
+                    places[i].Value = transforms[i].Position;
             }
             else
                 continue;
@@ -93,9 +94,13 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
     /// </summary>
     bool StepsAside(Chunk chunk, int i, bool didBefore)
     {
-        var force = chunk.Read<AvoidanceSteeringData>()[i].PushForce;
+        var forces = chunk.Read<AvoidanceSteeringData>();
+        if (forces.IsEmpty)
+            return false; // nobody is pushed in cities without crowd avoidance
+        var force = forces[i].PushForce;
         var strength = force.LengthSquared();
-        if (strength <= (didBefore ? Stops : Starts) || chunk.Enabled<HasCollisionTag>()[i])
+        // A car that rolls up to him touches him again and again. He goes on taking steps then.
+        if (strength <= (didBefore ? Stops : Starts) || !didBefore && chunk.Enabled<HasCollisionTag>()[i])
             return false;
         if (strength > Starts)
             Turn(ref chunk.Write<LocalTransform>()[i], force, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);

@@ -69,6 +69,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             var states = chunk.Read<StateComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
             var progress = chunk.Read<CrowdProgress>();
+            var pauses = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
                 var isSteered = steerings[i].HasSteeringTarget;
@@ -81,6 +82,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
                     PathEnd = destinations[i].Value,
                     Node = destinations[i].DestinationNode,
                     Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running)
+                        || pauses[i].Pauses
                         || !progress.IsEmpty && progress[i].Waits,
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
                     IsLed = isSteered && !progress.IsEmpty && progress[i].NeedsPath,

@@ -36,8 +36,11 @@ public sealed class AntistuckMovementSystem : EntitySystem
             var states = chunk.Read<StateComponent>();
             var destinations = chunk.Read<DestinationComponent>();
             var isPlanned = chunk.Enabled<AntistuckActivateTag>();
+            var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
+                if (progress[i].Pauses)
+                    continue;
                 if (Turns(config, escapes[i], settings[i], ref transforms[i]))
                     continue;
                 if (!escapes[i].RotationComplete)

@@ -3,14 +3,11 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Records where a pedestrian in a crowd last made progress or got another target.</summary>
+/// <summary>How a pedestrian in a crowd gets round cars on a road.</summary>
 public struct CrowdProgress
 {
-    public Vector3 Place;
+    /// <summary>The target to which he is led.</summary>
     public Vector3 Target;
-
-    /// <summary>World time, in seconds.</summary>
-    public float Time;
 
     /// <summary>World time of the next search for a path between the cars; 0 if none is needed.</summary>
     public float NextSearch;
@@ -22,15 +19,15 @@ public struct CrowdProgress
 }
 
 /// <summary>
-/// Finds a path past the cars for pedestrians who are stuck between them on a road. Sends everybody back who makes no progress for longer.
-/// Otherwise pedestrians and cars would wait for each other for ever.
+/// Finds a path past the cars for pedestrians who are stuck between them on a road. Otherwise pedestrians and cars would wait for each
+/// other for ever.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
-public sealed class TurnBackSystem : EntitySystem
+[RunsAfter<PauseSystem>]
+public sealed class LeadBetweenCarsSystem : EntitySystem
 {
-    const float Patience = 5, PatienceOnRoad = 1.5f; // seconds
-    const float LeastProgress = 2; // metres
+    const float PatienceOnRoad = 1.5f; // seconds
     const float BetweenSearches = 0.5f; // seconds
 
     /// <summary>Distance in metres from the straight line to the target within which a car blocks it.</summary>
@@ -48,8 +45,8 @@ public sealed class TurnBackSystem : EntitySystem
     protected override void OnCreate()
     {
         walkers = Entities.Query()
-            .All<CrowdProgress, LocalTransform, StateComponent, DestinationComponent>()
-            .All<NavAgentSteeringComponent>();
+            .All<CrowdProgress, WalkProgress, LocalTransform, StateComponent>()
+            .All<DestinationComponent, NavAgentSteeringComponent>();
         RunsOnlyWith(walkers);
     }
 
@@ -61,43 +58,29 @@ public sealed class TurnBackSystem : EntitySystem
         foreach (var chunk in walkers)
         {
             var progress = chunk.Write<CrowdProgress>();
-            var destinations = chunk.Write<DestinationComponent>();
+            var walks = chunk.Read<WalkProgress>();
+            var destinations = chunk.Read<DestinationComponent>();
             var steerings = chunk.Write<NavAgentSteeringComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
-            var isMoved = chunk.Enabled<CustomMovementTag>();
-            var flees = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
-                // A pedestrian whom a leader moves may be sitting, even if his state says that he runs, because he is frightened. One who
-                // escapes from a car has a leader, too, but does walk.
-                var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || flees);
-                if (!walks || destinations[i].Value != progress[i].Target)
+                if (!walks[i].Walks || destinations[i].Value != progress[i].Target)
                 {
                     LetGo(ref progress[i], ref steerings[i]);
-                    progress[i] = new CrowdProgress { Place = transforms[i].Position, Target = destinations[i].Value, Time = now };
+                    progress[i] = new CrowdProgress { Target = destinations[i].Value };
                     continue;
                 }
-                Follow(ref progress[i], transforms[i].Position, states[i].IsActionState(ActionState.CrossingTheRoad));
-                if (now - progress[i].Time > Patience)
-                    destinations[i] = destinations[i].SwapBack();
-                else if (progress[i].NeedsPath && now >= progress[i].NextSearch)
+                if (states[i].IsActionState(ActionState.CrossingTheRoad)
+                    && !progress[i].NeedsPath
+                    && now - walks[i].Time > PatienceOnRoad)
+                    progress[i].NextSearch = now;
+                if (progress[i].NeedsPath && now >= progress[i].NextSearch)
                     Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
             }
         }
         if (nextToSearch != Entity.Null)
             Lead(nextToSearch);
-    }
-
-    void Follow(ref CrowdProgress progress, Vector3 place, bool isOnRoad)
-    {
-        if (Vector3.DistanceSquared(place, progress.Place) > LeastProgress * LeastProgress)
-        {
-            progress.Place = place;
-            progress.Time = now;
-        }
-        else if (isOnRoad && !progress.NeedsPath && now - progress.Time > PatienceOnRoad)
-            progress.NextSearch = now;
     }
 
     void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
