@@ -2,13 +2,16 @@ using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Records where a pedestrian who walks last got on.</summary>
+/// <summary>How a pedestrian who walks gets on. Times are world times, in seconds.</summary>
 public struct WalkProgress
 {
+    /// <summary>Since the time that belongs to it, the pedestrian hasn't gone farther than two metres from this place.</summary>
     public Vector3 Place;
-
-    /// <summary>World time in seconds at which the pedestrian was there.</summary>
     public float Time;
+
+    /// <summary>The same for one metre.</summary>
+    public Vector3 Spot;
+    public float SpotTime;
 
     /// <summary>False for a pedestrian who stands, or whom a leader moves.</summary>
     public bool Walks;
@@ -25,9 +28,13 @@ public struct WalkProgress
 [RunsIn<PreEarlyJobGroup>]
 public sealed class PauseSystem : EntitySystem
 {
-    const float Patience = 2.8f, Pause = 1.2f; // seconds
-    const int Attempts = 2;
-    const float LeastProgress = 2; // metres
+    /// <summary>
+    /// Seconds until a pedestrian who stays on the same spot stops, and until one who doesn't get away from there gives up. Somebody who
+    /// only turns round at a node needs less.
+    /// </summary>
+    const float Hesitation = 2.8f, Patience = 6;
+    const float Pause = 1.2f; // seconds
+    const float Nearby = 2, SameSpot = 1; // metres
 
     Query walkers = null!;
 
@@ -56,17 +63,17 @@ public sealed class PauseSystem : EntitySystem
                 // escapes from a car has a leader, too, but does walk.
                 var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || escapes);
                 var place = transforms[i].Position;
-                if (!walks || Vector3.DistanceSquared(place, progress[i].Place) > LeastProgress * LeastProgress)
-                {
-                    progress[i] = new WalkProgress { Place = place, Time = now, Walks = walks };
-                    continue;
-                }
-                var lost = now - progress[i].Time;
+                ref var own = ref progress[i];
+                own.Walks = walks;
+                if (!walks || Vector3.Distance(place, own.Place) > Nearby)
+                    (own.Place, own.Time) = (place, now);
+                if (!walks || Vector3.Distance(place, own.Spot) > SameSpot || now - own.SpotTime > Hesitation + Pause)
+                    (own.Spot, own.SpotTime) = (place, now);
                 // Nobody stays in the way of a car that touches him.
-                progress[i].Pauses = !isTouched[i] && lost % (Patience + Pause) > Patience;
-                if (lost <= Attempts * (Patience + Pause))
+                own.Pauses = !isTouched[i] && (now - own.SpotTime > Hesitation || now - own.Time > Patience);
+                if (now - own.Time <= Patience + Pause)
                     continue;
-                progress[i].Time = now;
+                own.Time = now;
                 TurnBack(chunk, i);
             }
         }
