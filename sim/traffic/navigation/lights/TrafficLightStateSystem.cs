@@ -15,6 +15,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         cars = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficDestinationComponent>()
             .All<TrafficStateComponent, TrafficLightDataComponent>()
+            .All<LocalTransform, BoundsComponent, SpeedComponent>()
             .Present<TrafficIdleTag>()
             .None<TrafficChangingLaneEventTag, TrailerEntityTag>();
         RunsOnlyWith(cars);
@@ -27,12 +28,19 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var destinations = chunk.Read<TrafficDestinationComponent>();
         var states = chunk.Write<TrafficStateComponent>();
         var lights = chunk.Write<TrafficLightDataComponent>();
+        var transforms = chunk.Read<LocalTransform>();
+        var bounds = chunk.Read<BoundsComponent>();
+        var speeds = chunk.Read<SpeedComponent>();
         foreach (var i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
+            var hadGreen = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized
+                && states[i].TrafficState == TrafficState.Default;
             if (!FindLight(destinations[i], ref states[i], ref lights[i]))
                 continue;
-            Obey(chunk.Entities[i], ref states[i], LightOf(lights[i].CurrentLightEntity));
+            var light = LightOf(lights[i].CurrentLightEntity);
+            if (!hadGreen || !MayStillCross(light, destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value))
+                Obey(chunk.Entities[i], ref states[i], light);
             if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
                 Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
         }
@@ -88,6 +96,19 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
                 if (connection.ConnectedNodeEntity == next)
                     return connection.CustomLightEntity;
         return Entity.Null;
+    }
+
+    /// <summary>
+    /// Whether a car drives on although its light has changed, because it can no longer stop before the line. Otherwise it would stand on
+    /// the crosswalk until the next green. At red, a car that stands there doesn't set out any more.
+    /// </summary>
+    bool MayStillCross(LightState light, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
+    {
+        const float standing = 1, braking = 7; // metres per second, and metres per second squared
+        return (light == LightState.Yellow || speed > standing)
+            && Entities.TryRead(node, out LocalToWorld line)
+            && Vector3.Dot(line.Position - car.Position, car.Forward)
+                < Reaction.StoppingDistance(bounds.Extents.Z, speed, braking, World.Time.DeltaTime);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)
