@@ -482,7 +482,9 @@ public class GettingFreeTest
         if (goesFirst)
             traffic.Entities.Write<TrafficAvoidanceComponent>(car).GoesFirstUntil = now + 1;
         traffic.Step();
-        Assert.Equal(!goesFirst, traffic.Entities.Read<TrafficAvoidanceComponent>(car).State == AvoidanceState.CyclicObstacleAvoidance);
+        var avoidance = traffic.Entities.Read<TrafficAvoidanceComponent>(car);
+        Assert.Equal(!goesFirst, avoidance.State == AvoidanceState.CyclicObstacleAvoidance);
+        Assert.Equal(goesFirst ? Entity.Null : other, avoidance.LetsPass); // or both would drive on at once, and meet again
     }
 
     [Fact]

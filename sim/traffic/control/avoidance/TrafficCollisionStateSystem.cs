@@ -17,6 +17,9 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     /// </summary>
     const int MaxStandFactor = 2;
 
+    /// <summary>Seconds that one of two cars that have hit each other waits until the other one has passed.</summary>
+    const float TimeToPass = 5;
+
     Query cars = null!;
 
     protected override void OnCreate()
@@ -76,6 +79,13 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         if (avoidance.State != AvoidanceState.Default || now < avoidance.GoesFirstUntil || !MakesRoom(car, collision, out var reverse))
             return false;
 
+        // If both drove on at once, they would only meet again.
+        var isHeadOn = collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front;
+        if (isHeadOn && car.Index < collision.LastCollisionEntity.Index)
+        {
+            avoidance.LetsPass = collision.LastCollisionEntity;
+            avoidance.LetsPassUntil = now + TimeToPass;
+        }
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
         chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.Collision;
         avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
