@@ -9,6 +9,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -171,8 +172,17 @@ sealed class SeamsTown : IDisposable
         Move(player, playersPlace + farAway);
         ClearPlace(playersPlace);
         Step();
-        Move(player, playersPlace);
+        Move(player, IsOnFoot(player) ? PavementNear(playersPlace) : playersPlace);
     }
+
+    static bool IsOnFoot(PlayerActorTracker player) => player.Actor?.Get<CharacterController>() is not null;
+
+    /// <summary>If the player has started in a car, his place is in the street, and cars would wait for him if he stood there.</summary>
+    Vector3 PavementNear(Vector3 place) =>
+        Entities.Query().Present<NodeSettingsComponent, LocalToWorld>().ToArray()
+            .Where(node => Entities.Read<NodeSettingsComponent>(node).NodeType == PedestrianNodeType.Default)
+            .Select(node => Entities.Read<LocalToWorld>(node).Position)
+            .MinBy(node => Vector3.Distance(node, place));
 
     /// <summary>Returns to the scene after the player has gone through a door into another town.</summary>
     void ReturnToScene()
@@ -192,8 +202,8 @@ sealed class SeamsTown : IDisposable
             Entities.Write<LocalTransform>(mate).Position = place;
         foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
             MoveWithTrailer(car, place - PlaceOf(car));
-        if (player.Actor is { } walker && walker.Get<CharacterController>() is not null)
-            walker.Transform.Position = place;
+        if (IsOnFoot(player))
+            player.Actor!.Transform.Position = place;
         else if (Entities.Has<LocalTransform>(player.PlayerEntity))
             Entities.Write<LocalTransform>(player.PlayerEntity).Position = place;
     }
