@@ -115,17 +115,21 @@ public sealed class TrafficPassSystem : EntitySystem
         };
     }
 
-    /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on.</summary>
+    /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on, or else any turn.</summary>
     int PathAfter(int path, Entity car)
     {
         var chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
         if (Graph.Exist(chosen))
             return chosen;
+        var turn = -1;
         foreach (var next in Graph.GetConnectedPaths(path))
-            if (Graph.GetPathData(next).PathRoadType == PathRoadType.StraightRoad
-                && Graph.IsAvailable(next, Entities.Read<TrafficTypeComponent>(car)))
-                return next;
-        return -1;
+            if (Graph.IsAvailable(next, Entities.Read<TrafficTypeComponent>(car)))
+            {
+                if (Graph.GetPathData(next).PathRoadType == PathRoadType.StraightRoad)
+                    return next;
+                turn = next;
+            }
+        return turn;
     }
 
     /// <summary>Returns false if the line leads over another lane that isn't free.</summary>
