@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
@@ -22,11 +23,23 @@ sealed class PlacesAreRight : TownCheck
     {
         var place = entities.Read<TrafficNodeCapacityComponent>(node);
         if (!place.HasCar)
+        {
+            CheckEmptyPlace(entities, faults, node, place.PedestrianNodeEntity);
             return;
+        }
         if (!entities.Exists(place.CarEntity))
             faults.AddIfLasts(1, "a place is reserved by a removed car", node);
         else if (!entities.TryRead(place.CarEntity, out TrafficNodeLinkedComponent link) || link.LinkedPlace != node)
             faults.AddIfLasts(1, "a place is reserved by a car that doesn't use it", place.CarEntity);
+    }
+
+    /// <summary>People only go to a parking place for the car that stands there.</summary>
+    static void CheckEmptyPlace(EntityManager entities, Faults faults, Entity node, Entity forPeople)
+    {
+        if (entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking
+            && entities.TryRead(forPeople, out NodeCapacityComponent cars)
+            && cars.CurrentCount > 0)
+            faults.AddIfLasts(1, "people are sent to a car that has left", node);
     }
 
     static void CheckCar(SeamsTown town, Faults faults, Entity car)

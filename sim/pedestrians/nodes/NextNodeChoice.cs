@@ -47,7 +47,27 @@ public static class NextNodeChoice
         foreach (var link in links)
             if (IsOpen(entities, link.ConnectedEntity, allowedGroups))
                 return link.ConnectedEntity;
-        return links[(int)(Math.Abs((long)(int)sourceSeed) % links.Length)].ConnectedEntity;
+        return heading == Vector3.Zero
+            ? links[(int)(Math.Abs((long)(int)sourceSeed) % links.Length)].ConnectedEntity
+            : StraightOn(entities, links, place, heading);
+    }
+
+    /// <summary>Leads past a row of closed nodes, such as empty parking places. At random, people would walk to and fro there.</summary>
+    static Entity StraightOn(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, Vector3 place, Vector3 heading)
+    {
+        var found = links[0].ConnectedEntity;
+        var most = float.MinValue;
+        foreach (var link in links)
+        {
+            if (!entities.TryRead(link.ConnectedEntity, out LocalToWorld node))
+                continue;
+            var ahead = Vector3.Dot((node.Position - place).Flat().Normalized(), heading);
+            if (ahead <= most)
+                continue;
+            most = ahead;
+            found = link.ConnectedEntity;
+        }
+        return found;
     }
 
     static Entity Draw(DynamicBuffer<NodeConnectionDataElement> links, XorShift random, float sumWeight)

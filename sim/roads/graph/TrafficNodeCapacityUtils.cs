@@ -1,3 +1,4 @@
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Roads;
@@ -44,11 +45,20 @@ public static class TrafficNodeCapacityUtils
         return capacity.UnlinkNode();
     }
 
-    /// <summary>Releases the place, unless it belongs to another car by now.</summary>
+    /// <summary>
+    /// Releases the place, unless it belongs to another car by now. If it is a parking place, people no longer go there for the car. They
+    /// would walk to and fro between such places.
+    /// </summary>
     public static void ReleasePlace(EntityManager entities, Entity car, Entity place)
     {
-        if (entities.TryRead(place, out TrafficNodeCapacityComponent held) && held.AlreadyLinked(car))
-            entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
+        if (!entities.TryRead(place, out TrafficNodeCapacityComponent held) || !held.AlreadyLinked(car))
+            return;
+        entities.Write<TrafficNodeCapacityComponent>(place).UnlinkNode();
+        if (entities.Read<TrafficNodeSettingsComponent>(place).TrafficNodeType != TrafficNodeType.Parking
+            || !entities.Has<NodeCapacityComponent>(held.PedestrianNodeEntity))
+            return;
+        ref var carsForPeople = ref entities.Write<NodeCapacityComponent>(held.PedestrianNodeEntity);
+        carsForPeople = carsForPeople.Enter();
     }
 
     /// <summary>Requests a driver for a parked car. Its place is released at once, so that no pedestrian goes there for the car.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
@@ -116,6 +117,24 @@ public class ParkingTest : IDisposable
         Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
     }
 
+    /// <summary>They would walk to and fro between places without cars.</summary>
+    [Fact]
+    public void People_no_longer_go_to_a_parked_car_that_was_removed()
+    {
+        var entities = traffic.Entities;
+        var forPeople = entities.Create();
+        entities.Add(forPeople, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
+        entities.Write<TrafficNodeCapacityComponent>(place).PedestrianNodeEntity = forPeople;
+        var car = AddCar(20);
+        Reserve(car);
+        while (entities.IsEnabled<CarEngineStartedTag>(car))
+            traffic.Step();
+        Assert.True(entities.Read<NodeCapacityComponent>(forPeople).IsAvailable);
+        entities.Destroy(car);
+        traffic.Step(2);
+        Assert.False(entities.Read<NodeCapacityComponent>(forPeople).IsAvailable);
+    }
+
     /// <summary>If the car stayed, its parking place would be reserved for good, and the car would block others.</summary>
     [Theory]
     [InlineData(TrafficIdleState.Parking, true)]
@@ -154,8 +173,10 @@ public class ParkingTest : IDisposable
     /// Drivers used to shunt to and fro before a place that they couldn't reach, or stood for minutes against a neighbour who wanted to
     /// leave.
     /// </summary>
-    [Fact]
-    public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on(bool hasReserved)
     {
         traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
         var onwards = traffic.Graph.GetConnectedPaths(street)[0];
@@ -163,9 +184,10 @@ public class ParkingTest : IDisposable
         var length = traffic.Graph.GetPathData(street).PathLength;
         traffic.Entities.AddIdleState(traffic.AddCar(street, length - 5), TrafficIdleState.UserCreated);
         var car = AddCar(length - 16);
-        Reserve(car);
+        if (hasReserved)
+            Reserve(car);
         traffic.Step(10 * Second);
-        Assert.Equal(car, Holder);
+        Assert.Equal(hasReserved ? car : Entity.Null, Holder);
         traffic.Step(20 * Second);
         Assert.Equal((Entity.Null, onwards), (Holder, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex));
     }
