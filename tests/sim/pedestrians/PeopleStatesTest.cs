@@ -135,8 +135,7 @@ public sealed class PeopleStatesTest : IDisposable
         Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
         world.Step(10);
         Assert.InRange(world.PlaceOf(person).Length(), 0, 0.1f);
-        world.Step(50);
-        Assert.InRange(world.PlaceOf(person).Z, 8, 100);
+        Assert.InRange(FarthestPlaceOf(person, 50), 8, 20);
     }
 
     /// <summary>The search for a path between the cars used to end at the car, and the pedestrian waited until it left.</summary>
