@@ -161,7 +161,10 @@ sealed class WaitingRings(EntityWorld world)
             chain.Add(car);
             next = ObstacleOf(car, countSeen, now);
         }
-        var start = chain.FindIndex(car => car.Entity == next);
+        // PERF: FindIndex would create an object for each car that stands.
+        var start = chain.Count - 1;
+        while (start >= 0 && chain[start].Entity != next)
+            start--;
         if (start == -1 || chain.Count - start > LongestRing)
             return;
         chain.RemoveRange(0, start);
