@@ -31,7 +31,7 @@ public class SightRulesTest
         ["a car like a top"] = new("a car turns on the spot", static time => [ShownMoments.Car(default, 40 * time)]),
         ["a trailer that turns although its truck stands"] = new(
             "a car turns on the spot",
-            static time => [Trailer(40 * time) with { Place = -2.1f * Trailer(40 * time).Forward }]),
+            static time => [Trailer(40 * time) with { Place = -3.2f * Trailer(40 * time).Forward }]),
         ["a car that can't decide"] = new(
             "a car shunts to and fro",
             static time => [ShownMoments.Car(new Vector3(0, 0, 2 * MathF.Sin(time)))],
@@ -83,7 +83,8 @@ public class SightRulesTest
         Assert.Empty(Judge(
             10,
             static time => ShownMoments.Car(5 * new Vector3(MathF.Sin(time), 0, MathF.Cos(time)), 90 + time * 180 / MathF.PI)));
-        Assert.Empty(Judge(10, static time => Trailer(degrees: 20 * MathF.Min(time, 4)))); // its truck turns off
+        // The truck turns off, and draws a small trailer round.
+        Assert.Empty(Judge(10, static time => Trailer(degrees: 20 * MathF.Min(time, 4)) with { Extents = new(0.85f, 0.5f, 1.2f) }));
 
         static Seen At(float metres) => ShownMoments.Car(new Vector3(0, 0, metres));
 

@@ -8,6 +8,9 @@ sealed class CarsTurnAsTheyDrive : SightRule
     /// <summary>Metres that a car drives while it turns by one radian. No car has such a small turning circle.</summary>
     const float SmallestRadius = 1.8f;
 
+    /// <summary>Metres from the box of a trailer to its hitch.</summary>
+    const float Drawbar = 1.1f;
+
     const float Noticed = 0.9f; // radians
     const double Memory = 4; // seconds
 
@@ -40,9 +43,9 @@ sealed class CarsTurnAsTheyDrive : SightRule
         tracks.EndMoment();
     }
 
-    /// <summary>A trailer turns round its own wheels behind a truck that turns off. Its front end shows how far it is drawn.</summary>
+    /// <summary>A trailer turns round its own wheels behind a truck that turns off. Its hitch shows how far it is drawn.</summary>
     static Vector3 DrivenPoint(in Seen one) =>
-        one.Vehicle == one.Who ? one.Place : one.Place + one.Forward * one.Extents.Z;
+        one.Vehicle == one.Who ? one.Place : one.Place + one.Forward * (one.Extents.Z + Drawbar);
 
     static float Angle(Vector3 from, Vector3 to) =>
         MathF.Atan2(from.Z * to.X - from.X * to.Z, from.X * to.X + from.Z * to.Z);
