@@ -86,7 +86,7 @@ public sealed class SentPeopleTest : IDisposable
             var place = Entities.Read<LocalToWorld>(target).Position;
             Assert.InRange(Vector3.Distance(world.PlaceOf(person), place), 0, 1.5f);
             Assert.True(service.RemoveFollowPath(person));
-            world.Step(10);
+            world.Step(6); // not so long that he gets onto the pier, from which no way leads back
             Assert.True(Vector3.Distance(world.PlaceOf(person), place) > 5);
         }
     }

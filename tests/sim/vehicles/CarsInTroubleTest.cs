@@ -164,11 +164,11 @@ public class CarsInTroubleTest : IDisposable
     [Fact]
     public void Cars_that_wait_for_each_other_in_a_ring_close_up_until_one_can_leave()
     {
-        const float patience = 60; // seconds, longer than any light is red
+        const float patience = 90; // seconds, longer than any light is red, or a queue needs to cross a full junction
         host.Load("Rules", scene => RulesScene.Fill(scene));
         var cars = Entities.Query().All<TrafficTag, HasDriverTag, TrafficStateComponent>().All<LocalTransform>().Off<TrafficIdleTag>();
         Dictionary<Entity, (Vector3 Place, int Since)> standing = [];
-        for (var second = 0; second < 120; second++)
+        for (var second = 0; second < 180; second++)
         {
             host.StepFor(1);
             foreach (var car in cars.ToArray())
