@@ -67,14 +67,11 @@ public sealed class TrafficPassSystem : EntitySystem
         foreach (var chunk in cars)
         {
             var speeds = chunk.Read<SpeedComponent>();
-            var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (var i in chunk)
             {
                 if (speeds[i].ValueAbs >= StandingObstacle.Stands)
                     continue;
-                var found = people.HoldUp(chunk, i) ? people.FindAhead(chunk, i)
-                    : changesLane[i] ? null
-                    : vehicles.FindAhead(chunk, i);
+                var found = people.HoldUp(chunk, i) ? people.FindAhead(chunk, i) : vehicles.FindAhead(chunk, i);
                 if (found is { } ahead)
                     waiting.Add((chunk.Entities[i], ahead));
             }
