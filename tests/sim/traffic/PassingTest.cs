@@ -29,8 +29,9 @@ public class PassingTest
     }
 
     /// <summary>A car that the player has taken is on no path, so others only notice it when they nearly touch it.</summary>
-    [Fact]
-    public void A_car_backs_up_and_passes_when_the_player_has_stopped_right_before_it()
+    /// <param name="changesLane">The car has begun to change lanes, but has no room to get onto the other one.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_car_backs_up_and_passes_when_the_player_has_stopped_right_before_it(bool changesLane)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
@@ -39,6 +40,8 @@ public class PassingTest
         traffic.Entities.Remove<TrafficTag>(players);
         traffic.Entities.Add<PlayerTag>(players);
         var car = traffic.AddCar(street, 120 - TestCar.Length - 0.3f);
+        if (changesLane)
+            traffic.Entities.Add<TrafficChangingLaneEventTag>(car);
         traffic.Step(5 * Second);
         Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)), TestCar.Length, 6);
         traffic.Step(40 * Second);
