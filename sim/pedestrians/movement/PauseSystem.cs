@@ -55,7 +55,6 @@ public sealed class PauseSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var isMoved = chunk.Enabled<CustomMovementTag>();
-            var isTouched = chunk.Enabled<HasCollisionTag>();
             var escapes = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
@@ -69,8 +68,7 @@ public sealed class PauseSystem : EntitySystem
                     (own.Place, own.Time) = (place, now);
                 if (!walks || Vector3.Distance(place, own.Spot) > SameSpot || now - own.SpotTime > Hesitation + Pause)
                     (own.Spot, own.SpotTime) = (place, now);
-                // Nobody stays in the way of a car that touches him.
-                own.Pauses = !isTouched[i] && (now - own.SpotTime > Hesitation || now - own.Time > Patience);
+                own.Pauses = now - own.SpotTime > Hesitation || now - own.Time > Patience;
                 if (now - own.Time <= Patience + Pause)
                     continue;
                 own.Time = now;
