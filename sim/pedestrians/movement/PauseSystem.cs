@@ -26,7 +26,7 @@ public struct WalkProgress
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
-public sealed class PauseSystem : EntitySystem
+public sealed class PauseSystem : EntitySystem, IChunkJob
 {
     /// <summary>
     /// Seconds until a pedestrian who stays on the same spot stops, and until one who doesn't get away from there gives up. Somebody who
@@ -46,34 +46,33 @@ public sealed class PauseSystem : EntitySystem
         RunsOnlyWith(walkers);
     }
 
-    protected override void OnUpdate()
+    protected override void OnUpdate() => walkers.RunParallel(this);
+
+    public void Execute(Chunk chunk)
     {
         var now = (float)World.Time.ElapsedTime;
-        foreach (var chunk in walkers)
+        var progress = chunk.Write<WalkProgress>();
+        var transforms = chunk.Read<LocalTransform>();
+        var states = chunk.Read<StateComponent>();
+        var isMoved = chunk.Enabled<CustomMovementTag>();
+        var escapes = chunk.Has<AntistuckDestinationComponent>();
+        foreach (var i in chunk)
         {
-            var progress = chunk.Write<WalkProgress>();
-            var transforms = chunk.Read<LocalTransform>();
-            var states = chunk.Read<StateComponent>();
-            var isMoved = chunk.Enabled<CustomMovementTag>();
-            var escapes = chunk.Has<AntistuckDestinationComponent>();
-            foreach (var i in chunk)
-            {
-                // A pedestrian whom a leader moves may be sitting, even if his state says that he runs, because he is frightened. One who
-                // escapes from a car has a leader, too, but does walk.
-                var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || escapes);
-                var place = transforms[i].Position;
-                ref var own = ref progress[i];
-                own.Walks = walks;
-                if (!walks || Vector3.Distance(place, own.Place) > Nearby)
-                    (own.Place, own.Time) = (place, now);
-                if (!walks || Vector3.Distance(place, own.Spot) > SameSpot || now - own.SpotTime > Hesitation + Pause)
-                    (own.Spot, own.SpotTime) = (place, now);
-                own.Pauses = now - own.SpotTime > Hesitation || now - own.Time > Patience;
-                if (now - own.Time <= Patience + Pause)
-                    continue;
-                own.Time = now;
-                TurnBack(chunk, i);
-            }
+            // A pedestrian whom a leader moves may be sitting, even if his state says that he runs, because he is frightened. One who
+            // escapes from a car has a leader, too, but does walk.
+            var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || escapes);
+            var place = transforms[i].Position;
+            ref var own = ref progress[i];
+            own.Walks = walks;
+            if (!walks || Vector3.Distance(place, own.Place) > Nearby)
+                (own.Place, own.Time) = (place, now);
+            if (!walks || Vector3.Distance(place, own.Spot) > SameSpot || now - own.SpotTime > Hesitation + Pause)
+                (own.Spot, own.SpotTime) = (place, now);
+            own.Pauses = now - own.SpotTime > Hesitation || now - own.Time > Patience;
+            if (now - own.Time <= Patience + Pause)
+                continue;
+            own.Time = now;
+            TurnBack(chunk, i);
         }
     }
 

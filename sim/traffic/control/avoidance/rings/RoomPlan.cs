@@ -152,7 +152,7 @@ sealed class RoomPlan
             if (free == -1 || free * SteeredLine.Step > most)
                 continue;
             var metres = MathF.Min((free + 1) * SteeredLine.Step, most); // a little farther, since nobody drives exactly as planned
-            if (Gap > GapOfTouching && surroundings.HasObjectBehind(data, metres))
+            if (!MayTouch && surroundings.HasObjectBehind(data, metres))
                 continue;
             Others.Add(new BackingUp(vehicle, metres, places[0].Position, point));
             if (HasRoomBehind(vehicle, places[0], places[1..(free + 3)]))
