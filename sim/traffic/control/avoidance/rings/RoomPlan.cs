@@ -7,15 +7,18 @@ namespace Streethaul.Sim.Traffic;
 /// Finds out whether a car could drive on if others backed up, and which ones have to do that. The ground that the car needs on its next
 /// metres is measured, so that nobody backs up in vain.
 /// </summary>
+/// <remarks>
+/// PERF: one object serves for many plans. So many are examined in a jam that new ones would keep the garbage collector busy.
+/// </remarks>
 sealed class RoomPlan
 {
     /// <summary>
     /// Metres for which the car needs room: it has left most junctions then. With less than the second value, others gain nothing.
     /// </summary>
-    const float MetresAhead = 14, LeastAhead = 5;
+    internal const float MetresAhead = 14, LeastAhead = 5;
 
     const float MostToBackUp = 18; // metres
-    const int MostBackingUp = 4; // cars
+    internal const int MostBackingUp = 4; // cars
 
     /// <summary>Metres between two cars that pass each other, and by how much that grows after each vain try.</summary>
     const float LeastGap = 0.3f, GapPerVainTry = 0.4f;
@@ -28,55 +31,61 @@ sealed class RoomPlan
     /// </param>
     internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point);
 
-    readonly Surroundings surroundings;
-    readonly Entity car;
-    readonly List<(Entity Vehicle, BodyOnGround Body)> standing;
+    readonly BodyOnGround[] places = new BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
+    int count;
+    List<(Entity Vehicle, BodyOnGround Body)> standing = [];
+    Surroundings surroundings;
+    Entity car;
 
-    internal float Gap { get; }
+    internal float Gap { get; private set; }
 
     /// <summary>Whether the cars have waited for so long that they may touch, and give up driving round something.</summary>
     internal bool MayTouch => Gap == GapOfTouching;
 
     /// <summary>The places through which the car will drive.</summary>
-    internal List<BodyOnGround> Places { get; }
+    internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
 
     /// <summary>Metres for which the car can drive on.</summary>
-    internal float Metres => (Places.Count - 1) * SteeredLine.Step;
+    internal float Metres => (count - 1) * SteeredLine.Step;
 
     /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
     internal float FreeAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
-    internal List<BackingUp> Others { get; } = [];
+    internal List<BackingUp> Others { get; } = new(MostBackingUp);
 
-    RoomPlan(Surroundings surroundings, in CarHashData car, List<BodyOnGround> places, float gap)
+    void Begin(Surroundings surroundings, in CarHashData car, float gap)
     {
         this.surroundings = surroundings;
         this.car = car.Entity;
         Gap = gap;
-        Places = places;
+        Others.Clear();
         standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
     }
 
-    /// <summary>Returns null if the car can't get away.</summary>
+    /// <summary>Replaces the plan by one for this car. Returns false if the car can't get away.</summary>
     /// <param name="vainTries">How often the car has tried to get away before. Each time, it gets more room.</param>
     /// <param name="mayTouch">Whether cars may touch a little as they pass each other.</param>
-    internal static RoomPlan? For(Surroundings surroundings, in CarHashData car, int vainTries, bool mayTouch)
+    internal bool FindFor(Surroundings surroundings, in CarHashData car, int vainTries, bool mayTouch)
     {
-        var places = SteeredLine.Ahead(surroundings.Graph, car, MetresAhead);
-        var plan = new RoomPlan(surroundings, car, places, mayTouch ? GapOfTouching : LeastGap + GapPerVainTry * vainTries);
-        return plan.Find() ? plan : null;
+        Begin(surroundings, car, mayTouch ? GapOfTouching : LeastGap + GapPerVainTry * vainTries);
+        SteeredLine.Ahead(surroundings.Graph, car, places);
+        count = places.Length;
+        return Find();
     }
 
     /// <summary>
     /// Makes room for a vehicle that the traffic doesn't steer, such as the player's truck. Nobody knows which ground it needs, so the car
     /// that blocks it backs up by some metres.
     /// </summary>
-    internal static RoomPlan? ForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking, int vainTries)
+    internal bool FindForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking, int vainTries)
     {
         const float metres = 3, metresPerVainTry = 2;
-        var plan = new RoomPlan(surroundings, guest, [BodyOnGround.Of(guest)], LeastGap) { FreeAfter = metres };
-        return plan.MakeRoom(blocking, plan.Places, metres + metresPerVainTry * vainTries) ? plan : null;
+        Begin(surroundings, guest, LeastGap);
+        places[0] = BodyOnGround.Of(guest);
+        count = 1;
+        FreeAfter = metres;
+        return MakeRoom(blocking, Places, metres + metresPerVainTry * vainTries);
     }
 
     bool Find()
@@ -90,7 +99,7 @@ sealed class RoomPlan
                 FreeAfter = MetresUntilFree();
                 return true;
             }
-            Places.RemoveRange(blocked, Places.Count - blocked);
+            count = blocked;
         }
         return false;
     }
@@ -98,24 +107,27 @@ sealed class RoomPlan
     /// <summary>Returns the index of the first place that somebody blocks who can't back up, or -1.</summary>
     int FirstBlocked()
     {
-        for (var i = 1; i < Places.Count; i++)
+        for (var i = 1; i < count; i++)
             foreach (var other in standing)
                 if (other.Vehicle != car
                     && !BacksUp(other.Vehicle)
-                    && Places[i].ComesTooCloseTo(other.Body, Places[0], Gap)
+                    && places[i].ComesTooCloseTo(other.Body, places[0], Gap)
                     && !MakeRoom(other.Vehicle, Places))
                     return i;
         return -1;
     }
 
-    /// <summary>Returns the places through which those who back up will drive afterwards.</summary>
-    internal List<BodyOnGround> NeededByOthers()
+    /// <summary>Finds the places through which those who back up will drive afterwards.</summary>
+    internal void FindNeededByOthers(List<BodyOnGround> found)
     {
-        var found = new List<BodyOnGround>();
+        found.Clear();
+        Span<BodyOnGround> ahead = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
         foreach (var other in Others)
             if (surroundings.Cars.TryGetValue(other.Car, out var data))
-                found.AddRange(SteeredLine.Ahead(surroundings.Graph, data, MetresAhead));
-        return found;
+            {
+                SteeredLine.Ahead(surroundings.Graph, data, ahead);
+                found.AddRange(ahead);
+            }
     }
 
     /// <summary>
@@ -125,44 +137,66 @@ sealed class RoomPlan
     {
         const float others = 3;
         if (Others.Count == 0)
-            return MetresAway(Places.Count - 1);
+            return MetresAway(count - 1);
         var last = 0;
+        Span<BodyOnGround> ahead = stackalloc BodyOnGround[SteeredLine.PlacesOn(others)];
         foreach (var other in Others)
             if (surroundings.Cars.TryGetValue(other.Car, out var data))
-                foreach (var ahead in SteeredLine.Ahead(surroundings.Graph, data, others))
-                    last = Math.Max(last, Places.FindLastIndex(place => place.IsWithin(Gap, ahead)));
-        return MetresAway(Math.Min(last + 1, Places.Count - 1));
+            {
+                SteeredLine.Ahead(surroundings.Graph, data, ahead);
+                foreach (ref readonly var needed in ahead)
+                    last = Math.Max(last, LastWithin(needed));
+            }
+        return MetresAway(Math.Min(last + 1, count - 1));
     }
 
-    float MetresAway(int place) => Vector3.Distance(Places[0].Position, Places[place].Position);
+    int LastWithin(in BodyOnGround other)
+    {
+        var last = count - 1;
+        while (last >= 0 && !places[last].IsWithin(Gap, other))
+            last--;
+        return last;
+    }
 
-    bool BacksUp(Entity vehicle) => Others.Exists(other => other.Car == vehicle);
+    float MetresAway(int place) => Vector3.Distance(places[0].Position, places[place].Position);
+
+    internal bool BacksUp(Entity vehicle)
+    {
+        foreach (var other in Others)
+            if (other.Car == vehicle)
+                return true;
+        return false;
+    }
 
     /// <summary>Plans to back the vehicle up until it has left the given ground. Those behind it have to make room for it, too.</summary>
-    bool MakeRoom(Entity vehicle, List<BodyOnGround> ground, float leastMetres = SteeredLine.Step)
+    bool MakeRoom(Entity vehicle, ReadOnlySpan<BodyOnGround> ground, float leastMetres = SteeredLine.Step)
     {
         if (Others.Count == MostBackingUp || !CanBackUp(vehicle, out var data))
             return false;
         var count = Others.Count;
         var most = MostMetres(data);
-        foreach (var point in PointsBehind(data))
+        Span<BodyOnGround> back = stackalloc BodyOnGround[SteeredLine.PlacesOn(MostToBackUp + 2)];
+        foreach (var alongPath in (ReadOnlySpan<bool>)[false, true])
         {
-            var places = SteeredLine.Back(data, point, MostToBackUp + 2);
-            var free = places.FindIndex((int)(leastMetres / SteeredLine.Step), place => IsClear(place, ground) && IsClear(place, Places));
-            if (free == -1 || free * SteeredLine.Step > most)
+            var point = PointBehind(data, alongPath);
+            SteeredLine.Back(data, point, back);
+            var free = (int)(leastMetres / SteeredLine.Step);
+            while (free < back.Length && !(IsClear(back[free], ground) && IsClear(back[free], Places)))
+                free++;
+            if (free == back.Length || free * SteeredLine.Step > most)
                 continue;
             var metres = MathF.Min((free + 1) * SteeredLine.Step, most); // a little farther, since nobody drives exactly as planned
             if (!MayTouch && surroundings.HasObjectBehind(data, metres))
                 continue;
-            Others.Add(new BackingUp(vehicle, metres, places[0].Position, point));
-            if (HasRoomBehind(vehicle, places[0], places[1..(free + 3)]))
+            Others.Add(new BackingUp(vehicle, metres, back[0].Position, point));
+            if (HasRoomBehind(vehicle, back[0], back[1..(free + 3)]))
                 return true;
             Others.RemoveRange(count, Others.Count - count);
         }
         return false;
     }
 
-    bool IsClear(in BodyOnGround place, List<BodyOnGround> ground)
+    bool IsClear(in BodyOnGround place, ReadOnlySpan<BodyOnGround> ground)
     {
         foreach (var needed in ground)
             if (needed.IsWithin(Gap, place))
@@ -176,28 +210,34 @@ sealed class RoomPlan
         : MostToBackUp;
 
     /// <summary>A car backs up straight, or along its path.</summary>
-    Vector3[] PointsBehind(in CarHashData data)
+    Vector3 PointBehind(in CarHashData data, bool alongPath)
     {
         const float far = 30; // metres
         var back = data.HasState(State.BacksUp) ? data.Forward : -data.Forward;
         var start = surroundings.Graph.GetStartPosition(data.PathIndex);
-        var onPath = Vector3.Dot((start - data.Position).Flat().Normalized(), back) > 0.7f
-            ? start + (start - data.Position).Flat().Normalized() * far
-            : data.Position + back * far;
-        return [data.Position + back * far, onPath];
+        var toStart = (start - data.Position).Flat().Normalized();
+        return alongPath && Vector3.Dot(toStart, back) > 0.7f ? start + toStart * far : data.Position + back * far;
     }
 
-    bool HasRoomBehind(Entity vehicle, BodyOnGround now, List<BodyOnGround> ground)
+    bool HasRoomBehind(Entity vehicle, in BodyOnGround now, ReadOnlySpan<BodyOnGround> ground)
     {
         foreach (var other in standing)
         {
             if (other.Vehicle == vehicle)
                 continue;
-            if (ground.Exists(place => place.ComesTooCloseTo(other.Body, now, LeastGap))
+            if (ComesTooCloseTo(other.Body, now, ground)
                 && (other.Vehicle == car || BacksUp(other.Vehicle) || !MakeRoom(other.Vehicle, ground)))
                 return false;
         }
         return true;
+    }
+
+    static bool ComesTooCloseTo(in BodyOnGround other, in BodyOnGround now, ReadOnlySpan<BodyOnGround> ground)
+    {
+        foreach (ref readonly var place in ground)
+            if (place.ComesTooCloseTo(other, now, LeastGap))
+                return true;
+        return false;
     }
 
     /// <summary>Trams never back up, and neither does a car that is parked, waits at a light or drives round something.</summary>

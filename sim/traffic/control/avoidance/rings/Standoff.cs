@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
@@ -7,7 +8,8 @@ namespace Streethaul.Sim.Traffic;
 /// they also let vehicles pass that already stand where they want to drive next. Vehicles that come later have to wait, or the others would
 /// never get on.
 /// </summary>
-sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, double begun)
+/// <remarks>PERF: when it has ended, the same object serves for the next one.</remarks>
+sealed class Standoff(EntityManager entities)
 {
     /// <summary>
     /// Seconds without any progress after which the attempt ends: while the car passes, and afterwards, while the others let vehicles pass.
@@ -26,15 +28,14 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// <summary>Metres around the car within which others have to wait for it.</summary>
     const float Reach = 35;
 
-    readonly EntityManager entities = surroundings.Entities;
-
     /// <summary>The ground that the others need on their next metres.</summary>
-    readonly List<BodyOnGround> neededNext = plan.NeededByOthers();
+    readonly List<BodyOnGround> neededNext = new(RoomPlan.MostBackingUp * SteeredLine.PlacesOn(RoomPlan.MetresAhead));
+    ReadOnlySpan<BodyOnGround> NeededNext => CollectionsMarshal.AsSpan(neededNext);
 
     /// <summary>Metres for which each of the others has backed up.</summary>
-    readonly float[] backedUp = new float[plan.Others.Count];
-    readonly double waitsForPeopleUntil = begun + LongestWaitForPeople;
-    double lastProgress = begun;
+    readonly float[] backedUp = new float[RoomPlan.MostBackingUp];
+    Surroundings surroundings;
+    double waitsForPeopleUntil, lastProgress;
 
     /// <summary>Metres for which the car has driven.</summary>
     float driven;
@@ -42,23 +43,37 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// <summary>Whether the car has passed.</summary>
     internal bool HasSucceeded { get; private set; }
 
-    internal Entity Car => car;
-    internal IEnumerable<Entity> Others => plan.Others.Select(static other => other.Car);
+    internal Entity Car { get; private set; }
 
-    internal bool Concerns(Entity vehicle) => vehicle == car || plan.Others.Exists(other => other.Car == vehicle);
+    /// <summary>What the cars are to do. It has to be found before the standoff begins.</summary>
+    internal RoomPlan Plan { get; } = new();
+
+    internal void Begin(Surroundings surroundings, Entity car, double now)
+    {
+        this.surroundings = surroundings;
+        Car = car;
+        Plan.FindNeededByOthers(neededNext);
+        Array.Clear(backedUp);
+        waitsForPeopleUntil = now + LongestWaitForPeople;
+        lastProgress = now;
+        driven = 0;
+        HasSucceeded = false;
+    }
+
+    internal bool Concerns(Entity vehicle) => vehicle == Car || Plan.BacksUp(vehicle);
 
     /// <summary>Returns false when the others can drive on, or the car has got no farther.</summary>
     internal bool Continue(TrafficAvoidanceEventPlaybackSystem.Singleton events, float now, float frameTime)
     {
-        var vehicles = surroundings.Find(plan.Places[0].Position, Reach);
-        var goes = HasSucceeded ? vehicles.Find(other => !Concerns(other.Vehicle) && IsOn(neededNext, other.Body)).Vehicle : car;
+        var vehicles = surroundings.Find(Plan.Places[0].Position, Reach);
+        var goes = HasSucceeded ? FindNext(vehicles) : Car;
         if (!surroundings.Cars.TryGetValue(goes, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
         WatchProgress(data, now);
         if (now - lastProgress > (HasSucceeded ? PatienceAfterwards : Patience))
             return false;
-        for (var i = 0; i < plan.Others.Count; i++)
-            MakeRoom(plan.Others[i], goes, ref backedUp[i], events, now, frameTime);
+        for (var i = 0; i < Plan.Others.Count; i++)
+            MakeRoom(Plan.Others[i], goes, ref backedUp[i], events, now, frameTime);
         foreach (var (vehicle, body) in vehicles)
             if (vehicle != goes && vehicle != data.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
                 Wait(vehicle, goes, now);
@@ -68,9 +83,18 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         return true;
     }
 
+    /// <summary>Finds a vehicle that already stands where the others want to drive next.</summary>
+    Entity FindNext(List<(Entity Vehicle, BodyOnGround Body)> vehicles)
+    {
+        foreach (var (vehicle, body) in vehicles)
+            if (!Concerns(vehicle) && IsOn(NeededNext, body))
+                return vehicle;
+        return Entity.Null;
+    }
+
     void WatchProgress(in CarHashData data, float now)
     {
-        var metres = Vector3.Distance(data.Position.Flat(), plan.Places[0].Position);
+        var metres = Vector3.Distance(data.Position.Flat(), Plan.Places[0].Position);
         if (HasSucceeded ? MathF.Abs(data.Speed) > Moves : metres > driven + Progress)
         {
             driven = metres;
@@ -78,7 +102,7 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         }
         if (now < waitsForPeopleUntil && entities.TryRead(data.Entity, out TrafficNpcObstacleComponent person) && person.HasObstacle)
             lastProgress = now;
-        HasSucceeded |= metres + Progress >= plan.FreeAfter && !data.HasState(State.BacksUp);
+        HasSucceeded |= metres + Progress >= Plan.FreeAfter && !data.HasState(State.BacksUp);
     }
 
     void Wait(Entity vehicle, Entity goes, float now)
@@ -124,13 +148,19 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// <summary>A car that has others close behind it waits until they have backed up, too.</summary>
     bool CanBackUpNow(Entity other, AvoidanceState state, bool forwards, float frameTime) =>
         (state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other)
-            || plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
+            || Plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
         && !entities.Read<TrafficStateComponent>(other).IsIdle
         && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
 
-    bool IsNeeded(BodyOnGround body, float gap = 0) => IsOn(plan.Places, body, gap) || IsOn(neededNext, body, gap);
+    bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(Plan.Places, body, gap) || IsOn(NeededNext, body, gap);
 
-    static bool IsOn(List<BodyOnGround> ground, BodyOnGround body, float gap = 0) => ground.Exists(place => place.IsWithin(gap, body));
+    static bool IsOn(ReadOnlySpan<BodyOnGround> ground, in BodyOnGround body, float gap = 0)
+    {
+        foreach (ref readonly var place in ground)
+            if (place.IsWithin(gap, body))
+                return true;
+        return false;
+    }
 
     /// <summary>Whether a vehicle is about to drive onto ground that is needed, and can still stop before it.</summary>
     bool IsComing(Entity vehicle, float frameTime)
@@ -140,8 +170,12 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
         if (!surroundings.Cars.TryGetValue(vehicle, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
         var stopping = Reaction.StoppingDistance(0, data.Speed, braking, frameTime);
-        var places = SteeredLine.Ahead(surroundings.Graph, data, stopping + gap + soon * data.Speed);
-        return places.FindIndex(place => IsNeeded(place, beside)) * SteeredLine.Step >= stopping;
+        Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(stopping + gap + soon * data.Speed)];
+        SteeredLine.Ahead(surroundings.Graph, data, places);
+        for (var i = 0; i < places.Length; i++)
+            if (IsNeeded(places[i], beside))
+                return i * SteeredLine.Step >= stopping;
+        return false;
     }
 
     /// <summary>
@@ -150,10 +184,15 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     /// </summary>
     bool MeetsOthers(in CarHashData data)
     {
-        var places = SteeredLine.Ahead(surroundings.Graph, data, plan.FreeAfter - driven);
-        var leastGap = MathF.Min(plan.Gap, 0);
-        return surroundings.FindStanding(data.Position, Reach).Exists(other =>
-            !Concerns(other.Vehicle) && places.FindIndex(1, place => place.ComesTooCloseTo(other.Body, places[0], leastGap)) != -1);
+        Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(Plan.FreeAfter - driven)];
+        SteeredLine.Ahead(surroundings.Graph, data, places);
+        var leastGap = MathF.Min(Plan.Gap, 0);
+        foreach (var (vehicle, body) in surroundings.FindStanding(data.Position, Reach))
+            if (!Concerns(vehicle))
+                foreach (ref readonly var place in places[1..])
+                    if (place.ComesTooCloseTo(body, places[0], leastGap))
+                        return true;
+        return false;
     }
 
     /// <summary>
@@ -164,10 +203,11 @@ sealed class Standoff(Surroundings surroundings, Entity car, RoomPlan plan, doub
     {
         const float gap = 0.7f; // metres
         var vehicle = data.Entity;
-        var leastGap = MathF.Min(plan.Gap, 0.1f);
+        var leastGap = MathF.Min(Plan.Gap, 0.1f);
         const float braking = 7, soon = 0.2f; // metres per second squared, and seconds until the next check
         var metres = Reaction.StoppingDistance(gap, data.Speed, braking, frameTime) + soon * data.Speed;
-        var places = SteeredLine.Ahead(surroundings.Graph, data, metres);
+        Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(metres)];
+        SteeredLine.Ahead(surroundings.Graph, data, places);
         foreach (var other in surroundings.Find(data.Position, metres + 15))
             if (other.Vehicle != vehicle && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
                 return false;

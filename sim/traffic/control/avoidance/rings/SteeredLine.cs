@@ -2,7 +2,10 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The places in which a car will stand, one after the other, if it follows its path or backs up to a point.</summary>
+/// <summary>
+/// The places in which a car will stand, one after the other, if it follows its path or backs up to a point. The first one is where it
+/// stands now.
+/// </summary>
 static class SteeredLine
 {
     /// <summary>Metres from one place to the next.</summary>
@@ -17,21 +20,28 @@ static class SteeredLine
     /// <summary>Metres from a waypoint at which a car steers to the next one.</summary>
     const float Reached = 1.5f;
 
-    internal static List<BodyOnGround> Ahead(PathGraphSystem.Singleton graph, in CarHashData car, float metres)
+    /// <summary>The number of places on some metres.</summary>
+    internal static int PlacesOn(float metres) => Math.Max((int)(metres / Step) + 1, 1);
+
+    internal static void Ahead(PathGraphSystem.Singleton graph, in CarHashData car, Span<BodyOnGround> places)
     {
-        List<BodyOnGround> places = [BodyOnGround.Of(car)];
+        places[0] = BodyOnGround.Of(car);
         var nodes = graph.GetRouteNodes(car.PathIndex);
         var next = Math.Clamp(car.LocalPathNodeIndex, 1, nodes.Length - 1);
         var isOnNextPath = false;
-        while (places.Count <= metres / Step)
+        for (var i = 1; i < places.Length; i++)
         {
+            ref readonly var last = ref places[i - 1];
             var backwards = nodes[next - 1].ForwardNodeDirectionType == PathForwardType.Backward;
-            while (Vector3.Distance(nodes[next].Position.Flat(), places[^1].Position) < Reached)
+            while (Vector3.Distance(nodes[next].Position.Flat(), last.Position) < Reached)
             {
                 if (++next < nodes.Length)
                     continue;
                 if (isOnNextPath || !graph.Exist(car.NextPathIndex))
-                    return StraightOn(places, metres);
+                {
+                    StraightOn(places, i);
+                    return;
+                }
                 nodes = graph.GetRouteNodes(car.NextPathIndex);
                 next = 1;
                 isOnNextPath = true;
@@ -39,28 +49,26 @@ static class SteeredLine
             var point = backwards ? null : WayBack.Find(
                 nodes[next - 1].Position.Flat(),
                 nodes[next].Position.Flat(),
-                places[^1].Position,
-                places[^1].Forward,
+                last.Position,
+                last.Forward,
                 speed: 0);
-            places.Add(Next(places[^1], point ?? nodes[next].Position.Flat(), backwards));
+            places[i] = Next(last, point ?? nodes[next].Position.Flat(), backwards);
         }
-        return places;
     }
 
-    internal static List<BodyOnGround> Back(in CarHashData car, Vector3 point, float metres)
+    internal static void Back(in CarHashData car, Vector3 point, Span<BodyOnGround> places)
     {
-        List<BodyOnGround> places = [BodyOnGround.Of(car)];
-        while (places.Count <= metres / Step)
-            places.Add(Next(places[^1], point.Flat(), backwards: !car.HasState(State.BacksUp)));
-        return places;
+        places[0] = BodyOnGround.Of(car);
+        for (var i = 1; i < places.Length; i++)
+            places[i] = Next(places[i - 1], point.Flat(), backwards: !car.HasState(State.BacksUp));
     }
 
-    static List<BodyOnGround> StraightOn(List<BodyOnGround> places, float metres)
+    /// <param name="next">The index of the first place that is missing.</param>
+    static void StraightOn(Span<BodyOnGround> places, int next)
     {
-        var direction = places.Count > 1 ? (places[^1].Position - places[^2].Position).Normalized() : places[^1].Forward;
-        while (places.Count <= metres / Step)
-            places.Add(places[^1] with { Position = places[^1].Position + direction * Step });
-        return places;
+        var direction = next > 1 ? (places[next - 1].Position - places[next - 2].Position).Normalized() : places[0].Forward;
+        for (var i = next; i < places.Length; i++)
+            places[i] = places[i - 1] with { Position = places[i - 1].Position + direction * Step };
     }
 
     static BodyOnGround Next(in BodyOnGround place, Vector3 point, bool backwards)

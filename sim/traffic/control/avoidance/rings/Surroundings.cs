@@ -5,12 +5,14 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>What a car that is to get out of a ring needs to know: the streets, and all vehicles on them.</summary>
 /// <param name="Guests">Vehicles that don't belong to the traffic, such as the player's truck.</param>
+/// <param name="Found">The list that <see cref="Find"/> returns. PERF: each search uses it again.</param>
 readonly record struct Surroundings(
     EntityManager Entities,
     PathGraphSystem.Singleton Graph,
     CarHashMap Cars,
     Query Guests,
-    PhysicsWorld? Physics)
+    PhysicsWorld? Physics,
+    List<(Entity Vehicle, BodyOnGround Body)> Found)
 {
     /// <summary>Layers of objects that may stand beside a lane, such as lamps and trees.</summary>
     static readonly int objectLayers = Layers.Mask(Layers.Default, Layers.Props);
@@ -23,22 +25,23 @@ readonly record struct Surroundings(
 
     /// <summary>
     /// Finds the bodies of vehicles within some metres. A trailer is a body of its own, but is listed with the vehicle that tows it.
+    /// The result is valid until the next search.
     /// </summary>
     internal List<(Entity Vehicle, BodyOnGround Body)> Find(Vector3 place, float metres, float fastest = float.MaxValue)
     {
-        var found = new List<(Entity, BodyOnGround)>();
+        Found.Clear();
         foreach (var chunk in Guests)
             foreach (ref readonly var guest in chunk.Read<TrafficGuestComponent>())
                 if (Vector3.Distance(guest.Seen.Position, place) < metres)
-                    found.Add((guest.Seen.MainEntity, BodyOnGround.Of(guest.Seen)));
+                    Found.Add((guest.Seen.MainEntity, BodyOnGround.Of(guest.Seen)));
         if (!Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) || cars.CarHashMap is null)
-            return found;
+            return Found;
         var reach = new Vector3(metres, 0, metres);
         foreach (var key in GroundCells.Between(place.Flat() - reach, place.Flat() + reach))
             foreach (ref readonly var car in cars.CarHashMap[key])
                 if (car.Velocity.Length() < fastest && MathF.Abs(car.Position.Y - place.Y) < FreeGround.HeightDifference)
-                    found.Add((VehicleOf(car.Entity), BodyOf(car)));
-        return found;
+                    Found.Add((VehicleOf(car.Entity), BodyOf(car)));
+        return Found;
     }
 
     /// <summary>

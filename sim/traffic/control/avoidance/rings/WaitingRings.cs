@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -55,10 +56,17 @@ sealed class WaitingRings(EntityWorld world)
     readonly Query waitingCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
     readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
+    readonly List<(Entity Vehicle, BodyOnGround Body)> found = new(capacity: 128);
     readonly List<Standoff> standoffs = [];
 
+    /// <summary>
+    /// Standoffs that can still begin. PERF: they and all lists here exist from the start, so that a jam leaves no work to the garbage
+    /// collector.
+    /// </summary>
+    readonly Stack<Standoff> spare = new(Enumerable.Range(0, 4).Select(_ => new Standoff(world.Entities)));
+
     /// <summary>What cars have done in rings a short time ago.</summary>
-    readonly Dictionary<Entity, Past> pasts = [];
+    readonly Dictionary<Entity, Past> pasts = new(capacity: 64);
 
     /// <summary>
     /// For whom each standing car has waited last, and when. Cars that give way to each other may change their minds in every frame, and
@@ -66,7 +74,7 @@ sealed class WaitingRings(EntityWorld world)
     /// </summary>
     readonly Dictionary<Entity, (Entity Vehicle, float Time)> waitedFor = [];
     readonly HashSet<Entity> followed = [];
-    readonly List<CarHashData> chain = [];
+    readonly List<CarHashData> chain = new(LongestRing);
 
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
@@ -86,7 +94,8 @@ sealed class WaitingRings(EntityWorld world)
             entities.Singleton<PathGraphSystem.Singleton>(),
             entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
             guests,
-            world.Host is { } host ? PhysicsWorld.Of(host) : null);
+            world.Host is { } host ? PhysicsWorld.Of(host) : null,
+            found);
         var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
         ContinueStandoffs(now, time.DeltaTime);
         if (config.ResolveCyclicObstacle)
@@ -105,6 +114,7 @@ sealed class WaitingRings(EntityWorld world)
             standoffs.RemoveAt(i);
             if (ended.HasSucceeded)
                 LetOthersGo(ended, now);
+            spare.Push(ended);
         }
         foreach (var (car, past) in pasts)
             if (now - past.Time > SecondsRemembered)
@@ -117,15 +127,35 @@ sealed class WaitingRings(EntityWorld world)
     /// <summary>When the car has passed, one of those who have backed up for it goes before all who come now.</summary>
     void LetOthersGo(Standoff ended, float now)
     {
-        foreach (var other in ended.Others)
-            if (surroundings.Cars.TryGetValue(other, out var car)
+        var next = TakeSpare();
+        foreach (var other in ended.Plan.Others)
+            if (surroundings.Cars.TryGetValue(other.Car, out var car)
                 && surroundings.Graph.Exist(car.PathIndex)
-                && !standoffs.Exists(standoff => standoff.Concerns(other))
-                && RoomPlan.For(surroundings, car, vainTries: 0, mayTouch: false) is { Others.Count: 0 } plan)
+                && !IsBusy(other.Car)
+                && next.Plan.FindFor(surroundings, car, vainTries: 0, mayTouch: false)
+                && next.Plan.Others.Count == 0)
             {
-                standoffs.Add(new Standoff(surroundings, other, plan, now));
+                Begin(next, other.Car, now);
                 return;
             }
+        spare.Push(next);
+    }
+
+    Standoff TakeSpare() => spare.TryPop(out var standoff) ? standoff : new Standoff(entities);
+
+    void Begin(Standoff standoff, Entity car, float now)
+    {
+        standoff.Begin(surroundings, car, now);
+        standoffs.Add(standoff);
+    }
+
+    /// <summary>Whether the car already takes part in a standoff.</summary>
+    bool IsBusy(Entity car)
+    {
+        foreach (var standoff in standoffs)
+            if (standoff.Concerns(car))
+                return true;
+        return false;
     }
 
     void Remember(Standoff standoff, float now)
@@ -133,8 +163,8 @@ sealed class WaitingRings(EntityWorld world)
         var past = PastOf(standoff.Car);
         var vainTries = standoff.HasSucceeded ? 0 : Math.Min(past.VainTries + 1, MostVainTries);
         pasts[standoff.Car] = past with { VainTries = vainTries, Time = now };
-        foreach (var other in standoff.Others)
-            pasts[other] = PastOf(other) with { TimesBackedUp = PastOf(other).TimesBackedUp + 1, Time = now };
+        foreach (var other in standoff.Plan.Others)
+            pasts[other.Car] = PastOf(other.Car) with { TimesBackedUp = PastOf(other.Car).TimesBackedUp + 1, Time = now };
     }
 
     Past PastOf(Entity car) => pasts.GetValueOrDefault(car);
@@ -168,24 +198,36 @@ sealed class WaitingRings(EntityWorld world)
         if (start == -1 || chain.Count - start > LongestRing)
             return;
         chain.RemoveRange(0, start);
-        first = chain.MinBy(static car => car.Entity.Index).Entity;
+        first = next; // The ring is known by its lowest entity number.
+        foreach (ref readonly var car in CollectionsMarshal.AsSpan(chain))
+            if (car.Entity.Index < first.Index)
+                first = car.Entity;
         if (!rings.TryGetValue(first, out var ring))
             ring = new Ring(now, now + SecondsToOpenByItself, now);
         if (now >= ring.NextTry
             && !hasTried
-            && !chain.Exists(car => standoffs.Exists(standoff => standoff.Concerns(car.Entity)))
+            && !HasBusyCar()
             && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
             ring = ring with { NextTry = now + SecondsUntilNextTry };
         rings[first] = ring with { LastSeen = now };
+    }
+
+    bool HasBusyCar()
+    {
+        foreach (ref readonly var car in CollectionsMarshal.AsSpan(chain))
+            if (IsBusy(car.Entity))
+                return true;
+        return false;
     }
 
     /// <summary>Lets the car go for which the others have to do least. Returns false if none can get away.</summary>
     bool Open(float now, bool mayTouch)
     {
         hasTried = true;
-        RoomPlan? best = null;
+        Standoff? best = null;
         var goes = Entity.Null;
         var least = float.MaxValue;
+        var tried = TakeSpare();
         foreach (var car in chain)
         {
             if (!surroundings.Graph.Exist(car.PathIndex)
@@ -193,10 +235,11 @@ sealed class WaitingRings(EntityWorld world)
                 continue;
             var isGuest = entities.Has<TrafficGuestComponent>(car.Entity);
             var vainTries = PastOf(car.Entity).VainTries;
-            var plan = isGuest
-                ? RoomPlan.ForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity), vainTries)
-                : RoomPlan.For(surroundings, car, vainTries, mayTouch);
-            if (plan is null)
+            var plan = tried.Plan;
+            var isFound = isGuest
+                ? plan.FindForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity), vainTries)
+                : plan.FindFor(surroundings, car, vainTries, mayTouch);
+            if (!isFound)
                 continue;
             var cost = isGuest ? -PriorityOfGuests : vainTries * MetresPerVainTry - plan.Metres / 10;
             foreach (var other in plan.Others)
@@ -204,11 +247,12 @@ sealed class WaitingRings(EntityWorld world)
             if (cost >= least)
                 continue;
             least = cost;
-            best = plan;
+            (best, tried) = (tried, best ?? TakeSpare());
             goes = car.Entity;
         }
+        spare.Push(tried);
         if (best is not null)
-            standoffs.Add(new Standoff(surroundings, goes, best, now));
+            Begin(best, goes, now);
         return best is not null;
     }
 
