@@ -60,6 +60,9 @@ public struct CarHashEntityComponent
     public Entity Entity;
     public int CarModel;
     public Vector3 Position;
+
+    /// <summary>The middle of the ground that the car covers. Its position is up to a quarter of a metre behind it.</summary>
+    public Vector3 Middle;
     public Quaternion Rotation;
     public Vector3 BoundsExtents;
 

@@ -52,13 +52,13 @@ public sealed class CalculateCollisionSystem : EntitySystem
             foreach (var key in GroundCells.Around(position))
                 foreach (ref readonly var car in cars[key])
                 {
-                    if (MathF.Abs(car.Position.Y - position.Y) >= PedestrianHeight
+                    if (MathF.Abs(car.Middle.Y - position.Y) >= PedestrianHeight
                         || !CheckDynamicOBB(position, radius, car, out var isInside, out var force))
                         continue;
                     collision = new CollisionComponent
                     {
-                        CollidablePosition = car.Position,
-                        Position = car.Position,
+                        CollidablePosition = car.Middle,
+                        Position = car.Middle,
                         Force = isInside ? force : Vector3.Zero,
                         LastCollisionTimestamp = timestamp,
                         FirstCollisionTime = collision.FirstCollisionTime == 0 ? timestamp : collision.FirstCollisionTime,
@@ -80,7 +80,7 @@ public sealed class CalculateCollisionSystem : EntitySystem
         {
             isInsideThreshold = false;
             force = default;
-            var local = Vector3.Transform(pPos - car.Position, Quaternion.Conjugate(car.Rotation));
+            var local = Vector3.Transform(pPos - car.Middle, Quaternion.Conjugate(car.Rotation));
             var speed = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, car.Rotation), car.Velocity);
             var half = new Vector2(
                 car.BoundsExtents.X,

@@ -1,10 +1,11 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians whom a car touches off the ground that it covers, in every city. Nothing else moves those who stand while they are
-/// touched, and those who walk away from one car might get into another.
+/// Moves pedestrians off the ground that a car or somebody else covers, in every city and whatever has led them there. Nothing else moves
+/// those who talk or are touched by a car, and those who walk away from one car might get into another.
 /// </summary>
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class StepAsideSystem : EntitySystem
@@ -15,17 +16,23 @@ public sealed class StepAsideSystem : EntitySystem
     {
         people = Entities.Query()
             .All<AliveTag, LocalTransform, StateComponent>()
-            .Any<HasCollisionTag, AntistuckDestinationComponent>()
             .Present<CustomMovementTag>();
         RunsOnlyWith(people);
-        RunsOnlyWith<CarHashMapSystem.Singleton>();
     }
 
-    protected override void OnUpdate() =>
-        people.RunParallel(new StepJob(Entities.Singleton<CarHashMapSystem.Singleton>().CarHashMap!, World.Time.DeltaTime));
+    protected override void OnUpdate() => people.RunParallel(new StepJob(
+        Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars.CarHashMap : null,
+        Entities.TryGetSingleton(out NpcHashMapSystem.Singleton others) ? others.NpcMultiHashMap : null,
+        World.Time.DeltaTime));
 
-    readonly struct StepJob(MultiMap<int, CarHashEntityComponent> cars, float deltaTime) : IChunkJob
+    readonly struct StepJob(
+        MultiMap<int, CarHashEntityComponent>? cars,
+        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? others,
+        float deltaTime) : IChunkJob
     {
+        /// <summary>Metres between the middles of two people who stand close together.</summary>
+        const float RoomBetweenPeople = 0.4f;
+
         /// <summary>
         /// Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.
         /// </summary>
@@ -41,27 +48,59 @@ public sealed class StepAsideSystem : EntitySystem
             var transforms = chunk.Write<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var isLed = chunk.Enabled<CustomMovementTag>();
+            var isTouched = chunk.Enabled<HasCollisionTag>();
+            var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
             var escapes = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
-                if (isLed[i] && !escapes)
+                if (isLed[i] && !escapes && !states[i].HasActionStateFlag(ActionState.Talking))
                     continue;
-                var (speed, room) = states[i].IsMovementState(MovementState.Idle) ? (Standing, RoomToStand) : (Walking, RoomToPass);
-                transforms[i].Position += Out(transforms[i].Position, room) * (speed * deltaTime);
+                var stands = states[i].IsMovementState(MovementState.Idle);
+                var step = Vector3.Zero;
+                // Those who really walk step round others.
+                if (others is not null && (stands || movesOtherwise[i]))
+                    step = Apart(others, chunk.Entities[i], transforms[i].Position) * (Standing * deltaTime);
+                if (cars is not null && (isTouched[i] || escapes))
+                {
+                    var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
+                    step += Out(cars, transforms[i].Position, room) * (speed * deltaTime);
+                }
+                if (step != Vector3.Zero)
+                    transforms[i].Position += step;
             }
         }
 
+        /// <summary>Returns the direction away from those who stand on the same ground.</summary>
+        static Vector3 Apart(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others, Entity person, Vector3 place)
+        {
+            var direction = Vector3.Zero;
+            var reach = new Vector3(RoomBetweenPeople);
+            foreach (var key in GroundCells.Between(place - reach, place + reach))
+                foreach (ref readonly var other in others[key])
+                {
+                    var offset = place - other.Position;
+                    if (offset.LengthSquared() >= RoomBetweenPeople * RoomBetweenPeople
+                        || other.Entity == person
+                        || other.HasCustomMovement
+                        || other.Fall != NpcHashMapSystem.FallStage.IsUp)
+                        continue;
+                    var isFirst = person.Index < other.Entity.Index;
+                    direction += offset.Flat() == Vector3.Zero ? isFirst ? Vector3.UnitX : -Vector3.UnitX : offset.Flat().Normalized();
+                }
+            return direction.Normalized();
+        }
+
         /// <summary>Returns the direction out of the car that covers most of the pedestrian's ground.</summary>
-        Vector3 Out(Vector3 place, float room)
+        static Vector3 Out(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, float room)
         {
             var direction = Vector3.Zero;
             float deepest = 0;
             foreach (var key in GroundCells.Around(place))
                 foreach (ref readonly var car in cars[key])
                 {
-                    if (MathF.Abs(car.Position.Y - place.Y) > MaxHeightDifference)
+                    if (MathF.Abs(car.Middle.Y - place.Y) > MaxHeightDifference)
                         continue;
-                    var box = new CarBox(car.Position.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), car.Rotation);
+                    var box = new CarBox(car.Middle.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), car.Rotation);
                     var local = box.ToLocal(place);
                     var inside = box.HalfSize - Vector2.Abs(local);
                     var depth = MathF.Min(inside.X, inside.Y);

@@ -70,6 +70,7 @@ public sealed class CarHashMapSystem : EntitySystem
                     Entity = chunk.Entities[i],
                     CarModel = models.IsEmpty ? -1 : models[i].Value,
                     Position = transforms[i].Position,
+                    Middle = transforms[i].Position + Vector3.Transform(bounds[i].Center with { Y = 0 }, transforms[i].Rotation),
                     Rotation = transforms[i].Rotation,
                     BoundsExtents = bounds[i].Extents,
                     Drawbar = trailers.IsEmpty ? 0 : DrawbarOf(transforms[i], bounds[i], trailers[i].NextEntity),

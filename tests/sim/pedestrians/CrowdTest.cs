@@ -346,6 +346,38 @@ public class CrowdTest
                 Assert.True(one == other || Vector3.Distance(world.PlaceOf(one), world.PlaceOf(other)) > 1.5f * HalfPerson);
     }
 
+    /// <summary>
+    /// The ordinary movement leaves out those who talk. The states of two who pause say that they walk, so each used to let the other one
+    /// pass. All of them stayed in one another.
+    /// </summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void People_who_talk_or_pause_in_one_another_step_apart(bool isCrowd, bool talk)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        Vector3[] places = [new(0, 0, -0.08f), new(0.05f, 0, 0.08f)];
+        var people = Array.ConvertAll(places, place => world.AddPerson(place, place with { Z = 250 * place.Z }));
+        for (float time = 0; time < 3; time += PeopleWorld.FrameTime)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            for (var i = 0; i < people.Length; i++)
+            {
+                world.Entities.Write<LocalTransform>(people[i]).Position = places[i];
+                if (!talk)
+                    continue;
+                world.Entities.SetEnabled<CustomMovementTag>(people[i], true);
+                world.Entities.Write<StateComponent>(people[i]) =
+                    new StateComponent { ActionState = ActionState.Talking, MovementState = MovementState.Idle };
+            }
+        }
+        world.Step(0.8f);
+        Assert.All(people, person => Assert.Equal(!talk, world.Entities.Read<WalkProgress>(person).Pauses));
+        Assert.InRange(Vector3.Distance(world.PlaceOf(people[0]), world.PlaceOf(people[1])), 0.38f, 1);
+    }
+
     /// <summary>People used to walk to and fro for as long as something barred their way.</summary>
     [Theory]
     [InlineData(true)]

@@ -352,6 +352,18 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).X, 1.2f, 2);
     }
 
+    /// <summary>The position of a car isn't exactly its middle. People used to stand in the end that reaches farther.</summary>
+    [Fact]
+    public void A_pedestrian_who_stands_makes_room_for_the_whole_car()
+    {
+        world.FreePeopleFromCars();
+        var person = world.AddPerson(new Vector3(0, 0, 1.9f), North, speed: 0, ActionState.Idle);
+        var car = world.AddVehicle(Vector3.Zero, Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        Entities.Write<BoundsComponent>(car).Center = new Vector3(0, 0, 0.25f);
+        world.Step(4);
+        Assert.InRange(world.PlaceOf(person).Z, 2.45f, 2.8f);
+    }
+
     /// <summary>Moving away from the car used to end the fall: the pedestrian never got up, and the car waited for good.</summary>
     [Fact]
     public void A_pedestrian_on_the_ground_does_not_move_away_from_a_car()

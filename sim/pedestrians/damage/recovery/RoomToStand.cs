@@ -16,9 +16,9 @@ static class RoomToStand
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars.CarHashMap![key])
             {
-                if (Vector3.DistanceSquared(place, car.Position) > FarthestCarSq)
+                if (Vector3.DistanceSquared(place, car.Middle) > FarthestCarSq)
                     continue;
-                var local = Vector3.Abs(Vector3.Transform(place - car.Position, Quaternion.Inverse(car.Rotation)));
+                var local = Vector3.Abs(Vector3.Transform(place - car.Middle, Quaternion.Inverse(car.Rotation)));
                 var room = car.Velocity.LengthSquared() > CreepingSpeed * CreepingSpeed ? margin : besideParked;
                 if (local.X <= car.BoundsExtents.X + room && local.Z <= car.BoundsExtents.Z + room)
                     return false;

@@ -31,7 +31,7 @@ struct CarAvoidance
         var isHit = false;
         foreach (ref readonly var car in CarMap[key])
         {
-            var offset = car.Position - walker.Position;
+            var offset = car.Middle - walker.Position;
             if (MathF.Abs(offset.Y) > MaxHeightDifference)
                 continue;
             var distanceSq = offset.Flat().LengthSquared();
@@ -126,7 +126,7 @@ struct CarAvoidance
         var halfSize = car.BoundsExtents.To2DSpace();
         if (distanceSq >= (halfSize + new Vector2(walker.Radius)).LengthSquared())
             return false;
-        var box = new CarBox(car.Position, halfSize, car.Rotation);
+        var box = new CarBox(car.Middle, halfSize, car.Rotation);
         var place = box.ToLocal(walker.Position);
         var nearest = Vector2.Clamp(place, -halfSize, halfSize);
         float strength = 1;
@@ -138,7 +138,7 @@ struct CarAvoidance
         }
         else
         {
-            var offset = (walker.Position - car.Position - box.ToWorld(nearest)).Flat();
+            var offset = (walker.Position - car.Middle - box.ToWorld(nearest)).Flat();
             var distance = offset.Length();
             var reach = walker.Radius + TouchDistance;
             if (distance >= reach || distance <= 0.001f)
@@ -150,7 +150,7 @@ struct CarAvoidance
         if (!CalculateCollision || strength <= 0.8f)
             return false;
         collision.Position = walker.Position;
-        collision.CollidablePosition = car.Position;
+        collision.CollidablePosition = car.Middle;
         // Only the car's speed towards the pedestrian counts, so that brushing along the side of a bus doesn't throw him.
         collision.Force = direction * MathF.Max(Config.MinCollisionSpeed, Vector3.Dot(car.Velocity, direction));
         return true;

@@ -10,7 +10,7 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
     {
         var half = new Vector3(0, 0, car.Drawbar / 2);
         return new CarBox(
-            (car.Position + Vector3.Transform(half, car.Rotation)).Flat(),
+            (car.Middle + Vector3.Transform(half, car.Rotation)).Flat(),
             (car.BoundsExtents + half).To2DSpace(),
             car.Rotation);
     }

@@ -31,7 +31,7 @@ static class CarRow
                 break;
             found = true;
         }
-        var ground = source.Position.Flat();
+        var ground = source.Middle.Flat();
         if (!found)
             return new CarBox(ground, source.BoundsExtents.To2DSpace(), source.Rotation);
         var middle = (min + max) / 2;
@@ -51,7 +51,7 @@ static class CarRow
         {
             if (other.Entity == source.Entity)
                 continue;
-            var offset = (other.Position - source.Position).Flat();
+            var offset = (other.Middle - source.Middle).Flat();
             var size = other.BoundsExtents.To2DSpace() + new Vector2(agentRadius);
             // PERF: this cheap check rejects most cars before any rotation is computed.
             var reach = Vector2.Max(-min, max).Length() + size.Length() + 2 * Gap;

@@ -61,7 +61,7 @@ struct DetourJob : IChunkJob
                 if (car.Entity != wanted)
                     continue;
                 var layout = new ObstacleLayout(
-                    car.Position.Flat(),
+                    car.Middle.Flat(),
                     car.Rotation,
                     car.BoundsExtents + new Vector3(walker.Radius),
                     calcLimits: true);
@@ -85,7 +85,7 @@ struct DetourJob : IChunkJob
             return false;
         var box = new Bounds(Vector3.Zero, (car.BoundsExtents + new Vector3(walker.Radius)) * 2)
             .Transformed(Matrix4x4.CreateFromQuaternion(car.Rotation));
-        box.Center = car.Position.Flat();
+        box.Center = car.Middle.Flat();
         if (!box.Contains(destination.Value))
             return true;
         var state = VantrelMathematicsExtension.GetRandomGen(Timestamp, walker.Entity.Index, walker.Position).State;
@@ -107,7 +107,7 @@ struct DetourJob : IChunkJob
 
     readonly ObstacleLayout RectangleRound(in CarHashEntityComponent car, in Walker walker)
     {
-        var center = car.Position.Flat();
+        var center = car.Middle.Flat();
         var rotation = car.Rotation;
         var extents = car.BoundsExtents + new Vector3(walker.Radius);
         if (Settings.ObstacleAvoidanceMethod == ObstacleAvoidanceMethod.FindNeighbors)

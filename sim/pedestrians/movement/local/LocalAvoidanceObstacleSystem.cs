@@ -67,7 +67,7 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
             foreach (ref readonly var other in carHashMap[key])
             {
                 if (other.Entity == sourceCar.Entity
-                    || Vector3.DistanceSquared(other.Position.Flat(), sourceCar.Position.Flat()) > MergeDistanceSq)
+                    || Vector3.DistanceSquared(other.Middle.Flat(), sourceCar.Middle.Flat()) > MergeDistanceSq)
                     continue;
                 var layout = LayoutOf(other, config);
                 if (!ObstacleLayoutHelper.Intersects(source, layout, fullCalc: true))
@@ -92,5 +92,5 @@ public sealed class LocalAvoidanceObstacleSystem : EntitySystem
     };
 
     static ObstacleLayout LayoutOf(in CarHashEntityComponent car, ObstacleAvoidanceSettingsData config) =>
-        new(car.Position.Flat(), car.Rotation, car.BoundsExtents, config.ObstacleAvoidanceOffset, calcLimits: true);
+        new(car.Middle.Flat(), car.Rotation, car.BoundsExtents, config.ObstacleAvoidanceOffset, calcLimits: true);
 }
