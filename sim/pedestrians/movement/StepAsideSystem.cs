@@ -31,7 +31,7 @@ public sealed class StepAsideSystem : EntitySystem
         float deltaTime) : IChunkJob
     {
         /// <summary>Metres between the middles of two people who stand close together.</summary>
-        const float RoomBetweenPeople = 0.4f;
+        const float RoomBetweenPeople = 0.45f;
 
         /// <summary>
         /// Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.

@@ -375,7 +375,7 @@ public class CrowdTest
         }
         world.Step(0.8f);
         Assert.All(people, person => Assert.Equal(!talk, world.Entities.Read<WalkProgress>(person).Pauses));
-        Assert.InRange(Vector3.Distance(world.PlaceOf(people[0]), world.PlaceOf(people[1])), 0.38f, 1);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(people[0]), world.PlaceOf(people[1])), 0.43f, 1);
     }
 
     /// <summary>People used to walk to and fro for as long as something barred their way.</summary>
