@@ -33,9 +33,7 @@ public sealed class StepAsideSystem : EntitySystem
         /// <summary>Metres between the middles of two people who stand close together.</summary>
         const float RoomBetweenPeople = 0.45f;
 
-        /// <summary>
-        /// Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.
-        /// </summary>
+        /// <summary>Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.</summary>
         const float RoomToStand = 0.35f, RoomToPass = 0.1f;
 
         /// <summary>Metres a second. Those who stand don't move their legs, so they would slide if they were faster.</summary>
@@ -56,22 +54,23 @@ public sealed class StepAsideSystem : EntitySystem
                 if (isLed[i] && !escapes && !states[i].HasActionStateFlag(ActionState.Talking))
                     continue;
                 var stands = states[i].IsMovementState(MovementState.Idle);
-                var step = Vector3.Zero;
+                var place = transforms[i].Position;
+                var room = stands ? RoomToStand : RoomToPass;
+                var fromCar = cars is not null && (isTouched[i] || escapes) ? Out(cars, place, room) : Vector3.Zero;
                 // Those who really walk step round others.
-                if (others is not null && (stands || movesOtherwise[i]))
-                    step = Apart(others, chunk.Entities[i], transforms[i].Position) * (Standing * deltaTime);
-                if (cars is not null && (isTouched[i] || escapes))
-                {
-                    var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
-                    step += Out(cars, transforms[i].Position, room) * (speed * deltaTime);
-                }
-                if (step != Vector3.Zero)
-                    transforms[i].Position += step;
+                var fromOthers = others is not null && (stands || movesOtherwise[i])
+                    ? Apart(others, chunk.Entities[i], place, stands)
+                    : Vector3.Zero;
+                var velocity = stands ? (fromCar + fromOthers).Normalized() * Standing : fromCar * Walking + fromOthers * Standing;
+                transforms[i].Position += velocity * deltaTime;
             }
         }
 
-        /// <summary>Returns the direction away from those who stand on the same ground.</summary>
-        static Vector3 Apart(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others, Entity person, Vector3 place)
+        /// <summary>
+        /// Returns the direction away from those who are on the same ground. Nobody who stands is shoved along by a walker, who steps round
+        /// him.
+        /// </summary>
+        static Vector3 Apart(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others, Entity person, Vector3 place, bool stands)
         {
             var direction = Vector3.Zero;
             var reach = new Vector3(RoomBetweenPeople);
@@ -82,6 +81,7 @@ public sealed class StepAsideSystem : EntitySystem
                     if (offset.LengthSquared() >= RoomBetweenPeople * RoomBetweenPeople
                         || other.Entity == person
                         || other.HasCustomMovement
+                        || stands && other.Walks
                         || other.Fall != NpcHashMapSystem.FallStage.IsUp)
                         continue;
                     var isFirst = person.Index < other.Entity.Index;
