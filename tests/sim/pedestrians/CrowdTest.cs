@@ -436,15 +436,20 @@ public class CrowdTest
         var car = world.AddVehicle(new Vector3(0, 0, -6), Vector3.UnitZ, new Vector3(2.2f, 1.5f, 4.4f));
         var person = world.AddPerson(new Vector3(besideMiddle, 0, 0), new Vector3(10, 0, 0), state: ActionState.Idle);
         world.Step(1);
-        for (var frame = 0; frame < 15 * 50; frame++)
+        const int quarterSecond = 12;
+        var before = world.PlaceOf(person);
+        var slid = false;
+        for (var frame = 1; frame <= 15 * 50; frame++)
         {
-            var before = world.PlaceOf(person);
             ref var place = ref world.Entities.Write<LocalTransform>(car);
             place.Position += new Vector3(0, 0, speed * PeopleWorld.FrameTime);
             world.Entities.Write<VelocityComponent>(car).Value = new Vector3(0, 0, speed);
             world.Step(PeopleWorld.FrameTime);
-            if (Vector3.Distance(before, world.PlaceOf(person)) > 0.3f * PeopleWorld.FrameTime)
-                Assert.True(world.Entities.IsEnabled<MovesOtherwiseTag>(person), "He slides.");
+            if (frame % quarterSecond != 0)
+                continue;
+            var slides = Vector3.Distance(before, world.PlaceOf(person)) > 0.1f && !world.Entities.IsEnabled<MovesOtherwiseTag>(person);
+            Assert.False(slides && slid, "He slides.");
+            (before, slid) = (world.PlaceOf(person), slides);
         }
         Assert.InRange(world.PlaceOf(person).Z, -0.1f, 1);
         Assert.InRange(MathF.Abs(world.PlaceOf(person).X), 1.1f, 2);

@@ -6,34 +6,32 @@ namespace Streethaul.Sim.Pedestrians;
 /// </summary>
 public struct MovesOtherwiseTag;
 
-/// <summary>Where a pedestrian who walks was at the last check. Far away from him if he stood then, or was moved by a leader.</summary>
+/// <summary>Where a pedestrian was at the last check.</summary>
 public struct RecentPlace
 {
+    /// <summary>Far away from a pedestrian who has just set out.</summary>
     public Vector3 Value;
+
+    /// <summary>Whether he stood then, according to his state.</summary>
+    public bool Stands;
 }
 
 /// <summary>
-/// Lets people who stand take steps when a car or somebody else pushes them; otherwise they would slide. Lets people who walk stand still
-/// while something holds them up; otherwise they would tread on the spot.
+/// Lets the legs of people follow their real movement. Otherwise those who stand would slide when a car or somebody else pushes them, and
+/// those who walk would tread on the spot while something holds them up.
 /// </summary>
 [RunsIn<PedestrianFixedSimulationGroup>]
 [RunsAfter<PedestrianAvoidanceMovementSystem>]
 public sealed class ActualMovementSystem : EntitySystem, IChunkJob
 {
-    /// <summary>
-    /// Squared push forces at which a standing pedestrian starts and stops taking steps. A weaker push than the first moves him only a few
-    /// centimetres, and he would tread on the spot. The second is much lower, because a slow car pushes at irregular intervals.
-    /// </summary>
-    const float Starts = 1, Stops = 0.03f;
-
-    /// <summary>PERF: people who walk are checked only once in this many fixed steps.</summary>
+    /// <summary>Legs start at once, but stop only at a check. PERF: most people walk, and are looked at only then.</summary>
     const int StepsBetweenChecks = 10;
 
     /// <summary>
-    /// A pedestrian who moves fewer metres than the first value between two checks is held up. When he moves farther than the second, he
-    /// gets on again.
+    /// Metres since the last check at which legs start and stop. People who stand close together make room more slowly than the first, and
+    /// take no steps for it.
     /// </summary>
-    const float HeldUp = 0.03f, GetsOn = 0.06f;
+    const float Starts = 0.08f, Stops = 0.03f;
 
     static readonly Vector3 farAway = new(float.MaxValue);
 
@@ -64,24 +62,25 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
         // Those who escape from a car walk, although a leader moves them.
         var escapes = chunk.Has<AntistuckDestinationComponent>();
-        var checksWalkers = step % StepsBetweenChecks == 0;
+        var isCheck = step % StepsBetweenChecks == 0;
         foreach (var i in chunk)
         {
-            bool differs;
-            var isLed = isMoved[i] && !escapes;
-            if (isLed || states[i].IsMovementState(MovementState.Idle))
+            var stands = states[i].IsMovementState(MovementState.Idle);
+            var differs = false;
+            if (isMoved[i] && !escapes || stands != places[i].Stands)
+                places[i] = new RecentPlace { Value = stands ? transforms[i].Position : farAway, Stands = stands };
+            else
             {
-                differs = !isLed && StepsAside(chunk, i, movesOtherwise[i]);
-                places[i].Value = farAway;
-            }
-            else if (checksWalkers || places[i].Value == farAway)
-            {
-                differs = Vector3.Distance(places[i].Value, transforms[i].Position) < (movesOtherwise[i] ? GetsOn : HeldUp);
-                if (checksWalkers)
+                var movesLegs = stands == movesOtherwise[i];
+                if (movesLegs && stands)
+                    Turn(ref chunk.Write<LocalTransform>()[i], places[i].Value, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);
+                if (movesLegs && !isCheck)
+                    continue;
+                var metres = Vector3.Distance(places[i].Value, transforms[i].Position);
+                differs = stands == metres > (movesLegs ? Stops : Starts);
+                if (isCheck)
                     places[i].Value = transforms[i].Position;
             }
-            else
-                continue;
             if (differs == movesOtherwise[i])
                 continue;
             movesOtherwise[i] = differs;
@@ -89,24 +88,8 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>
-    /// Returns whether a standing pedestrian is pushed so hard that he takes steps. A strong push also turns him into its direction.
-    /// </summary>
-    bool StepsAside(Chunk chunk, int i, bool didBefore)
-    {
-        var forces = chunk.Read<AvoidanceSteeringData>();
-        if (forces.IsEmpty)
-            return false; // nobody is pushed in cities without crowd avoidance
-        var force = forces[i].PushForce;
-        var strength = force.LengthSquared();
-        // A car that rolls up to him touches him again and again. He goes on taking steps then.
-        if (strength <= (didBefore ? Stops : Starts) || !didBefore && chunk.Enabled<HasCollisionTag>()[i])
-            return false;
-        if (strength > Starts)
-            Turn(ref chunk.Write<LocalTransform>()[i], force, chunk.Read<PedestrianMovementSettings>()[i].RotationSpeed);
-        return true;
-    }
-
-    void Turn(ref LocalTransform transform, Vector3 push, float speed) =>
-        transform.Rotation = Rotations.Look(Vector3.Lerp(transform.Forward, push.Flat().Normalized(), speed * World.Time.DeltaTime).Flat());
+    /// <summary>Turns somebody who is pushed into the direction in which he moves.</summary>
+    void Turn(ref LocalTransform transform, Vector3 from, float speed) =>
+        transform.Rotation = Rotations.Look(
+            Vector3.Lerp(transform.Forward, (transform.Position - from).Flat().Normalized(), speed * World.Time.DeltaTime).Flat());
 }
