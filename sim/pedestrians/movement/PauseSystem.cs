@@ -72,17 +72,7 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
             if (now - own.Time <= Patience + Pause)
                 continue;
             own.Time = now;
-            TurnBack(chunk, i);
+            PlannedPath.TurnBack(chunk, i);
         }
-    }
-
-    static void TurnBack(Chunk chunk, int i)
-    {
-        ref var destination = ref chunk.Write<DestinationComponent>()[i];
-        destination = destination.SwapBack();
-        if (!chunk.Has<EnabledNavigationTag>() || chunk.Has<PersistNavigationTag>())
-            return;
-        chunk.Write<NavAgentSteeringComponent>()[i] = default;
-        chunk.SetEnabled<EnabledNavigationTag>(i, false);
     }
 }

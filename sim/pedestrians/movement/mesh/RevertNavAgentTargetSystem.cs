@@ -35,9 +35,8 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
             var transforms = chunk.Read<LocalTransform>();
             var collisions = chunk.Read<CollisionComponent>();
             var navigations = chunk.Read<NavAgentComponent>();
-            var steerings = chunk.Write<NavAgentSteeringComponent>();
-            var destinations = chunk.Write<DestinationComponent>();
-            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
+            var steerings = chunk.Read<NavAgentSteeringComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
             var isTouched = chunk.Enabled<HasCollisionTag>();
             var hasProblem = chunk.Enabled<PathProblem>();
             foreach (var i in chunk)
@@ -49,12 +48,13 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
                     && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i])
                     && !IsTaken(cars, config, transforms[i].Position, destinations[i].Value))
                     continue;
-                steerings[i] = default;
-                isNavigating[i] = false;
                 if (isStuck && canGetFree)
+                {
+                    PlannedPath.Drop(chunk, i);
                     AntistuckUtils.ActivateAntistuck(GetCommandBuffer(), chunk.Entities[i]);
+                }
                 else
-                    destinations[i] = destinations[i].SwapBack();
+                    PlannedPath.TurnBack(chunk, i);
             }
         }
     }
