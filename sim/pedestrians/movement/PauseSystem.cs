@@ -9,9 +9,10 @@ public struct WalkProgress
     public Vector3 Place;
     public float Time;
 
-    /// <summary>The same for one metre.</summary>
+    /// <summary>The same for one metre. Also set when the pedestrian has reached a node, where he may turn round.</summary>
     public Vector3 Spot;
     public float SpotTime;
+    public Vector3 Target;
 
     /// <summary>False for a pedestrian who stands, or whom a leader moves.</summary>
     public bool Walks;
@@ -29,8 +30,7 @@ public struct WalkProgress
 public sealed class PauseSystem : EntitySystem, IChunkJob
 {
     /// <summary>
-    /// Seconds until a pedestrian who stays on the same spot stops, and until one who doesn't get away from there gives up. Somebody who
-    /// only turns round at a node needs less.
+    /// Seconds until a pedestrian who stays on the same spot stops, and until one who doesn't get away from there gives up.
     /// </summary>
     const float Hesitation = 2.8f, Patience = 6;
     const float Pause = 1.2f; // seconds
@@ -54,6 +54,7 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
         var progress = chunk.Write<WalkProgress>();
         var transforms = chunk.Read<LocalTransform>();
         var states = chunk.Read<StateComponent>();
+        var targets = chunk.Read<DestinationComponent>();
         var isMoved = chunk.Enabled<CustomMovementTag>();
         var escapes = chunk.Has<AntistuckDestinationComponent>();
         foreach (var i in chunk)
@@ -66,8 +67,12 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
             own.Walks = walks;
             if (!walks || Vector3.Distance(place, own.Place) > Nearby)
                 (own.Place, own.Time) = (place, now);
-            if (!walks || Vector3.Distance(place, own.Spot) > SameSpot || now - own.SpotTime > Hesitation + Pause)
+            if (!walks
+                || Vector3.Distance(place, own.Spot) > SameSpot
+                || now - own.SpotTime > Hesitation + Pause
+                || own.Target != targets[i].Value && Vector3.Distance(place, own.Target) < Nearby)
                 (own.Spot, own.SpotTime) = (place, now);
+            own.Target = targets[i].Value;
             own.Pauses = now - own.SpotTime > Hesitation || now - own.Time > Patience;
             if (now - own.Time <= Patience + Pause)
                 continue;

@@ -406,6 +406,23 @@ public class CrowdTest
         }
     }
 
+    /// <summary>People who turned round at a node used to stop a metre behind it, as if something had barred their way.</summary>
+    [Fact]
+    public void A_pedestrian_who_turns_round_at_a_node_walks_on_at_once()
+    {
+        using var world = new PeopleWorld();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 5), speed: 1.1f);
+        while (world.PlaceOf(person).Z < 3.6f)
+            world.Step(PeopleWorld.FrameTime);
+        ref var destination = ref world.Entities.Write<DestinationComponent>(person);
+        destination = destination.SwapBack();
+        for (var frame = 0; frame < 3 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
+        }
+    }
+
     /// <summary>At bus stops, people who stepped aside for others touched the bus, and got stuck there.</summary>
     [Fact]
     public void A_pedestrian_does_not_step_aside_into_a_car()
