@@ -17,8 +17,7 @@ static class RoomAhead
         float speed,
         float frameTime)
     {
-        const float braking = 7; // metres per second squared
-        var step = Reaction.StoppingDistance(gap: 1, speed, braking, frameTime);
+        var step = Reaction.StoppingDistance(gap: 1, speed, frameTime);
         var direction = (waypoint - position).Flat().Normalized();
         return ground.HasRoomFor(car, position + direction * step, Rotations.Look(direction), bounds.Extents);
     }

@@ -56,10 +56,10 @@ static class RoomBehind
         float speed,
         float frameTime)
     {
-        const float gap = 0.3f, braking = 7; // metres, and metres per second squared
+        const float gap = 0.3f; // metres
         var rear = bounds.BackwardPoint(transform.Position, transform.Forward);
         speed += Reaction.SpeedGain(frameTime);
-        var metres = Reaction.StoppingDistance(gap, speed, braking, frameTime);
+        var metres = Reaction.StoppingDistance(gap, speed, frameTime);
         return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);
     }
 

@@ -104,11 +104,11 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// </summary>
     bool MayStillCross(LightState light, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
     {
-        const float standing = 1, braking = 7; // metres per second, and metres per second squared
+        const float standing = 1; // metres per second
         return (light == LightState.Yellow || speed > standing)
             && Entities.TryRead(node, out LocalToWorld line)
             && Vector3.Dot(line.Position - car.Position, car.Forward)
-                < Reaction.StoppingDistance(bounds.Extents.Z, speed, braking, World.Time.DeltaTime);
+                < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)

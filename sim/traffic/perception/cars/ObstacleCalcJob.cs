@@ -74,7 +74,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
         return Config.BrakingBeforeIntersection <= 0 || speed <= 0
             ? 0
-            : Reaction.StoppingDistance(roomForBoth, speed, Config.BrakingBeforeIntersection, FrameTime);
+            : Reaction.StoppingDistance(roomForBoth, speed, FrameTime, Config.BrakingBeforeIntersection);
     }
 
     /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
@@ -154,12 +154,12 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     /// <param name="turn">Its path through that junction.</param>
     bool IsAboutToEnter(in CarHashData car, in TrafficDestinationComponent destination, out int turn)
     {
-        const float braking = 7, gap = 5; // metres per second squared, and metres from the line to the middle of the car
+        const float gap = 5; // metres from the line to the middle of the car
         turn = car.PathIndex;
         if (IsTurn(turn))
             return !TrafficObstacleUtils.HasEntered(Graph, car);
         turn = destination.NextGlobalPathIndex;
-        return car.DistanceToEnd < Reaction.StoppingDistance(gap, car.Speed, braking, FrameTime) && Graph.Exist(turn) && IsTurn(turn);
+        return car.DistanceToEnd < Reaction.StoppingDistance(gap, car.Speed, FrameTime) && Graph.Exist(turn) && IsTurn(turn);
     }
 
     bool IsTurn(int path)

@@ -169,7 +169,7 @@ sealed class Standoff(EntityManager entities)
         const float beside = 0.7f; // metres, since long vehicles swing out
         if (!surroundings.Cars.TryGetValue(vehicle, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
-        var stopping = Reaction.StoppingDistance(0, data.Speed, braking, frameTime);
+        var stopping = Reaction.StoppingDistance(0, data.Speed, frameTime, braking);
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(stopping + gap + soon * data.Speed)];
         SteeredLine.Ahead(surroundings.Graph, data, places);
         for (var i = 0; i < places.Length; i++)
@@ -201,11 +201,10 @@ sealed class Standoff(EntityManager entities)
     /// </summary>
     bool IsFreeAhead(in CarHashData data, float frameTime)
     {
-        const float gap = 0.7f; // metres
+        const float gap = 0.7f, soon = 0.2f; // metres, and seconds until the next check
         var vehicle = data.Entity;
         var leastGap = MathF.Min(Plan.Gap, 0.1f);
-        const float braking = 7, soon = 0.2f; // metres per second squared, and seconds until the next check
-        var metres = Reaction.StoppingDistance(gap, data.Speed, braking, frameTime) + soon * data.Speed;
+        var metres = Reaction.StoppingDistance(gap, data.Speed, frameTime) + soon * data.Speed;
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(metres)];
         SteeredLine.Ahead(surroundings.Graph, data, places);
         foreach (var other in surroundings.Find(data.Position, metres + 15))
