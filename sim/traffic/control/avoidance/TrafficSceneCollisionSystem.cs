@@ -38,6 +38,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
             var bounds = chunk.Read<BoundsComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
+            var avoidances = chunk.Read<TrafficAvoidanceComponent>();
             foreach (var i in chunk)
             {
                 var car = chunk.Entities[i];
@@ -51,7 +52,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                     obstacles[i].IgnoreType = IgnoreType.None;
                     events.RemoveEventTag(car);
                 }
-                else if (CheckIfStuck(chunk, i, ref watch))
+                else if (!MakesRoom(avoidances, i) && CheckIfStuck(chunk, i, ref watch))
                 {
                     watch.State = AvoidanceState.CollisionAvoidance;
                     obstacles[i].IgnoreType = IgnoreType.Collision;
@@ -66,6 +67,12 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                 }
             }
         }
+
+        /// <summary>
+        /// A car that has made room for another one and touches something stays there. Otherwise it would drive back towards that one.
+        /// </summary>
+        static bool MakesRoom(ReadOnlySpan<TrafficAvoidanceComponent> avoidances, int i) =>
+            !avoidances.IsEmpty && avoidances[i].State == AvoidanceState.CyclicObstacleAvoidance;
 
         bool CheckIfStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
         {
