@@ -29,7 +29,7 @@ readonly struct FreeGround(EntityManager entities)
                 if (MathF.Abs(other.Position.Y - position.Y) < HeightDifference
                     && ObstacleLayoutHelper.Intersects(
                         ground,
-                        Footprint(other.Position, other.Rotation, other.BoundsExtents),
+                        Footprint(other.Middle, other.Rotation, other.BoundsExtents),
                         fullCalc: true)
                     && !IsPartOf(entities, vehicle, other.Entity))
                     return other.Entity;

@@ -57,7 +57,7 @@ static class RoomBehind
         float frameTime)
     {
         const float gap = 0.3f; // metres
-        var rear = bounds.BackwardPoint(transform.Position, transform.Forward);
+        var rear = bounds.BackwardPoint(transform.Position, transform.Forward) + transform.Forward * bounds.Center.Z;
         speed += Reaction.SpeedGain(frameTime);
         var metres = Reaction.StoppingDistance(gap, speed, frameTime);
         return FindBehind(ground, car, rear, transform.Rotation, bounds, metres);

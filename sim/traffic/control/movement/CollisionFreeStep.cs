@@ -29,7 +29,8 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
             return Entity.Null;
         var car = chunk.Entities[i];
         var transform = chunk.Read<LocalTransform>()[i];
-        var now = BodyAt(transform, chunk.Read<BoundsComponent>()[i].Extents);
+        ref readonly var bounds = ref chunk.Read<BoundsComponent>()[i];
+        var now = BodyAt(transform, Vector3.Transform(bounds.Center, transform.Rotation), bounds.Extents);
         var turned = Vector3.Transform(Vector3.UnitZ, rotation).Flat().Normalized();
         var touched = FindTouched(car, transform.Position.Y, now, velocity, turned, out _);
         if (touched == Entity.Null)
@@ -62,7 +63,7 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
                     || MathF.Abs(other.Position.Y - height) > FreeGround.HeightDifference
                     || !entities.TryRead(other.Entity, out LocalTransform transform))
                     continue;
-                var body = BodyAt(transform, other.BoundsExtents);
+                var body = BodyAt(transform, other.Middle - other.Position, other.BoundsExtents);
                 var distance = next.DistanceTo(body);
                 if (distance > -Tolerance
                     || distance > now.DistanceTo(body) - Deeper
@@ -74,6 +75,7 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
         return Entity.Null;
     }
 
-    static BodyOnGround BodyAt(in LocalTransform transform, Vector3 extents) =>
-        new(transform.Position.Flat(), transform.Forward.Flat().Normalized(), extents, Vector3.Zero);
+    /// <param name="toMiddle">From the vehicle's position to the middle of its body.</param>
+    static BodyOnGround BodyAt(in LocalTransform transform, Vector3 toMiddle, Vector3 extents) =>
+        new((transform.Position + toMiddle).Flat(), transform.Forward.Flat().Normalized(), extents, Vector3.Zero);
 }

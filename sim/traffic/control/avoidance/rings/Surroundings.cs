@@ -51,9 +51,13 @@ readonly record struct Surroundings(
     internal Entity FindInTheWay(Entity car, bool forwards, float frameTime)
     {
         var transform = Entities.Read<LocalTransform>(car);
+        var bounds = Entities.Read<BoundsComponent>(car);
         if (forwards)
+        {
             transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
-        return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, Entities.Read<BoundsComponent>(car), speed: 0, frameTime);
+            bounds.Center = -bounds.Center;
+        }
+        return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, bounds, speed: 0, frameTime);
     }
 
     /// <summary>Whether a car that backs up by some metres would hit a lamp, a tree or a house, and push against it in vain.</summary>
