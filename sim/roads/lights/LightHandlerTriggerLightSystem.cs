@@ -8,8 +8,19 @@ namespace Streethaul.Sim.Roads;
 [RunsAfter<LightHandlerSwitchSystem>]
 public sealed class LightHandlerTriggerLightSystem : EntitySystem
 {
-    /// <summary>Seconds of green for the car, and then for the others.</summary>
+    /// <summary>Seconds of green for the cars that request it, and then for the others.</summary>
     const float CarsTurn = 25, OthersTurn = 10;
+
+    /// <param name="IsCars">Whether the light that cars request is green, and not those of the others.</param>
+    /// <param name="Since">World time in seconds at which this turn began.</param>
+    /// <param name="Shortest">Seconds that it lasts at least.</param>
+    readonly record struct Turn(bool IsCars, float Since, float Shortest);
+
+    /// <summary>The present turn at each light that was ever requested. Cars at several nodes may request the same light.</summary>
+    readonly Dictionary<Entity, Turn> turns = [];
+
+    /// <summary>The lights that some car needs in this frame.</summary>
+    readonly HashSet<Entity> needed = [];
 
     Query activeTriggers = null!;
 
@@ -23,6 +34,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
     /// <summary>Runs on the main thread, because it writes to the light handlers.</summary>
     protected override void OnUpdate()
     {
+        FollowVehicles();
         foreach (var chunk in activeTriggers)
         {
             var triggers = chunk.Write<LightTrigger>();
@@ -32,32 +44,33 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             foreach (var i in chunk)
             {
                 ref var trigger = ref triggers[i];
-                TakeTurns(ref trigger, related[i]);
-                if (FollowVehicle(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity))
+                var mustSwitchBack = TakeTurns(ref trigger, related[i]);
+                if (trigger.IsNeeded || mustSwitchBack)
                     continue;
 
                 enabled[i] = false;
                 bindings[i].TriggerEntity = Entity.Null;
                 trigger.Initialized = false;
                 trigger.Passed = false;
-                trigger.OthersGo = false;
-                SwitchLights(trigger, related[i], LightState.Red, LightState.Green);
             }
         }
     }
 
-    void TakeTurns(ref LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related)
+    void FollowVehicles()
     {
-        var now = (float)World.Time.ElapsedTime;
-        if (trigger.Initialized && now - trigger.SwitchTime < (trigger.OthersGo ? OthersTurn : CarsTurn))
-            return;
-        trigger.OthersGo = trigger.Initialized && !trigger.OthersGo;
-        trigger.Initialized = true;
-        trigger.SwitchTime = now;
-        if (trigger.OthersGo)
-            SwitchLights(trigger, related, LightState.Red, LightState.Green);
-        else
-            SwitchLights(trigger, related, LightState.Green, LightState.Red);
+        needed.Clear();
+        foreach (var chunk in activeTriggers)
+        {
+            var triggers = chunk.Write<LightTrigger>();
+            var bindings = chunk.Read<LightTriggerBinding>();
+            foreach (var i in chunk)
+            {
+                ref var trigger = ref triggers[i];
+                trigger.IsNeeded = FollowVehicle(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity);
+                if (trigger.IsNeeded)
+                    needed.Add(trigger.SourceLightEntity);
+            }
+        }
     }
 
     /// <summary>Notes when the vehicle passes the node. Returns false once it needs the light no more.</summary>
@@ -72,11 +85,32 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         return true;
     }
 
-    void SwitchLights(in LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related, LightState source, LightState others)
+    /// <summary>
+    /// Switches the lights when it is time to. Returns true if no car needs them any more, but it is too early to switch them back.
+    /// </summary>
+    bool TakeTurns(ref LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related)
     {
-        Show(trigger.SourceLightEntity, source);
+        var light = trigger.SourceLightEntity;
+        var isNeeded = needed.Contains(light);
+        var now = (float)World.Time.ElapsedTime;
+        var turn = turns.GetValueOrDefault(light);
+        var isOver = now - turn.Since >= (turn.IsCars && isNeeded ? CarsTurn : turn.Shortest);
+        if (isOver && (turn.IsCars || isNeeded))
+        {
+            turns[light] = turn = new(!turn.IsCars, now, turn.IsCars && isNeeded ? OthersTurn : trigger.ShortestGreen);
+            trigger.Initialized = false;
+        }
+        if (!trigger.Initialized)
+            SwitchLights(trigger, related, turn.IsCars);
+        trigger.Initialized = true;
+        return turn.IsCars && !isNeeded;
+    }
+
+    void SwitchLights(in LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related, bool isCarsTurn)
+    {
+        Show(trigger.SourceLightEntity, isCarsTurn ? LightState.Green : LightState.Red);
         foreach (ref var other in related)
-            Show(other.LightEntity, others);
+            Show(other.LightEntity, isCarsTurn ? LightState.Red : LightState.Green);
     }
 
     /// <summary>Sets the state of a light handler, unless it was removed with its road.</summary>

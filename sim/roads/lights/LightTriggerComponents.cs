@@ -5,20 +5,20 @@ namespace Streethaul.Sim.Roads;
 /// <summary>How far a car is that requests green, and which light it gets.</summary>
 public struct LightTrigger
 {
-    /// <summary>Whether the lights have been switched for the car.</summary>
+    /// <summary>Whether the lights show whose turn it has been since the car requested green.</summary>
     public bool Initialized;
 
     /// <summary>Whether the car has passed the node.</summary>
     public bool Passed;
 
-    /// <summary>Whether the related lights have their turn, because the car has needed long.</summary>
-    public bool OthersGo;
-
-    /// <summary>World time in seconds at which the lights were switched last.</summary>
-    public float SwitchTime;
+    /// <summary>Whether the car still needs green. It doesn't once it has driven away or was removed.</summary>
+    public bool IsNeeded;
 
     /// <summary>Squared distance from the node at which the lights are switched back, in square metres.</summary>
     public float TriggerDistanceSQ;
+
+    /// <summary>Seconds for which each of the lights at least stays green.</summary>
+    public float ShortestGreen;
 
     /// <summary>The light handler that turns green.</summary>
     public Entity SourceLightEntity;

@@ -5,6 +5,9 @@ public sealed class TrafficNodeLightTriggerAuthoring : SceneComponent
 {
     /// <summary>How far the car has to drive away from the node before the lights are switched back, in metres.</summary>
     public float TriggerDistance = 20;
+
+    /// <summary>Seconds for which each light at least stays green, however soon the next car arrives or the last one has left.</summary>
+    public float ShortestGreen = 4;
     public TrafficLightHandler? sourceLight;
     public List<TrafficLightHandler> relatedLights = [];
 

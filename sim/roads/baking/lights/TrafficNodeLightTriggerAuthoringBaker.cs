@@ -7,6 +7,7 @@ public struct TrafficNodeLightTriggerBakingData
     public Entity SourceLightEntity;
     public Entity[] TargetLightEntities;
     public float TriggerDistance;
+    public float ShortestGreen;
 }
 
 public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLightTriggerAuthoring>
@@ -23,6 +24,7 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
                 SourceLightEntity = GetEntity(trigger.sourceLight, TransformUse.None),
                 TargetLightEntities = [.. FindRelated(trigger).Select(light => GetEntity(light, TransformUse.None))],
                 TriggerDistance = trigger.TriggerDistance,
+                ShortestGreen = trigger.ShortestGreen,
             });
     }
 

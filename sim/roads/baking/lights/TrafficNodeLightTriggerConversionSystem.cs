@@ -27,18 +27,23 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
                 foreach (var light in related)
                     FixState(light, LightState.Green);
                 foreach (var lane in scope.GetMainLaneEntities())
-                    AddTrigger(lane.Entity, source, related, trigger.TriggerDistance);
+                    AddTrigger(lane.Entity, source, related, trigger);
             }
             FixState(source, LightState.Red);
         }
     }
 
-    void AddTrigger(Entity lane, Entity source, Entity[] related, float distance)
+    void AddTrigger(Entity lane, Entity source, Entity[] related, in TrafficNodeLightTriggerBakingData trigger)
     {
         Entities.Add<LightTriggerBinding>(lane);
         Entities.Add<LightTriggerEnabledTag>(lane);
         Entities.SetEnabled<LightTriggerEnabledTag>(lane, false);
-        Entities.Add(lane, new LightTrigger { TriggerDistanceSQ = distance * distance, SourceLightEntity = source });
+        Entities.Add(lane, new LightTrigger
+        {
+            TriggerDistanceSQ = trigger.TriggerDistance * trigger.TriggerDistance,
+            ShortestGreen = trigger.ShortestGreen,
+            SourceLightEntity = source,
+        });
         Entities.Add<DynamicBuffer<LightTriggerRelatedEntity>>(lane);
         foreach (var light in related)
             Entities.Buffer<LightTriggerRelatedEntity>(lane).Add(new LightTriggerRelatedEntity { LightEntity = light });

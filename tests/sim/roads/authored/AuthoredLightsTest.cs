@@ -12,7 +12,7 @@ namespace Streethaul.Tests.Sim;
 
 public class AuthoredLightsTest
 {
-    /// <summary>The main road has green until a car comes out of the side road.</summary>
+    /// <summary>The main road has green until a car comes out of a side road. No green is too short to be used.</summary>
     [Fact]
     public void A_light_turns_green_when_a_car_waits()
     {
@@ -37,15 +37,20 @@ public class AuthoredLightsTest
         var main =
             Assert.Single(TestTownScene.Entities.Read<DynamicBuffer<LightTriggerRelatedEntity>>(waiting[0]).AsSpan().ToArray()).LightEntity;
         var shown = new List<(LightState, LightState)>();
+        var switched = new List<int>();
         for (var frame = 0; frame < 120 * 50; frame++)
         {
             town.Host.Step(0.02f);
             if ((StateOf(side), StateOf(main)) is var both && (shown.Count == 0 || shown[^1] != both))
+            {
                 shown.Add(both);
+                switched.Add(frame);
+            }
         }
         Assert.Equal([(LightState.Red, LightState.Green), (LightState.Green, LightState.Red)], shown.Take(2));
         Assert.Equal(2, shown.Distinct().Count());
         Assert.True(shown.Count > 6);
+        Assert.All(switched.Zip(switched.Skip(1)), static turn => Assert.InRange(turn.Second - turn.First, 4 * 50, int.MaxValue));
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.Equal(town.Cars, TestTownScene.Entities.Query().All<TrafficTag, SceneObjectRef>().Count);
 
