@@ -99,7 +99,8 @@ public sealed class InterruptedPeopleTest : IDisposable
     [Theory]
     [InlineData(1.5f)]
     [InlineData(0.8f)] // half under the car
-    public void A_pedestrian_who_lies_beside_a_parked_car_gets_up(float fromItsMiddle)
+    [InlineData(0.1f)] // He crawls out first.
+    public void A_pedestrian_who_lies_beside_or_under_a_parked_car_gets_up(float fromItsMiddle)
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);

@@ -10,10 +10,7 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsBefore<RagdollSystem>]
 public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
-    /// <summary>
-    /// How far a pedestrian may lie under a parked car, in metres, and still get up. Otherwise he would have to wait until the car leaves.
-    /// </summary>
-    const float FarthestUnderCar = 0.5f;
+    const float CrawlingSpeed = 0.4f; // metres a second
 
     /// <summary>A copy of what the query found, because creating and removing scene objects may change entities.</summary>
     readonly List<Entity> people = [];
@@ -94,12 +91,13 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         var place = (body.HipsTransform ?? body.Transform).Position;
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
-        var hasRoom = now >= ragdoll.RecoveryTime && RoomToStand.IsAvailable(
-            Entities.Singleton<CarHashMapSystem.Singleton>(),
-            place,
-            config.MaxDistanceToRecover,
-            besideParked: -FarthestUnderCar);
-        if (now < ragdoll.RecoveryTime || !hasRoom && Entities.IsEnabled<HasCollisionTag>(person))
+        var cars = Entities.Singleton<CarHashMapSystem.Singleton>();
+        var hasRecovered = now >= ragdoll.RecoveryTime;
+        var hasRoom = hasRecovered && RoomToStand.IsAvailable(cars, place, config.MaxDistanceToRecover);
+        // He crawls out from under a car that has stopped above him: its driver waits until nobody is in the way.
+        if (hasRecovered && !hasRoom)
+            body.ShiftPosition(RoomToStand.WayOut(cars, place) * (CrawlingSpeed * World.Time.DeltaTime));
+        if (!hasRecovered || !hasRoom && Entities.IsEnabled<HasCollisionTag>(person))
             Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
         else if (ragdoll.Position.Y - place.Y >= config.FallDistance)
         {
