@@ -160,6 +160,17 @@ public sealed class EntityManager
         return false;
     }
 
+    /// <summary>Fetches a component that will be read soon.</summary>
+    public void Prefetch<T>(Entity entity)
+    {
+        if (!Exists(entity))
+            return;
+        ref readonly var slot = ref slots[entity.Index];
+        var column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
+        if (column >= 0)
+            ProcessorCache.Prefetch<T>(Unsafe.As<T[]>(slot.Chunk.Columns[column]), slot.Row);
+    }
+
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 
     /// <summary>Adds a component with its default value. If the entity already has it, nothing changes.</summary>

@@ -41,6 +41,13 @@ public sealed partial class PathGraphSystem
 
         public bool Exist(int pathIndex) => (uint)pathIndex < (uint)allPaths.Count && allPaths[pathIndex].PathIndex != -1;
 
+        /// <summary>Fetches a path, and the list of those that follow it.</summary>
+        internal void Prefetch(int path)
+        {
+            ProcessorCache.Prefetch<PathData>(CollectionsMarshal.AsSpan(allPaths), path);
+            ProcessorCache.Prefetch<int>(allConnectedPaths[path], 0);
+        }
+
         public ref PathData GetPathData(int pathIndex) => ref CollectionsMarshal.AsSpan(allPaths)[pathIndex];
 
         public ref RouteNodeData GetPathNodeData(int pathIndex, int pathNodeIndex) => ref allRouteNodesPath[pathIndex][pathNodeIndex];

@@ -32,6 +32,8 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var bounds = chunk.Read<BoundsComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         foreach (var i in chunk)
+            Entities.Prefetch<TrafficNodeComponent>(destinations[i].DestinationNode);
+        foreach (var i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
             var hadGreen = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized

@@ -46,7 +46,9 @@ public sealed partial class TrafficTargetSystem
 
         PathEnd EndOfPath(in TrackedVehicles vehicle)
         {
-            var position = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex) is [.., var last] ? last.Position : default;
+            var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
+            ProcessorCache.Prefetch(nodes, vehicle.Path.LocalPathNodeIndex - 1);
+            var position = nodes is [.., var last] ? last.Position : default;
             var isKnown = Entities.TryRead(vehicle.Destination.DestinationNode, out TrafficNodeSettingsComponent node);
             return new PathEnd(position, isKnown, node);
         }

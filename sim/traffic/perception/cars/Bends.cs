@@ -17,6 +17,9 @@ static class Bends
     /// <summary>Whether such a bend lies between the car and a waypoint of its path, or of the next one.</summary>
     internal static bool IsBeyond(PathGraphSystem.Singleton graph, in CarHashData car, int path, int waypoint)
     {
+        // PERF: mostly, the other car is on the same straight part of the path. Then the waypoints needn't be read.
+        if (path == car.PathIndex && waypoint == car.LocalPathNodeIndex)
+            return false;
         var ahead = graph.GetRouteNodes(car.PathIndex);
         if (car.LocalPathNodeIndex >= ahead.Length - 1
             || Vector3.Dot(DirectionTo(ahead, car.LocalPathNodeIndex), DirectionTo(graph.GetRouteNodes(path), waypoint)) >= SharpCosine)

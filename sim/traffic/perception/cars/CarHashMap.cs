@@ -31,6 +31,17 @@ public sealed class CarHashMap
     /// <summary>The rear ends of the same cars, in the same order.</summary>
     internal ReadOnlySpan<CarRear> Rears(int path) => CarsOn(path).Of(rears);
 
+    /// <summary>Fetches the rear ends of the first cars on a path, and of the last one.</summary>
+    internal void Prefetch(int path)
+    {
+        var onPath = CarsOn(path);
+        if (onPath.Filed == 0)
+            return;
+        ProcessorCache.Prefetch<CarRear>(rears, onPath.Start);
+        ProcessorCache.Prefetch<CarRear>(rears, onPath.Start + 1);
+        ProcessorCache.Prefetch<CarRear>(rears, onPath.End - 1);
+    }
+
     public bool HasCars(int path) => CarsOn(path).Filed > 0;
 
     /// <summary>Whether a car is changing to this path. The entries of such cars come last.</summary>

@@ -32,6 +32,11 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var drivers = chunk.Read<TrafficBehaviorComponent>();
         var avoidances = chunk.Write<TrafficAvoidanceComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
+        foreach (var i in chunk)
+        {
+            Prefetch(paths[i].CurrentGlobalPathIndex);
+            Prefetch(destinations[i].NextGlobalPathIndex);
+        }
         var car = new CarHashData();
         foreach (var i in chunk)
         {
@@ -59,6 +64,12 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 result = OpenRing(result, ref avoidances[i], car, paths[i], ref approach);
             Write(ref obstacles[i], result, approach);
         }
+    }
+
+    void Prefetch(int path)
+    {
+        cars.Prefetch(path);
+        Graph.Prefetch(path);
     }
 
     static void Write(ref TrafficObstacleComponent obstacle, in ObstacleResult found, in ApproachData approach)
