@@ -45,6 +45,9 @@ sealed class Faults(Func<double> clock, Func<Entity, string, string> describe, F
     /// <summary>The kinds of faults that were found.</summary>
     public IReadOnlyCollection<string> Kinds => found.Keys;
 
+    /// <summary>Whether this kind of fault was found at this person or car.</summary>
+    public bool Includes(string kind, Entity who) => told.Contains((kind, who));
+
     string Describe(Entity who, string detail) => $"at {clock():0} s: {describe(who, detail)}";
 
     public void Show(string title)

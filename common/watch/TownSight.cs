@@ -38,6 +38,9 @@ sealed class TownSight(SeamsTown town) : Sight
 
     readonly PlaceGrid doors = new(), parkingPlaces = new();
     readonly Dictionary<Entity, PedestrianRagdoll> fallen = [];
+
+    /// <summary>Solid things inside which the search for the ground has already been.</summary>
+    readonly List<Collider> passed = [];
     double nextPlaces;
 
     EntityManager Entities => town.Entities;
@@ -131,16 +134,25 @@ sealed class TownSight(SeamsTown town) : Sight
     public override float? GroundAt(Vector3 place)
     {
         const float reach = 15, thickness = 0.05f; // metres
-        var lowest = place.Y - reach;
         float? nearest = null;
-        for (var from = place + Vector3.UnitY * reach; from.Y > lowest; from.Y -= thickness)
+        var distance = reach;
+        passed.Clear();
+        for (var from = place + Vector3.UnitY * reach; from.Y > place.Y - distance; from.Y -= thickness)
         {
-            if (!Physics.Raycast(from, -Vector3.UnitY, from.Y - lowest, out var hit, ~movable))
+            if (!Physics.Raycast(from, -Vector3.UnitY, from.Y - place.Y + distance, out var hit, IsGround))
                 break;
-            if (nearest is null || MathF.Abs(hit.Point.Y - place.Y) < MathF.Abs(nearest.Value - place.Y))
-                nearest = hit.Point.Y;
             from = hit.Point;
+            // Inside a solid thing, such as a house or the ground itself, a ray hits it at once, at any height.
+            if (hit.Distance == 0)
+                passed.Add(hit.Collider);
+            else if (MathF.Abs(hit.Point.Y - place.Y) < distance)
+            {
+                nearest = hit.Point.Y;
+                distance = MathF.Abs(hit.Point.Y - place.Y);
+            }
         }
         return nearest;
     }
+
+    bool IsGround(Collider thing) => (1 << thing.Object.Layer & movable) == 0 && !passed.Contains(thing);
 }

@@ -20,7 +20,11 @@ public class SightRulesTest
     {
         ["somebody 10 m up"] = new(OffGround, static time => [Walker(time, height: 10)]),
         ["somebody 2 m in the ground"] = new(OffGround, static time => [Walker(time, height: -2)]),
+        ["a car in the air"] = new(
+            "a car floats in the air or is sunk into the ground",
+            static time => [Driver(time) with { Place = Driver(time).Place + Vector3.UnitY }]),
         ["a leap of 3 m"] = new("a person jumps", static time => [Walker(time < 5 ? time : time + 3 / Pace)]),
+        ["a car that leaps"] = new("a car jumps", static time => [Driver(time < 5 ? time : time + 1)]),
         ["somebody who comes out of nothing"] = new("a person appears in view", static time => time < 5 ? [] : [Walker(time)]),
         ["a car that is gone"] = new("a car vanishes in view", static time => time < 5 ? [Driver(time)] : []),
         ["a circle of 1 m"] = new(

@@ -23,8 +23,11 @@ public class WatchedTownTest
         foreach (var car in cars.Skip(5))
             PoolEntityUtils.DestroyEntity(town.Entities, car);
         Play(6);
-        Assert.Contains("a person floats in the air or is sunk into the ground", town.Faults.Kinds);
+        Assert.True(town.Faults.Includes("a person floats in the air or is sunk into the ground", people[0]));
+        Assert.True(town.Faults.Includes("a person floats in the air or is sunk into the ground", people[1]));
         Assert.Contains("a car vanishes in view", town.Faults.Kinds);
+        Assert.Contains("entities get more and more", FaultsOfNumbers(leak: 680));
+        Assert.Empty(FaultsOfNumbers(leak: 0));
 
         void Play(float seconds)
         {
@@ -33,6 +36,22 @@ public class WatchedTownTest
                 town.Step();
                 watch.Update();
             }
+        }
+
+        // Sixteen minutes, in the middle of which entities are created that nobody needs.
+        IReadOnlyCollection<string> FaultsOfNumbers(int leak)
+        {
+            var faults = new Faults(() => town.Seconds, static (_, detail) => detail, static (_, _) => false);
+            var numbers = new NumbersStay();
+            for (double time = 0; time < 960; time += NumbersStay.SecondsBetween)
+            {
+                if (time == 480)
+                    for (var i = 0; i < leak; i++)
+                        town.Entities.Create();
+                numbers.Add(time, TownNumbers.Of(town), faults);
+            }
+            numbers.End(faults);
+            return faults.Kinds;
         }
 
         void Lift(Entity who, float height) => town.Entities.Write<LocalTransform>(who).Position += new Vector3(0, height, 0);
