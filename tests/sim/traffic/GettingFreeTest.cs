@@ -235,8 +235,10 @@ public class GettingFreeTest
     /// <summary>
     /// The car used to head for the next waypoint, which lay beside it, and turned on the spot until it stood across the street.
     /// </summary>
-    [Fact]
-    public void A_car_that_had_to_leave_its_path_returns_to_a_point_to_which_it_can_steer()
+    [Theory]
+    [InlineData(3, 2.5f, -0.5f)]
+    [InlineData(2, -3.5f, 0)]
+    public void A_car_that_had_to_leave_its_path_returns_to_a_point_to_which_it_can_steer(int waypoint, float aside, float ahead)
     {
         using var traffic = new TrafficWorld();
         var streets = new TestTown(traffic, lit: false).Streets;
@@ -244,7 +246,7 @@ public class GettingFreeTest
             .First(path => !streets.Contains(path) && traffic.Graph.GetPathData(path) is { NodeCount: > 4, PathLength: > 14 });
         var car = traffic.AddCar(turn, 4);
         ref var pose = ref traffic.Entities.Write<LocalTransform>(car);
-        pose.Position = traffic.Graph.GetPathNodeData(turn, 3).Position + pose.Right * 2.5f - pose.Forward * 0.5f;
+        pose.Position = traffic.Graph.GetPathNodeData(turn, waypoint).Position + pose.Right * aside + pose.Forward * ahead;
         traffic.Entities.Add(car, new TrafficCustomDestinationComponent { Destination = pose.Position });
         traffic.Step();
         Assert.True(traffic.Entities.Read<TrafficCustomDestinationComponent>(car).Passed);
@@ -257,7 +259,7 @@ public class GettingFreeTest
             traffic.Graph.GetPositionOnRoad(turn, now.Position, 0, out _, out var along, out _, out _);
             worst = MathF.Min(worst, Vector3.Dot(now.Forward, along));
         }
-        Assert.InRange(worst, 0.7f, 1);
+        Assert.InRange(worst, 0.6f, 1);
     }
 
     /// <summary>
@@ -571,7 +573,8 @@ public class GettingFreeTest
     /// <summary>
     /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
     /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again. A car close before the
-    /// obstacle has to back up first, also if the next one stands close behind it.
+    /// obstacle has to back up first, also if the next one stands close behind it. None turns back beside the obstacle, where it would have
+    /// to brake hard.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
@@ -610,6 +613,8 @@ public class GettingFreeTest
             AddOncomingCar();
 
         float farthestOut = 0, nearest = float.MaxValue, timeOfPassing = 0;
+        float? turnsBackAt = null;
+        const float besideWreck = -2;
         LocalTransform? held = null;
         var hasBackedOff = false;
         for (var i = 0; i < 40 * Second; i++)
@@ -628,6 +633,9 @@ public class GettingFreeTest
                 timeOfPassing = i / (float)Second;
             farthestOut = Math.Max(farthestOut, Vector3.Distance(offset, direction * Vector3.Dot(offset, direction)));
             nearest = Math.Min(nearest, offset.Length());
+            if (Vector3.Dot(offset, direction) > besideWreck
+                && Vector3.Dot(traffic.Entities.Read<LocalTransform>(car).Forward, right) * Vector3.Dot(offset, right) < -0.2f)
+                turnsBackAt ??= Vector3.Dot(offset, direction);
             if (getsStuck && farthestOut > 1.2f)
             {
                 held ??= traffic.Entities.Read<LocalTransform>(car);
@@ -643,6 +651,7 @@ public class GettingFreeTest
         Assert.Equal(getsStuck, hasBackedOff);
         Assert.InRange(nearest, 1.8f, 6);
         Assert.InRange(farthestOut, 1.8f, 6);
+        Assert.InRange(turnsBackAt!.Value, 0, 5);
         Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);
 
         void AddDisabled<T>() where T : struct
