@@ -110,6 +110,12 @@ public class SightRulesTest
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(-2)]
+    public void Whoever_does_not_come_down_is_found_in_a_disturbed_town_too(float height) =>
+        Assert.Equal([OffGround], ShownMoments.Judge(SightRule.ForDisturbedTown(), 20, time => [Walker(time, height)]));
+
     [Fact]
     public void A_car_may_be_thrown_onto_another() =>
         Assert.Empty(ShownMoments.Judge(
