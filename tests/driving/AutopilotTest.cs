@@ -57,6 +57,18 @@ public class AutopilotTest
     }
 
     /// <summary>
+    /// The truck used to make as much room for its trailer as at a corner, and met the oncoming cars in their own lane.
+    /// </summary>
+    [Fact]
+    public void In_a_long_bend_the_autopilot_stays_in_its_lane()
+    {
+        const float radius = 60;
+        Vector3[] bend = [.. Enumerable.Range(0, 13).Select(i => Vector3.Transform(new(-radius, 0, 0), Rotations.Yaw(5 * i)))];
+        var after = bend[^1] + Vector3.Transform(new(0, 0, 100), Rotations.Yaw(60));
+        Assert.Empty(new DrivingLine([new(-radius, 0, -100), .. bend, after], lane: 1.75f).Swings);
+    }
+
+    /// <summary>
     /// Drives round a corner at which the street turns by this angle. Returns how many metres the truck or its trailer got away from the
     /// street's middle line.
     /// </summary>

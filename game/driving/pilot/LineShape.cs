@@ -32,6 +32,12 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Number of points before a right turn at which the truck begins to swing out.</summary>
     const int SwingOut = 16;
 
+    /// <summary>Number of points on each side of a corner within which its sharpness is measured.</summary>
+    const int Corner = 8;
+
+    /// <summary>Metres by which a trailer cuts a corner for each radian of its sharpness.</summary>
+    const float CutByTrailer = 1.9f;
+
     /// <summary>A right turn of at least this many radians needs the whole swing.</summary>
     const float WholeTurn = 0.6f;
 
@@ -76,9 +82,22 @@ sealed class LineShape(float lane, bool hasTrailer)
                 At(0) - At(-1),
                 At(SwingOut) - At(0))) >= MathF.Abs(DrivingLine.Turn(At(0) - At(-SwingOut), At(1) - At(0)));
             var inward = Math.Clamp((-turn - WholeTurn) / (SharpTurn - WholeTurn), 0, 1) * LeftTurnInward * lane;
-            moved[i] = middle[i] + right * (lane - share * (isBefore ? room : behind) - inward);
+            var needed = hasTrailer && share > 0 ? MathF.Min(room, CutByTrailer * SharpestTurn(At)) : room;
+            moved[i] = middle[i] + right * (lane - share * (isBefore ? needed : behind) - inward);
         }
         return moved;
+    }
+
+    /// <summary>
+    /// The radians of the sharpest right turn for which the truck may already swing out. In a long bend the trailer cuts in only a little,
+    /// however far the bend leads round.
+    /// </summary>
+    static float SharpestTurn(Func<int, Vector3> at)
+    {
+        var sharpest = 0f;
+        for (var i = -SwingOut; i <= SwingOut; i++)
+            sharpest = MathF.Max(sharpest, DrivingLine.Turn(at(i) - at(i - Corner), at(i + Corner) - at(i)));
+        return sharpest;
     }
 
     /// <summary>
