@@ -137,6 +137,20 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     /// <summary>
+    /// The truck waited for the other car, and that car before the ground that it had to keep free for the truck.
+    /// </summary>
+    [Fact]
+    public void The_autopilot_counts_the_place_of_a_car_in_its_way_as_needed_so_that_this_car_may_leave()
+    {
+        var street = new FixedTraffic { Place = new(0, 0, 500) };
+        drive.Host.SetService<ICityTraffic>(street);
+        var car = Park(new(14, 0, 150 + Lane), -Vector3.UnitX);
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.Run(20);
+        Assert.Contains(street.KeptFree, place => Vector3.Distance(place, car.Position.OnGround()) < 1.5f);
+    }
+
+    /// <summary>
     /// The other car stands at its red light as long as the truck's light is green. The autopilot used to wait for it until the truck's
     /// light was red.
     /// </summary>
@@ -183,9 +197,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
         var car = Park(new(Lane, 0, 118), Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         drive.Run(30);
-        Assert.False(street.KeepsFree);
+        Assert.Empty(street.KeptFree);
         AssertGoesOnWithout(car, seconds: 60);
-        Assert.True(street.KeepsFree);
+        Assert.NotEmpty(street.KeptFree);
     }
 
     /// <summary>The autopilot used to assume that the car beside the truck would drive on ahead, and waited for it.</summary>
@@ -335,9 +349,9 @@ public sealed class AutopilotInTrafficTest : IDisposable
                 found.Add(new(place, WalkerVelocity, CrossesRoad: true));
         }
 
-        public bool KeepsFree { get; private set; }
+        public Vector3[] KeptFree { get; private set; } = [];
 
-        public void KeepFree(IReadOnlyList<Vector3> places) => KeepsFree = true;
+        public void KeepFree(IReadOnlyList<Vector3> places) => KeptFree = [.. places];
 
         public void MakeRoom(Vector3 center, Vector3 size, Quaternion rotation) { }
     }

@@ -38,6 +38,13 @@ sealed class SweptGround(Body truck, TruckCourse course)
     readonly List<Collider> found = [];
 
     /// <summary>
+    /// Where cars stood in the way of the turn that is kept free. Each of them may drive on, because the truck waits for it, but the next
+    /// one has to wait before that place.
+    /// </summary>
+    readonly List<Vector3> inTheWay = [];
+    (DrivingLine? Line, int First) keptFor;
+
+    /// <summary>
     /// Whether a car stands where truck or trailer swing out. Cars ahead in the same direction don't count, because they will have left.
     /// </summary>
     /// <param name="othersWait">
@@ -47,17 +54,24 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <param name="lights">All stop lines around the truck.</param>
     public bool IsTurnBlocked(DrivingLine line, int first, int last, bool othersWait, List<StopLine> lights)
     {
+        foreach (var car in StandingInTurn(line, first, last))
+            if (!othersWait || !lights.Exists(light => WaitsAtRed(car, light)))
+                return true;
+        return false;
+    }
+
+    IEnumerable<Body> StandingInTurn(DrivingLine line, int first, int last)
+    {
         foreach (var (car, _) in CarsAround(line, first, last))
         {
-            if (car.Velocity.Length() >= MovingSpeed || othersWait && lights.Exists(light => WaitsAtRed(car, light)))
+            if (car.Velocity.Length() >= MovingSpeed)
                 continue;
             var room = course.DistanceBefore(GroundBox.Of(car), Beside);
-            if (room >= course.Length || Vector3.Dot(course[room].Forward, car.Transform.Forward) >= SameDirection)
-                continue;
-            if (line.Nearest(course[room].Middle, first) < last + BehindTurn)
-                return true;
+            if (room < course.Length
+                && Vector3.Dot(course[room].Forward, car.Transform.Forward) < SameDirection
+                && line.Nearest(course[room].Middle, first) < last + BehindTurn)
+                yield return car;
         }
-        return false;
     }
 
     /// <summary>
@@ -101,8 +115,24 @@ sealed class SweptGround(Body truck, TruckCourse course)
     /// <summary>Asks cars not to drive onto this ground before truck and trailer have passed and are straight again.</summary>
     public void KeepFree(DrivingLine line, int first, int last)
     {
+        FindCarsInTheWay(line, first, last);
         Sweep(line, first, last + BehindTurn);
+        sweptPoints.AddRange(inTheWay);
         truck.Host.Service<ICityTraffic>()?.KeepFree(sweptPoints);
+    }
+
+    void FindCarsInTheWay(DrivingLine line, int first, int last)
+    {
+        if (keptFor != (line, first))
+            inTheWay.Clear();
+        keptFor = (line, first);
+        foreach (var car in StandingInTurn(line, first, last))
+        {
+            var ground = GroundBox.Of(car);
+            var front = ground.Middle + ground.Forward * (ground.HalfLength - ground.HalfWidth);
+            if (!inTheWay.Exists(place => IsNear(place, front)))
+                inTheWay.Add(front);
+        }
     }
 
     /// <summary>Whether no car is there now. Cars that are on their way there will have to stop.</summary>
