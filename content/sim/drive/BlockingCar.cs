@@ -25,12 +25,19 @@ sealed class BlockingCar(EntityManager entities, Body truck)
     /// <summary>Speed in m/s below which a car counts as standing.</summary>
     const float StandingSpeed = 0.3f;
 
+    /// <summary>Largest number of cars that are followed from one that waits to the truck.</summary>
+    const int LongestChain = 8;
+
     readonly Query cars = entities.Query()
         .All<TrafficTag, HasDriverTag, LocalTransform>()
         .All<TrafficObstacleComponent, BoundsComponent, SpeedComponent>();
 
     /// <summary>Returns the nearest blocking car, or <see cref="Entity.Null"/>.</summary>
-    public Entity Find()
+    /// <param name="throughOthers">
+    /// Whether cars count, too, that wait for others which wait for the truck. They do while ground is kept free for it: a car that gives
+    /// way to one which isn't allowed to drive there would stand in front of the truck for good.
+    /// </param>
+    public Entity Find(bool throughOthers)
     {
         var best = Entity.Null;
         var nearest = float.MaxValue;
@@ -44,7 +51,7 @@ sealed class BlockingCar(EntityManager entities, Body truck)
             foreach (var i in chunk)
             {
                 var offset = places[i].Position - front;
-                if (offset.LengthSquared() > 4 * Ahead * Ahead || !entities.Has<TrafficGuestComponent>(obstacles[i].ObstacleEntity))
+                if (offset.LengthSquared() > 4 * Ahead * Ahead || !WaitsForTruck(obstacles[i].ObstacleEntity, throughOthers))
                     continue;
                 if (MathF.Abs(speeds[i].Value) > StandingSpeed)
                     continue;
@@ -60,5 +67,19 @@ sealed class BlockingCar(EntityManager entities, Body truck)
             }
         }
         return best;
+    }
+
+    /// <param name="obstacle">What the car waits for.</param>
+    bool WaitsForTruck(Entity obstacle, bool throughOthers)
+    {
+        for (var i = 0; i < (throughOthers ? LongestChain : 1); i++)
+        {
+            if (entities.Has<TrafficGuestComponent>(obstacle))
+                return true;
+            if (!entities.TryRead(obstacle, out TrafficObstacleComponent next))
+                return false;
+            obstacle = next.ObstacleEntity;
+        }
+        return false;
     }
 }

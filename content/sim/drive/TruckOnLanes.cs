@@ -103,7 +103,9 @@ sealed class TruckOnLanes : SceneComponent
             FindCoveredLanes(graph);
             closedTurns.Find(graph, traffic, lanes.Taken, guests.Player);
             mayEnter = MayEnterJunction();
-            blockingEntity = Host.Time.Now - lastMove > StandingSeconds ? blockingCar.Find() : Entity.Null;
+            blockingEntity = Host.Time.Now - lastMove > StandingSeconds
+                ? blockingCar.Find(throughOthers: closedTurns.Barriers.Count > 0)
+                : Entity.Null;
             SetDetectedByCasts(truck.Velocity.Length() > SlowSpeed);
         }
         foreach (var path in lanes.Taken)
@@ -116,7 +118,7 @@ sealed class TruckOnLanes : SceneComponent
         foreach (ref readonly var part in CollectionsMarshal.AsSpan(coveredLanes))
             guests.Show(part with { ObstacleEntity = blockingEntity });
         foreach (ref readonly var barrier in CollectionsMarshal.AsSpan(closedTurns.Barriers))
-            guests.Show(barrier);
+            guests.Show(barrier with { ObstacleEntity = blockingEntity });
         guests.HideOthers();
     }
 
