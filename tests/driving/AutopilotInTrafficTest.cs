@@ -37,6 +37,16 @@ public sealed class AutopilotInTrafficTest : IDisposable
         AssertGoesOnWithout(car, seconds: 40);
     }
 
+    /// <summary>The autopilot used to keep as far from a moving car as if that stood, and fell back.</summary>
+    [Fact]
+    public void The_autopilot_keeps_up_with_a_car_that_drives_ahead()
+    {
+        var car = Park(new(Lane, 0, 25), Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 400));
+        drive.RunUntil(() => car.Position.Z > 250, 40, () => car.Velocity = 9 * Vector3.UnitZ);
+        Assert.InRange(car.Position.Z - 2.2f - (drive.Body.Position.Z + TruckShape.Front), 10, 20);
+    }
+
     /// <summary>The car never yields, so the truck pushes it aside, at a speed that costs no penalty.</summary>
     [Fact]
     public void The_autopilot_gets_past_a_car_that_faces_it_without_a_penalty()

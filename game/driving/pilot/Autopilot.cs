@@ -9,7 +9,7 @@ public sealed class Autopilot : SceneComponent
     internal const float SidewaysAcceleration = 1.6f;
 
     /// <summary>Deceleration in m/s² with which the truck slows down for bends and for the line's end.</summary>
-    const float Deceleration = 1.5f;
+    const float Deceleration = TrafficSense.Braking;
 
     /// <summary>
     /// If the truck is farther from its line than this, in metres, something has moved it. Then the whole line is searched for the nearest
@@ -18,7 +18,7 @@ public sealed class Autopilot : SceneComponent
     const float MaxDistanceToLine = 15;
 
     /// <summary>Difference to the wanted speed in km/h at which a pedal is fully pressed, normally and while creeping.</summary>
-    const float FullPedalDifference = 6, CreepingPedalDifference = 1.5f;
+    const float FullPedalDifference = 3, CreepingPedalDifference = 1.5f;
 
     /// <summary>Speed in km/h up to which the truck creeps: past pedestrians, or while it pushes a car.</summary>
     const float CreepingSpeed = 5;

@@ -15,7 +15,12 @@ sealed class TrafficSense
     const float DistanceToOthers = 6, DistanceBeside = 0.5f;
 
     /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
-    public const float Braking = 1.5f, Firm = 3;
+    public const float Braking = 2, Firm = 3;
+
+    /// <summary>
+    /// Seconds that the truck stays behind a car that drives ahead, and the strongest braking in m/s² that it expects from that car.
+    /// </summary>
+    const float SecondsBehind = 1.5f, BrakingOfOthers = 6;
 
     /// <summary>
     /// Metres from where the truck waits for a turn to where its trailer has passed the corner. It may have to wait before the previous
@@ -88,14 +93,15 @@ sealed class TrafficSense
         var (metres, other) = road.Nearest;
         Wait(index, speed, metres, other);
 
-        var limit = SpeedFor(metres - DistanceTo(other));
+        var speedAhead = SpeedAhead(other);
+        var limit = SpeedBehind(speedAhead, metres - DistanceTo(other));
         if (standoff.PushesOn)
             limit = MathF.Max(limit, PushingSpeed);
         limit = MathF.Min(limit, people.Creeps ? PushingSpeed : SpeedFor(people.Room));
         if (road.IsTight)
             limit = MathF.Min(limit, PushingSpeed);
         MaxSpeed = MathF.Min(limit, SpeedFor(toHold));
-        var room = metres - MathF.Min(HardBrakingDistance, DistanceTo(other));
+        var room = metres - MathF.Min(HardBrakingDistance, DistanceTo(other)) + speedAhead * speedAhead / (2 * BrakingOfOthers);
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
         if (MaxSpeed < StandingSpeed || isCutOff)
             MaxSpeed = 0;
@@ -135,6 +141,17 @@ sealed class TrafficSense
     bool DrivesAhead(Body other) => IsAhead(other) && Vector3.Dot(other.Transform.Forward, truck.Transform.Forward) > 0.7f;
 
     bool IsAhead(Body other) => Vector3.Dot(other.Position - truck.Position, truck.Transform.Forward) > frontEnd;
+
+    /// <summary>The speed in m/s of a car that drives ahead; 0 if the other one doesn't.</summary>
+    float SpeedAhead(Body? other) =>
+        other is not null && DrivesAhead(other) ? MathF.Max(0, Vector3.Dot(other.Velocity, truck.Transform.Forward)) : 0;
+
+    /// <summary>
+    /// The highest speed at which the truck can still fall back behind a car that is so many metres ahead. If that car stands, it is the
+    /// speed from which the truck can stop.
+    /// </summary>
+    static float SpeedBehind(float carSpeed, float metres) =>
+        SpeedFor(metres + carSpeed * MathF.Max(0, carSpeed / (2 * Braking) - SecondsBehind));
 
     static float SpeedFor(float metres) => MathF.Sqrt(2 * Braking * MathF.Max(0, metres));
 }
