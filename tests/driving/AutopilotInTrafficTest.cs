@@ -297,6 +297,21 @@ public sealed class AutopilotInTrafficTest : IDisposable
                 $"The line turns back at {pilot.Line[i]}.");
     }
 
+    /// <summary>For a few metres, the lane of the other street is nearer to where the map has the line.</summary>
+    [Fact]
+    public void The_autopilot_stays_on_its_street_where_another_one_begins_beside_it()
+    {
+        LanePiece before = new(new(4, 0, 40), new(4, 0, 100)), after = new(new(6.75f, 0, 104), new(6.75f, 0, 220));
+        LanePiece other = new(new(-1, 0, 104), new(-4, 0, 114));
+        drive.Host.SetService<ICityTraffic>(new FixedTraffic { Place = new(0, 0, 500), Lanes = [before, other, after] });
+        Follow(new(0, 0, -40), new(0, 0, 220));
+        drive.RunUntil(() => pilot.HasArrived, 60);
+        Assert.True(pilot.HasArrived);
+        for (var i = 0; i < pilot.Line!.Count; i++)
+            if (pilot.Line[i].Z is > 80 and < 140)
+                Assert.InRange(pilot.Line[i].X, 3.5f, 7.5f);
+    }
+
     void Follow(params Vector3[] streets) => pilot.Follow(new DrivingLine(streets, Lane));
 
     /// <summary>Removes the car, and checks that the truck arrives without having touched a car.</summary>

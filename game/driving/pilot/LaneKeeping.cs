@@ -35,6 +35,15 @@ sealed class LaneKeeping(Body truck)
     /// <summary>The farthest that the ends of these streets are from the corner, in metres.</summary>
     const float MaxCornerDistance = 30;
 
+    /// <summary>
+    /// A street that belongs to at most this many of the line's points, and from which the next one can't be reached, only begins beside
+    /// the line and leads elsewhere.
+    /// </summary>
+    const int ShortestStreet = 8;
+
+    /// <summary>Cosine of the largest angle between a street and the straight line to the next one.</summary>
+    const float MinJoin = 0.5f;
+
     /// <summary>A point of a lane, or of a street's centre line.</summary>
     readonly record struct Place(Vector3 Point, Vector3 Direction);
 
@@ -45,6 +54,9 @@ sealed class LaneKeeping(Body truck)
     /// <summary>For each point of the line: its lane as the map draws it, and the street's centre line as it is built.</summary>
     Place[] drawn = [];
     Place?[] built = [];
+
+    /// <summary>Whether the street that was found for a point of the line leads elsewhere.</summary>
+    bool[] leadsElsewhere = [];
     double lastCheck;
 
     public void Update(DrivingLine drivingLine, int front)
@@ -54,6 +66,7 @@ sealed class LaneKeeping(Body truck)
             line = drivingLine;
             drawn = [.. Enumerable.Range(0, drivingLine.Count).Select(i => new Place(drivingLine.Lane(i), drivingLine.LaneDirection(i)))];
             built = new Place?[drivingLine.Count];
+            leadsElsewhere = new bool[drivingLine.Count];
             lastCheck = double.NegativeInfinity;
         }
         if (truck.Host.Time.Now - lastCheck < CheckSeconds || truck.Host.Service<ICityTraffic>() is not { } traffic)
@@ -68,8 +81,10 @@ sealed class LaneKeeping(Body truck)
                 built[i] = street;
                 isNew = true;
             }
-        if (isNew)
-            AdaptLine(drivingLine, Math.Max(0, front + 2), last);
+        if (!isNew)
+            return;
+        LeaveOutOtherStreets(Math.Max(0, front - PointsBeyond), last);
+        AdaptLine(drivingLine, Math.Max(0, front + 2), last);
     }
 
     Place? FindStreet(Place lane, float toLane)
@@ -93,6 +108,41 @@ sealed class LaneKeeping(Body truck)
         return nearest;
     }
 
+    /// <summary>Where streets lie close together, the nearest lane may be that of another street, for a few metres.</summary>
+    void LeaveOutOtherStreets(int first, int last)
+    {
+        Array.Clear(leadsElsewhere, first, last + 1 - first);
+        var before = Nearest(first - 1, -1) is var known and >= 0 ? built[known] : null;
+        for (var i = first; i <= last; i++)
+        {
+            if (built[i] is not { } start)
+                continue;
+            var from = i;
+            while (i < last && built[i + 1] is { } next && Joins(built[i]!.Value, next))
+                i++;
+            var end = built[i]!.Value;
+            if (i - from < ShortestStreet && before is { } previous && IsDetour(previous, start, end, Nearest(i + 1, 1)))
+                Array.Fill(leadsElsewhere, true, from, i + 1 - from);
+            else
+                before = end;
+        }
+    }
+
+    /// <summary>Whether one can drive from the previous street to the next one, but not by way of this one.</summary>
+    bool IsDetour(Place previous, Place start, Place end, int next) =>
+        next >= 0
+        && built[next] is { } after
+        && Joins(previous, after)
+        && !(Joins(previous, start) && Joins(end, after));
+
+    /// <summary>Whether one can drive from one street to the other without turning back.</summary>
+    static bool Joins(Place from, Place to)
+    {
+        var offset = (to.Point - from.Point).OnGround();
+        var least = MinJoin * offset.Length();
+        return Vector3.Dot(offset, from.Direction) >= least && Vector3.Dot(offset, to.Direction) >= least;
+    }
+
     void AdaptLine(DrivingLine drivingLine, int first, int last)
     {
         streets.Clear();
@@ -104,7 +154,7 @@ sealed class LaneKeeping(Body truck)
     /// <summary>Where there is no lane, as in a junction, the line leads from the street before to the one after.</summary>
     Vector3 MiddleAt(DrivingLine drivingLine, int i)
     {
-        if (built[i] is { } street)
+        if (built[i] is { } street && !leadsElsewhere[i])
             return street.Point;
         var before = Nearest(i, -1);
         var after = Nearest(i, 1);
@@ -117,7 +167,7 @@ sealed class LaneKeeping(Body truck)
     int Nearest(int i, int step)
     {
         for (var k = i; k >= 0 && k < built.Length && Math.Abs(k - i) <= WidestGap; k += step)
-            if (built[k] is not null)
+            if (built[k] is not null && !leadsElsewhere[k])
                 return k;
         return -1;
     }
