@@ -17,6 +17,9 @@ sealed class TrafficSense
     /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
     public const float Braking = 2, Firm = 3;
 
+    /// <summary>Braking in m/s² for pedestrians. It begins earlier, because they may change their minds.</summary>
+    const float BrakingForPeople = 1.5f;
+
     /// <summary>
     /// Seconds that the truck stays behind a car that drives ahead, and the strongest braking in m/s² that it expects from that car.
     /// </summary>
@@ -97,7 +100,7 @@ sealed class TrafficSense
         var limit = SpeedBehind(speedAhead, metres - DistanceTo(other));
         if (standoff.PushesOn)
             limit = MathF.Max(limit, PushingSpeed);
-        limit = MathF.Min(limit, people.Creeps ? PushingSpeed : SpeedFor(people.Room));
+        limit = MathF.Min(limit, people.Creeps ? PushingSpeed : SpeedFor(people.Room, BrakingForPeople));
         if (road.IsTight)
             limit = MathF.Min(limit, PushingSpeed);
         MaxSpeed = MathF.Min(limit, SpeedFor(toHold));
@@ -153,5 +156,5 @@ sealed class TrafficSense
     static float SpeedBehind(float carSpeed, float metres) =>
         SpeedFor(metres + carSpeed * MathF.Max(0, carSpeed / (2 * Braking) - SecondsBehind));
 
-    static float SpeedFor(float metres) => MathF.Sqrt(2 * Braking * MathF.Max(0, metres));
+    static float SpeedFor(float metres, float braking = Braking) => MathF.Sqrt(2 * braking * MathF.Max(0, metres));
 }
