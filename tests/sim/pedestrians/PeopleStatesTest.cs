@@ -214,6 +214,21 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(talker).Z, 3, 4.3f);
     }
 
+    /// <summary>People used to talk on while a bus swung over them.</summary>
+    [Fact]
+    public void A_talker_whom_a_car_touches_makes_room()
+    {
+        world.Create<StopTalkStateSystem>();
+        world.FreePeopleFromCars();
+        var talker = AddTalker(until: 20);
+        world.Step(0.5f);
+        Assert.True(Entities.Has<TalkComponent>(talker));
+        world.AddVehicle(new Vector3(0.9f, 0, 0), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        world.Step(2);
+        Assert.False(Entities.Has<TalkComponent>(talker));
+        Assert.InRange(world.PlaceOf(talker).X, -3, -0.2f);
+    }
+
     [Fact]
     public void Pedestrians_run_from_a_scare_until_they_have_calmed_down()
     {

@@ -1,6 +1,6 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Ends the talks that are over, or whose pedestrian does something else by now.</summary>
+/// <summary>Ends the talks that are over, or whose pedestrian does something else by now or is touched by a car.</summary>
 [CreatedOnRequest]
 [RunsIn<MainThreadEventGroup>]
 public sealed class StopTalkStateSystem : BeginSimulationSystemBase
@@ -24,8 +24,9 @@ public sealed class StopTalkStateSystem : BeginSimulationSystemBase
             var talks = chunk.Read<TalkComponent>();
             var states = chunk.Read<StateComponent>();
             var requests = chunk.Write<NextStateComponent>();
+            var isTouched = chunk.Enabled<HasCollisionTag>();
             foreach (var i in chunk)
-                if (IsOver(talks[i], now) || HasMovedOn(states[i]))
+                if (IsOver(talks[i], now) || HasMovedOn(states[i]) || isTouched[i])
                     PedestrianInitUtils.DisableTalkState(GetCommandBuffer(), chunk.Entities[i], states[i], ref requests[i]);
         }
     }
