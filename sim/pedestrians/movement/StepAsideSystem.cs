@@ -36,8 +36,11 @@ public sealed class StepAsideSystem : EntitySystem
         /// <summary>Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.</summary>
         const float RoomToStand = 0.35f, RoomToPass = 0.1f;
 
-        /// <summary>Metres a second. Those who stand don't move their legs, so they would slide if they were faster.</summary>
-        const float Standing = 0.35f, Walking = 3;
+        /// <summary>Metres a second at which people give way to a car.</summary>
+        const float Standing = 1, Walking = 3;
+
+        /// <summary>Metres a second at which people part. They take no steps for it, so they would slide if they were faster.</summary>
+        const float Apartness = 0.35f;
 
         const float MaxHeightDifference = 2; // metres
 
@@ -55,22 +58,22 @@ public sealed class StepAsideSystem : EntitySystem
                     continue;
                 var stands = states[i].IsMovementState(MovementState.Idle);
                 var place = transforms[i].Position;
-                var room = stands ? RoomToStand : RoomToPass;
-                var fromCar = cars is not null && (isTouched[i] || escapes) ? Out(cars, place, room) : Vector3.Zero;
-                // Those who really walk step round others.
-                var fromOthers = others is not null && (stands || movesOtherwise[i])
-                    ? Apart(others, chunk.Entities[i], place, stands)
-                    : Vector3.Zero;
-                var velocity = stands ? (fromCar + fromOthers).Normalized() * Standing : fromCar * Walking + fromOthers * Standing;
+                var velocity = Vector3.Zero;
+                // Those who really walk step round others. Those who stand let them pass, but nobody who talks does that by himself.
+                if (others is not null && (stands || movesOtherwise[i]))
+                    velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !isLed[i]) * Apartness;
+                if (cars is not null && (isTouched[i] || escapes))
+                    velocity += stands ? Out(cars, place, RoomToStand) * Standing : Out(cars, place, RoomToPass) * Walking;
                 transforms[i].Position += velocity * deltaTime;
             }
         }
 
-        /// <summary>
-        /// Returns the direction away from those who are on the same ground. Nobody who stands is shoved along by a walker, who steps round
-        /// him.
-        /// </summary>
-        static Vector3 Apart(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others, Entity person, Vector3 place, bool stands)
+        /// <summary>Returns the direction away from those who are on the same ground.</summary>
+        static Vector3 Apart(
+            MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others,
+            Entity person,
+            Vector3 place,
+            bool ignoresWalkers)
         {
             var direction = Vector3.Zero;
             var reach = new Vector3(RoomBetweenPeople);
@@ -81,7 +84,7 @@ public sealed class StepAsideSystem : EntitySystem
                     if (offset.LengthSquared() >= RoomBetweenPeople * RoomBetweenPeople
                         || other.Entity == person
                         || other.HasCustomMovement
-                        || stands && other.Walks
+                        || ignoresWalkers && other.Walks
                         || other.Fall != NpcHashMapSystem.FallStage.IsUp)
                         continue;
                     var isFirst = person.Index < other.Entity.Index;
