@@ -30,7 +30,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
 
     /// <summary>
     /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on
-    /// with short stops, and the pedestrian would take a step at each stop. After the first vain step he waits longer.
+    /// with short stops, and the pedestrian would take a step at each stop. After a vain step he stands longer.
     /// </summary>
     const float Caution = 0.25f, WaryCaution = 1; // seconds
 
@@ -104,7 +104,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         if (hasToWait != isIdle[i])
         {
             isIdle[i] = hasToWait;
-            caution.IsWary |= hasToWait;
+            if (hasToWait)
+                (caution.IsWary, caution.SafeFrom) = (true, now + WaryCaution);
             next.TryToSetNextState(hasToWait ? config.IdleAction : ActionState.CrossingTheRoad);
         }
         if (hasToWait)
@@ -143,7 +144,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             cars.LetCross(paths, position, destination.Value);
         var view = cars.Look(paths, position, destination.Value, trustsSlowCars: hasWaitedLong);
         if (view == ViewFromKerb.Dangerous)
-            caution.SafeFrom = now + (caution.IsWary && !hasWaitedLong ? WaryCaution : Caution);
+            caution.SafeFrom = MathF.Max(caution.SafeFrom, now + (caution.IsWary && !hasWaitedLong ? WaryCaution : Caution));
         return view;
     }
 
