@@ -9,6 +9,10 @@ public struct WalkProgress
     public Vector3 Place;
     public float Time;
 
+    /// <summary>The same for three metres.</summary>
+    public Vector3 Area;
+    public float AreaTime;
+
     /// <summary>The same for one metre. Also set when the pedestrian has reached a node, where he may turn round.</summary>
     public Vector3 Spot;
     public float SpotTime;
@@ -34,7 +38,12 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
     /// </summary>
     const float Hesitation = 2.8f, Patience = 6;
     const float Pause = 1.2f; // seconds
-    const float Nearby = 2, SameSpot = 1; // metres
+    const float Nearby = 2, SameSpot = 1, SameArea = 3; // metres
+
+    /// <summary>
+    /// Metres that a pedestrian walks to and fro or in a circle until he gives up. Somebody who only turns round at a node walks less.
+    /// </summary>
+    const float LongestWander = 11;
 
     Query walkers = null!;
 
@@ -42,7 +51,7 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
     {
         walkers = Entities.Query()
             .All<WalkProgress, LocalTransform, StateComponent, DestinationComponent>()
-            .All<NavAgentSteeringComponent>();
+            .All<NavAgentSteeringComponent, PedestrianMovementSettings>();
         RunsOnlyWith(walkers);
     }
 
@@ -55,6 +64,7 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         var states = chunk.Read<StateComponent>();
         var targets = chunk.Read<DestinationComponent>();
+        var settings = chunk.Read<PedestrianMovementSettings>();
         var isMoved = chunk.Enabled<CustomMovementTag>();
         var escapes = chunk.Has<AntistuckDestinationComponent>();
         foreach (var i in chunk)
@@ -67,16 +77,21 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
             own.Walks = walks;
             if (!walks || Vector3.Distance(place, own.Place) > Nearby)
                 (own.Place, own.Time) = (place, now);
+            if (!walks || Vector3.Distance(place, own.Area) > SameArea)
+                (own.Area, own.AreaTime) = (place, now);
             if (!walks
                 || Vector3.Distance(place, own.Spot) > SameSpot
                 || now - own.SpotTime > Hesitation + Pause
                 || own.Target != targets[i].Value && Vector3.Distance(place, own.Target) < Nearby)
                 (own.Spot, own.SpotTime) = (place, now);
             own.Target = targets[i].Value;
-            own.Pauses = now - own.SpotTime > Hesitation || now - own.Time > Patience;
-            if (now - own.Time <= Patience + Pause)
+            var late = MathF.Max(
+                now - own.Time - Patience,
+                now - own.AreaTime - LongestWander / MathF.Max(settings[i].CurrentMovementSpeed, 1));
+            own.Pauses = late > 0 || now - own.SpotTime > Hesitation;
+            if (late <= Pause)
                 continue;
-            own.Time = now;
+            own.Time = own.AreaTime = now;
             PlannedPath.TurnBack(chunk, i);
         }
     }

@@ -406,6 +406,25 @@ public class CrowdTest
         }
     }
 
+    /// <summary>Somebody on a detour whose target was behind a car walked to and fro beside it, for good.</summary>
+    [Fact]
+    public void A_pedestrian_who_walks_to_and_fro_gives_up()
+    {
+        using var world = new PeopleWorld();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
+        var destination = world.Entities.Read<DestinationComponent>(person);
+        var stood = false;
+        for (var frame = 0; frame < 10 * 50; frame++)
+        {
+            var end = frame / 125 % 2 == 0 ? 2.5f : -2.5f;
+            world.Entities.Write<NavAgentSteeringComponent>(person) = new() { SteeringTargetValue = new(0, 0, end), SteeringTarget = 1 };
+            world.Step(PeopleWorld.FrameTime);
+            stood |= world.Entities.IsEnabled<MovesOtherwiseTag>(person);
+        }
+        Assert.True(stood);
+        Assert.Equal(destination.SwapBack(), world.Entities.Read<DestinationComponent>(person));
+    }
+
     /// <summary>People who turned round at a node used to stop a metre behind it, as if something had barred their way.</summary>
     [Fact]
     public void A_pedestrian_who_turns_round_at_a_node_walks_on_at_once()
