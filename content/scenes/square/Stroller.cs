@@ -16,6 +16,7 @@ public sealed class Stroller : SceneComponent
 
     RuntimeCustomNpc npc = null!;
     PedestrianInteractable interactable = null!;
+    Routine? routine;
 
     public static void Add(Scene scene, Vector3 place, int skin)
     {
@@ -31,7 +32,13 @@ public sealed class Stroller : SceneComponent
     {
         npc = Get<RuntimeCustomNpc>()!;
         interactable = Get<PedestrianInteractable>()!;
-        StartRoutine(Behave());
+    }
+
+    /// <summary>When the scene hides him, his routine ends. It begins anew afterwards, because he may stand in the street.</summary>
+    protected override void EachFrame()
+    {
+        if (routine is not { IsDone: false })
+            routine = StartRoutine(Behave());
     }
 
     IEnumerator Behave()

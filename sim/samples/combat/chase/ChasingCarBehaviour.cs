@@ -191,6 +191,8 @@ public sealed class ChasingCarBehaviour : StateMachine
             base.EachFrame();
             BackAwayIfStuck();
         }
+        else
+            GasInput = 0; // otherwise the car would drive on as it did at last, for example in circles
         NavigationAgent.NextPosition = Transform.Position;
     }
 
