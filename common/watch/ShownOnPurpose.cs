@@ -14,8 +14,8 @@ static class ShownOnPurpose
         new(
             "yard",
             "a car stands in the street",
-            "The yard between the houses, with the path to it, is full of old cars that nobody drives.",
-            (new(577, 578), new(672, 627))),
+            "The yard between the houses, with the path to it, is full of old cars that nobody drives. One may be pushed onto its edge.",
+            (new(574, 578), new(675, 630))),
         new("chase", "a car stands in the street", "A car waits on the pavement for the player.", (new(612, 565), new(620, 573))),
         .. new[] { "a car appears", "a car vanishes", "cars ", "people " }.Select(static fault =>
             new Exemption("sections", fault, "From above, one sees how roads appear and vanish around a traveller, with all on them.")),

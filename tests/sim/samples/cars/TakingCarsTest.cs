@@ -79,7 +79,7 @@ public sealed class TakingCarsTest : IDisposable
     }
 
     [Fact]
-    public void The_players_car_blows_up_and_throws_him_out()
+    public void The_players_car_blows_up_throws_him_out_and_is_removed_with_its_entity()
     {
         host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
         host.StepFor(3);
@@ -91,6 +91,9 @@ public sealed class TakingCarsTest : IDisposable
         host.StepFor(1);
         Assert.Equal(0, car.Get<CarSlots>()!.TakenSeatsCount);
         Assert.Equal(PlayerInteractCarState.Default, Offered);
+        host.StepFor(3);
+        Assert.True(car.IsDestroyed);
+        Assert.Equal(Player.PlayerEntity, Entities.Query().All<PlayerTag>().Single());
     }
 
     [Fact]

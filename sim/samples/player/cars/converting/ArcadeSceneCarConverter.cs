@@ -91,6 +91,8 @@ public sealed class ArcadeSceneCarConverter(
             HybridEntityUtils.SetEntity(EntityManager, car, entity, enableComponent: true);
             EntityManager.Add(entity, new RigidBodyRef { Value = car.Get<Body>() });
             EntityManager.Write<LocalTransform>(entity) = LocalTransform.At(car.Transform.Position, car.Transform.Rotation);
+            if (car.Get<HealthBehaviourBase>() is { } health)
+                health.OnDeathEffectFinished += _ => PoolEntityUtils.DestroyEntity(EntityManager, entity);
         }
         var references = car.Add<CarReferences>();
         references.Initialize(entity, car.Transform.Position, car.Transform.Rotation, CullState.Uninitialized, cullPhysics: false);
