@@ -168,6 +168,9 @@ sealed class SeamsTown : IDisposable
             ReturnToScene();
         if (player is null)
             return;
+        // Police cars would stand round the player in the street for good.
+        foreach (var chase in Host.FindAll<ChaserController>())
+            chase.StopChasingImmediate();
         // Officers shoot at the player as long as they see him, and the cars behind them would wait for the end of the fight.
         Move(player, playersPlace + farAway);
         ClearPlace(playersPlace);
