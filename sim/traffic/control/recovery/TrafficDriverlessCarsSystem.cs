@@ -15,6 +15,9 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// <summary>Metres per second below which a car counts as waiting.</summary>
     const float Stands = 0.5f;
 
+    /// <summary>Metres that a car needs between two others to return to its lane.</summary>
+    const float Gap = 14;
+
     readonly record struct RemovedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
     readonly BlockingCars blocking = new();
@@ -30,7 +33,7 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent, SpeedComponent>();
+        drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent>().All<SpeedComponent, LocalTransform>();
         players = Entities.Query().All<PlayerTag, LocalTransform>();
     }
 
@@ -55,24 +58,44 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
             var speeds = chunk.Read<SpeedComponent>();
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+            var transforms = chunk.Read<LocalTransform>();
             foreach (var i in chunk)
             {
                 if (speeds[i].ValueAbs > Stands)
                     continue;
                 if (obstacles[i].HasObstacle)
-                    AddIfDriverless(obstacles[i].ObstacleEntity);
+                    AddRow(obstacles[i].ObstacleEntity, transforms[i].Rotation);
                 if (!casts.IsEmpty && casts[i].HasObstacle)
-                    AddIfDriverless(casts[i].ObstacleEntity);
+                    AddRow(casts[i].ObstacleEntity, transforms[i].Rotation);
             }
         }
     }
 
+    /// <summary>
+    /// Adds the car ahead of a waiting one if it has no driver, and then all such cars that stand close one after the other. Nobody can
+    /// drive round the first, not even if it is the player's own, as long as there is no gap after it.
+    /// </summary>
     /// <param name="ahead">A car, or the trailer of one.</param>
-    void AddIfDriverless(Entity ahead)
+    /// <param name="rotation">That of the waiting car.</param>
+    void AddRow(Entity ahead, Quaternion rotation)
     {
-        var car = TrailerDataComponent.VehicleOf(Entities, ahead);
-        if (IsDriverless(car))
-            found.Add(car);
+        const int longest = 8;
+        for (var i = 0; i < longest; i++)
+        {
+            var car = TrailerDataComponent.VehicleOf(Entities, ahead);
+            if (IsDriverless(car))
+                found.Add(car);
+            else if (!Entities.Has<PlayerTag>(car) || !Entities.Has<CarTag>(car))
+                return;
+            ahead = FindCloseAhead(car, rotation);
+        }
+    }
+
+    Entity FindCloseAhead(Entity car, Quaternion rotation)
+    {
+        var extents = Entities.Read<BoundsComponent>(car).Extents;
+        var middle = Entities.Read<LocalTransform>(car).Position + Vector3.Transform(Vector3.UnitZ, rotation) * (extents.Z + Gap / 2);
+        return new FreeGround(Entities).FindVehicleOn(car, middle, rotation, extents with { Z = Gap / 2 });
     }
 
     /// <summary>Wrecks aren't included, because they are removed after their explosion.</summary>
