@@ -54,21 +54,24 @@ public struct CarModelComponent
     public int LocalIndex;
 }
 
-/// <summary>What the car hash map stores about each car.</summary>
+/// <summary>
+/// What the car hash map stores about each car. PERF: what tells whether a car matters comes first, side by side. So the rest of most cars
+/// needn't be fetched from the memory.
+/// </summary>
 public struct CarHashEntityComponent
 {
-    public Entity Entity;
-    public int CarModel;
     public Vector3 Position;
+    public Vector3 BoundsExtents;
+    public Vector3 Velocity;
+    public Quaternion Rotation;
+    public Entity Entity;
 
     /// <summary>The middle of the ground that the car covers. Its position is up to a quarter of a metre behind it.</summary>
     public Vector3 Middle;
-    public Quaternion Rotation;
-    public Vector3 BoundsExtents;
 
     /// <summary>Metres between a trailer and the vehicle that tows it; 0 for others.</summary>
     public float Drawbar;
-    public Vector3 Velocity;
+    public int CarModel;
     public int Health;
     public FactionType FactionType;
 
