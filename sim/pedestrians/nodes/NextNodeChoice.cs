@@ -14,6 +14,7 @@ public static class NextNodeChoice
     /// </summary>
     /// <param name="place">Where the pedestrian is.</param>
     /// <param name="heading">The direction in which he has come; zero if any direction will do.</param>
+    /// <param name="flees">Whether he is frightened. He then also avoids dead ends, from which he would soon run back.</param>
     public static Entity GetRandomDestinationEntity(
         EntityManager entities,
         DynamicBuffer<NodeConnectionDataElement> links,
@@ -22,7 +23,8 @@ public static class NextNodeChoice
         PedestrianGroupType allowedGroups,
         Entity ignored = default,
         Vector3 place = default,
-        Vector3 heading = default)
+        Vector3 heading = default,
+        bool flees = false)
     {
         if (links.Length == 0)
             return Entity.Null;
@@ -33,7 +35,7 @@ public static class NextNodeChoice
         {
             var seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
             var candidate = Draw(links, new XorShift(seed), sumWeight);
-            if (candidate == ignored || !IsOpen(entities, candidate, allowedGroups))
+            if (candidate == ignored || !IsOpen(entities, candidate, allowedGroups) || flees && IsDeadEnd(entities, candidate))
                 continue;
             if (Vector3.Dot((entities.Read<LocalToWorld>(candidate).Position - place).Flat().Normalized(), heading) >= SharpTurn)
                 return candidate;
@@ -51,6 +53,10 @@ public static class NextNodeChoice
             ? links[(int)(Math.Abs((long)(int)sourceSeed) % links.Length)].ConnectedEntity
             : StraightOn(entities, links, place, heading);
     }
+
+    /// <summary>Whether only one way leads to the node and away from it.</summary>
+    public static bool IsDeadEnd(EntityManager entities, Entity node) =>
+        entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length == 1;
 
     /// <summary>Leads past a row of closed nodes, such as empty parking places. At random, people would walk to and fro there.</summary>
     static Entity StraightOn(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, Vector3 place, Vector3 heading)

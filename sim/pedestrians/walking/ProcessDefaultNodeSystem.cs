@@ -66,7 +66,8 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         if (entities.TryRead(destination.DestinationNode, out NodeSettingsComponent reached))
         {
             var seed = VantrelMathematicsExtension.GetSeed(timestamp, pedestrian.Index, position, 0);
-            var node = GetNewDestination(entities, config, destination, seed, reached.SumWeight, allowedGroups);
+            var flees = entities.IsEnabled<ScaryRunningTag>(pedestrian);
+            var node = GetNewDestination(entities, config, destination, seed, reached.SumWeight, allowedGroups, flees);
             if (entities.Has<NodeSettingsComponent>(node))
             {
                 SetNewDestination(entities, ref destination, ref next, new XorShift(seed), node);
@@ -99,7 +100,8 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         in DestinationComponent destination,
         uint seed,
         float sumWeight,
-        PedestrianGroupType allowedGroups)
+        PedestrianGroupType allowedGroups,
+        bool flees)
     {
         if (!entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(destination.DestinationNode, out var links))
             return destination.PreviuosDestinationNode;
@@ -116,6 +118,7 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
             allowedGroups,
             ignored,
             destination.Value,
-            heading);
+            heading,
+            flees);
     }
 }

@@ -29,6 +29,22 @@ public class NextNodeTest
         Assert.Equal([from], ChosenFrom(from, here));
     }
 
+    /// <summary>Frightened people used to run to and fro between a danger and a dead end.</summary>
+    [Fact]
+    public void Frightened_pedestrians_avoid_dead_ends()
+    {
+        Entity from = AddNode(0, -10), here = AddNode(0, 0), deadEnd = AddNode(1, 9), corner = AddNode(-5, 1);
+        foreach (var next in (Entity[])[from, deadEnd, corner])
+        {
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, next, weight: 1, checkDuplicates: false);
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, next, here, weight: 1, checkDuplicates: false);
+        }
+        PedestrianNodeEntityUtils.AddConnectedEntity(Entities, corner, from, weight: 1, checkDuplicates: false);
+        Assert.Equal([deadEnd, corner], ChosenFrom(from, here));
+        Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
+        Assert.Equal([corner], ChosenFrom(from, here));
+    }
+
     /// <summary>
     /// Lets thousands of pedestrians choose the next node. Returns all nodes that were chosen, in the order in which the test has added
     /// them.
