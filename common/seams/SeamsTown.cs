@@ -169,7 +169,7 @@ sealed class SeamsTown : IDisposable
         if (player is null)
             return;
         // Police cars would stand round the player in the street for good.
-        foreach (var chase in Host.FindAll<ChaserController>())
+        foreach (var chase in Host.FindAll<ChaserController>().ToArray())
             chase.StopChasingImmediate();
         // Officers shoot at the player as long as they see him, and the cars behind them would wait for the end of the fight.
         Move(player, playersPlace + farAway);
