@@ -13,9 +13,12 @@ public struct WalkProgress
     public Vector3 Area;
     public float AreaTime;
 
-    /// <summary>The same for one metre. Also set when the pedestrian has reached a node, where he may turn round.</summary>
+    /// <summary>The same for one metre. It also begins anew when the pedestrian reaches a node, where he may turn round.</summary>
     public Vector3 Spot;
     public float SpotTime;
+
+    /// <summary>Whether it has begun anew at a node. That happens only once on the same spot.</summary>
+    public bool HasTurned;
     public Vector3 Target;
 
     /// <summary>False for a pedestrian who stands, or whom a leader moves.</summary>
@@ -79,11 +82,12 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
                 (own.Place, own.Time) = (place, now);
             if (!walks || Vector3.Distance(place, own.Area) > SameArea)
                 (own.Area, own.AreaTime) = (place, now);
-            if (!walks
+            var isElsewhere = !walks
                 || Vector3.Distance(place, own.Spot) > SameSpot
-                || now - own.SpotTime > Hesitation + Pause
-                || own.Target != targets[i].Value && Vector3.Distance(place, own.Target) < Nearby)
-                (own.Spot, own.SpotTime) = (place, now);
+                || now - own.SpotTime > Hesitation + Pause;
+            var isAtNode = own.Target != targets[i].Value && Vector3.Distance(place, own.Target) < Nearby;
+            if (isElsewhere || isAtNode && !own.HasTurned)
+                (own.Spot, own.SpotTime, own.HasTurned) = (place, now, !isElsewhere);
             own.Target = targets[i].Value;
             var late = MathF.Max(
                 now - own.Time - Patience,
