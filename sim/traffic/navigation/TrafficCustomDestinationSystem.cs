@@ -119,7 +119,12 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
         /// Only cars that ignore obstacles check this. Others wait until the one behind makes room, or until their time is up.
         /// </summary>
         bool IsBlockedBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, in SpeedComponent speed) =>
-            RoomBehind.FindBehind(Ground, car, transform, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;
+            TrailerOwnerComponent.TrailerOf(Entities, car) is { } trailer
+                ? IsBlocked(car, Entities.Read<LocalTransform>(trailer), Entities.Read<BoundsComponent>(trailer), speed)
+                : IsBlocked(car, transform, bounds, speed);
+
+        bool IsBlocked(Entity car, in LocalTransform rear, in BoundsComponent bounds, in SpeedComponent speed) =>
+            RoomBehind.FindBehind(Ground, car, rear, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;
 
         bool LiesBeside(Vector3 target, in LocalTransform transform)
         {

@@ -18,6 +18,12 @@ public struct TrailerDataComponent
 public struct TrailerOwnerComponent
 {
     public Entity TrailerEntity;
+
+    /// <summary>Null for a car without a trailer, and for a long vehicle.</summary>
+    internal static Entity? TrailerOf(EntityManager entities, Entity car) =>
+        entities.TryRead(car, out TrailerOwnerComponent owner) && owner.TrailerEntity != car && entities.Exists(owner.TrailerEntity)
+            ? owner.TrailerEntity
+            : null;
 }
 
 /// <summary>On trailers, on wagons, and on the invisible bodies that a long vehicle or trailer also consists of.</summary>

@@ -113,7 +113,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         if (!FindPlace(car, out var placed, out var path))
             return;
         Entities.Write<TrafficPathComponent>(car) = path;
-        if (Trailer(car) is { } trailer)
+        if (TrailerOwnerComponent.TrailerOf(Entities, car) is { } trailer)
             MoveTrailerBack(car, placed, trailer, now);
         moves.Begin(Entities, car, placed, now);
         Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
@@ -150,12 +150,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         var lane = nodes[next].Position - nodes[next - 1].Position;
         return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
-
-    /// <summary>Null for a car without a trailer, and for a long vehicle, which is registered as its own trailer.</summary>
-    Entity? Trailer(Entity car) =>
-        Entities.TryRead(car, out TrailerOwnerComponent owner) && owner.TrailerEntity != car && Entities.Exists(owner.TrailerEntity)
-            ? owner.TrailerEntity
-            : null;
 
     void MoveTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
     {

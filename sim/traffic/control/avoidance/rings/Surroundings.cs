@@ -50,8 +50,9 @@ readonly record struct Surroundings(
     /// </summary>
     internal Entity FindInTheWay(Entity car, bool forwards, float frameTime)
     {
-        var transform = Entities.Read<LocalTransform>(car);
-        var bounds = Entities.Read<BoundsComponent>(car);
+        var rear = forwards ? car : TrailerOwnerComponent.TrailerOf(Entities, car) ?? car;
+        var transform = Entities.Read<LocalTransform>(rear);
+        var bounds = Entities.Read<BoundsComponent>(rear);
         if (forwards)
         {
             transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
