@@ -30,6 +30,28 @@ public class StuckCarTest
         Assert.True(world.Entities.IsEnabled<PooledEventTag>(car));
     }
 
+    /// <summary>
+    /// Cars that wait behind others used to count as wedged in towns where cars look ahead with casts, and a whole queue was slid through
+    /// itself.
+    /// </summary>
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)] // a parked car
+    [InlineData(true, true, false)] // The car drives round it.
+    public void A_car_whose_casts_hit_another_with_a_driver_waits_for_it(bool hasDriver, bool isIgnored, bool waits)
+    {
+        world.Entities.Add(world.Entities.Create(), new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = Limit } });
+        var car = AddBlockedCar();
+        world.Entities.Write<TrafficObstacleComponent>(car) = default;
+        var other = AddBlockedCar();
+        world.Entities.SetEnabled<HasDriverTag>(other, hasDriver);
+        world.Entities.Add(
+            car,
+            new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = other, IgnoreTarget = isIgnored });
+        Run(seconds: 5);
+        Assert.Equal(waits, world.Time.ElapsedTime - world.Entities.Read<TrafficStuckInfoComponent>(car).HeldUpTimestamp < 1);
+    }
+
     Entity AddBlockedCar()
     {
         var entities = world.Entities;
