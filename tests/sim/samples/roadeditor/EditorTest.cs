@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Sim;
 
 namespace Streethaul.Tests.Sim;
 
@@ -24,7 +25,9 @@ public abstract class EditorTest : IDisposable
     {
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
-        host.StepFor(0.1f);
+        // The player sits in his car as soon as the town is there. Only then does the key let him fly.
+        var player = DefaultWorldHolder.Of(host).Entities.Query().All<PlayerTag>();
+        host.StepUntil(() => player.Count > 0 || !EditorSession.Of(host).IsDriving);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.Step(0.02f);
         host.Input.Post(InputEvent.KeyUp(Key.E));
