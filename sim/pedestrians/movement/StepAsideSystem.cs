@@ -103,7 +103,9 @@ public sealed class StepAsideSystem : EntitySystem
                 {
                     if (MathF.Abs(car.Middle.Y - place.Y) > MaxHeightDifference)
                         continue;
-                    var box = new CarBox(car.Middle.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), car.Rotation);
+                    // A car that was thrown onto its side covers about the same ground as one on its wheels.
+                    var heading = Rotations.Look(Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat());
+                    var box = new CarBox(car.Middle.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), heading);
                     var local = box.ToLocal(place);
                     var inside = box.HalfSize - Vector2.Abs(local);
                     var depth = MathF.Min(inside.X, inside.Y);

@@ -379,6 +379,17 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 2.45f, 2.8f);
     }
 
+    [Fact]
+    public void A_pedestrian_gets_away_from_a_car_that_slides_over_him_on_its_side()
+    {
+        var person = world.AddPerson(new Vector3(0.3f, 0, 0), North, speed: 0, ActionState.Idle);
+        var car = world.AddVehicle(new Vector3(0, 0.9f, 0), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        Entities.Write<LocalTransform>(car).Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2);
+        Entities.SetEnabled<HasCollisionTag>(person, true);
+        world.Step(2);
+        Assert.InRange(world.PlaceOf(person).X, 1, 2);
+    }
+
     /// <summary>Moving away from the car used to end the fall: the pedestrian never got up, and the car waited for good.</summary>
     [Fact]
     public void A_pedestrian_on_the_ground_does_not_move_away_from_a_car()
