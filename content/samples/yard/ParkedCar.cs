@@ -9,11 +9,18 @@ namespace Streethaul.Content.Samples;
 /// <summary>Keeps a car parked at this position. When it is gone, another one spawns as soon as the place is out of view.</summary>
 sealed class ParkedCar : SceneComponent
 {
+    /// <summary>Seconds for which the place stays empty at least. Meanwhile the traffic may put a driven car there.</summary>
+    const double ShortestGap = 1;
+
+    /// <summary>Metres round the place in which no other car may stand when a new one spawns.</summary>
+    const float Room = 6;
+
     /// <summary>Name of the car's model in the city's registry.</summary>
     public string Model = "";
 
     Entity car;
     bool hasStarted;
+    double lastSeen;
 
     public static void Add(Town town, Vector2 place, float yaw, string model)
     {
@@ -25,9 +32,11 @@ sealed class ParkedCar : SceneComponent
     protected override void EachFrame()
     {
         var world = DefaultWorldHolder.Of(Host);
+        if (world.Entities.Exists(car))
+            lastSeen = Host.Time.Now;
         if (world.Entities.Exists(car) || world.Find<TrafficSpawnerSystem>() is not { InitialSpawned: true })
             return;
-        if (hasStarted && IsSeen)
+        if (hasStarted && (Host.Time.Now - lastSeen < ShortestGap || IsSeen || IsTaken(world.Entities)))
             return;
         if (!hasStarted)
             RaiseWantedCount(world);
@@ -47,6 +56,10 @@ sealed class ParkedCar : SceneComponent
     }
 
     bool IsSeen => VisibleWorld.Of(Host).MainCamera is { } eye && eye.InViewOfCamera(Transform.Position, 0.15f);
+
+    bool IsTaken(EntityManager entities) =>
+        entities.Query().All<CarTag, LocalTransform>().ToArray()
+            .Any(other => Vector3.Distance(entities.Read<LocalTransform>(other).Position, Transform.Position) < Room);
 
     Entity Park(EntityManager entities)
     {
