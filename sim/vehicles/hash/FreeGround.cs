@@ -16,7 +16,14 @@ readonly struct FreeGround(EntityManager entities)
 
     /// <param name="vehicle">The vehicle to place. It and its own trailer don't count as obstacles.</param>
     public bool HasRoomFor(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents) =>
-        cars is not null && FindVehicleOn(vehicle, position, rotation, extents) == Entity.Null;
+        cars is not null && FindTouched(vehicle, position, rotation, extents) == Entity.Null;
+
+    /// <summary>Finds another vehicle that this one would touch at a position. Null if there is none.</summary>
+    public Entity FindTouched(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents)
+    {
+        var toMiddle = entities.TryRead(vehicle, out BoundsComponent bounds) ? bounds.Center.Flat() : Vector3.Zero;
+        return FindVehicleOn(vehicle, position + Vector3.Transform(toMiddle, rotation), rotation, extents);
+    }
 
     /// <summary>Finds another vehicle on this ground. Null if there is none.</summary>
     public Entity FindVehicleOn(Entity vehicle, Vector3 position, Quaternion rotation, Vector3 extents)

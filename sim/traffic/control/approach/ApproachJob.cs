@@ -38,7 +38,7 @@ readonly struct ApproachJob(
             var safeSpeed = bodies.SafeSpeed(
                 chunk.Entities[i],
                 transforms[i],
-                bounds[i].Extents,
+                bounds[i],
                 bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle || isIdle[i]),
                 paths[i],
                 destinations[i].NextGlobalPathIndex,

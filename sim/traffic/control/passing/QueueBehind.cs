@@ -15,7 +15,7 @@ readonly struct QueueBehind(EntityManager entities, TrafficAvoidanceEventPlaybac
         for (var i = 0; i < Longest; i++)
         {
             var rotation = entities.Read<LocalTransform>(last).Rotation;
-            var next = ground.FindVehicleOn(last, Behind(last, metres), rotation, entities.Read<BoundsComponent>(last).Extents);
+            var next = ground.FindTouched(last, Behind(last, metres), rotation, entities.Read<BoundsComponent>(last).Extents);
             if (next == Entity.Null)
             {
                 if (last != car)

@@ -71,7 +71,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
-        Vector3 extents,
+        in BoundsComponent bounds,
         float speed,
         in TrafficPathComponent path,
         int nextPath,
@@ -82,7 +82,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         aside = 0;
         if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
-        Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat();
+        Vector3 forward = transform.Forward.Flat(), extents = bounds.Extents;
+        var position = transform.Position.Flat() + forward * bounds.Center.Z;
         var distance = speed * StoppingTime(speed);
         var turns = LineAhead.Turns(path, position, forward, distance);
         var isLong = extents.Z > LongExtent;
@@ -96,7 +97,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         foreach (var cell in cars.OccupiedCells.Between(first, last))
             foreach (ref readonly var other in cars.CarHashMap[HashMapHelper.GetHashMapPositionWithCell(cell)])
             {
-                var offset = other.Position - position;
+                var offset = other.Middle - position;
                 var ahead = Vector3.Dot(offset, forward);
                 var toRight = offset.X * forward.Z - offset.Z * forward.X;
                 var isAhead = ahead > (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0);
@@ -169,7 +170,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         var velocity = other.Velocity.Flat();
         var otherSpeed = Vector3.Dot(velocity, forward);
         var body = new BodyOnGround(
-            other.Position.Flat(),
+            other.Middle.Flat(),
             Vector3.Transform(Vector3.UnitZ, other.Rotation).Flat(),
             other.BoundsExtents,
             velocity);

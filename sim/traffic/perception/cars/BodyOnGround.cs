@@ -10,7 +10,7 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
 
     /// <summary>The car as it stands.</summary>
     internal static BodyOnGround Of(in CarHashData car) =>
-        new(car.Position.Flat(), car.Forward.Flat().Normalized(), car.Bounds.Extents, Vector3.Zero);
+        new((car.Position + car.Forward * car.Bounds.Center.Z).Flat(), car.Forward.Flat().Normalized(), car.Bounds.Extents, Vector3.Zero);
 
     /// <summary>Whether the two touch within a time if both drive straight on: then they overlap along all four axes at once.</summary>
     internal bool Touches(in BodyOnGround other, float time)

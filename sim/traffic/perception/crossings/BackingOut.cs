@@ -82,7 +82,7 @@ static class BackingOut
                 return false;
         var nodes = graph.GetRouteNodes(car.PathIndex);
         var rotation = Rotations.Look(nodes[0].Position - nodes[1].Position);
-        return ground.FindVehicleOn(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
+        return ground.FindTouched(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
     }
 
     /// <summary>Whether the car is in the parking place from which its path leads, or back there to let others pass.</summary>

@@ -83,5 +83,5 @@ readonly record struct Surroundings(
         : TrailerDataComponent.VehicleOf(Entities, part); // trailers that others ignore aren't in the map
 
     static BodyOnGround BodyOf(in CarHashEntityComponent car) =>
-        new(car.Position.Flat(), Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat(), car.BoundsExtents, Vector3.Zero);
+        new(car.Middle.Flat(), Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat(), car.BoundsExtents, Vector3.Zero);
 }
