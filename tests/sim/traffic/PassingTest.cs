@@ -48,6 +48,27 @@ public class PassingTest
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
 
+    /// <summary>The car's own lane is free, so there is nothing to pass. It used to wait beside the other car for good.</summary>
+    [Fact]
+    public void A_car_that_changes_lanes_towards_one_that_the_player_has_left_stays_on_its_own()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var street = TwoWayStreet(traffic);
+        var players = traffic.AddCar(street, 120);
+        traffic.Entities.Remove<TrafficTag>(players);
+        traffic.Entities.Add<PlayerTag>(players);
+        var toOtherLane = traffic.Entities.Read<LocalTransform>(players).Right * 2.5f;
+        traffic.Entities.Write<LocalTransform>(players).Position += toOtherLane;
+        var car = traffic.AddCar(street, 112);
+        traffic.Entities.Add<TrafficChangingLaneEventTag>(car);
+        traffic.Entities.Write<TrafficPathComponent>(car).DestinationWayPoint = TestCar.PlaceOf(traffic, players);
+        traffic.Step(8 * Second);
+        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)), 2, 8);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
     static int TwoWayStreet(TrafficWorld traffic)
     {
         var graph = traffic.Graph;

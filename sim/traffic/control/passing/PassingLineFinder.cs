@@ -78,6 +78,15 @@ readonly struct PassingLineFinder
         return FindLine(blocked, middle, lanes, Clearance) ?? FindLine(blocked, middle, lanes, LeastClearance);
     }
 
+    /// <summary>Returns a line that leads the car back into the middle of its own lane.</summary>
+    internal PassingLine OwnLane()
+    {
+        var line = new List<RoadAhead.Place>();
+        for (var metres = LineStep; metres <= ReturnDistance + 2 * Extents.Z && Road.TryFind(metres, out var place); metres += LineStep)
+            line.Add(place);
+        return new PassingLine(line, -1, IsSlow: true);
+    }
+
     PassingLine? FindLine(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float clearance)
     {
         const float step = 0.25f;

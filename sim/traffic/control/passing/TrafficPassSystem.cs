@@ -80,20 +80,44 @@ public sealed class TrafficPassSystem : EntitySystem
 
     void TryToPass(Entity car, in StandingObstacle ahead, double now)
     {
-        if (!FinderOf(car, ahead, back: 0).FindBlocked(out var blocked)
-            || new StandingVehicles(Entities, Graph, Map).MayWait(car, ahead, blocked)
+        if (!FinderOf(car, ahead, back: 0).FindBlocked(out var blocked))
+        {
+            if (blocked.First < 0 && IsChangingLanes(car) && abandoned.NoteStanding(ahead.Who, ahead.Position, now))
+                StayOnLane(car, ahead, now);
+            return;
+        }
+        if (new StandingVehicles(Entities, Graph, Map).MayWait(car, ahead, blocked)
             || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
             return;
-        var behind = new QueueBehind(Entities, Events);
         var back = ahead.IsPerson || ahead.Touches ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
-        if (back > 0 && !behind.MakeRoom(car, back)
+        if (back > 0 && !new QueueBehind(Entities, Events).MakeRoom(car, back)
             || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
             || !TryToClaim(car, line, out var claim))
             return;
+        Begin(car, line, claim, back, now);
+    }
+
+    /// <summary>Ends the lane change of a car if only the other lane is blocked, and not its own.</summary>
+    void StayOnLane(Entity car, in StandingObstacle ahead, double now)
+    {
+        const float roomToTurn = 4; // metres
+        var back = ahead.Touches ? roomToTurn : 0;
+        if (back == 0 || new QueueBehind(Entities, Events).MakeRoom(car, back))
+            Begin(car, FinderOf(car, ahead, back).OwnLane(), claim: Entity.Null, back, now);
+    }
+
+    bool IsChangingLanes(Entity car) => Entities.IsEnabled<TrafficChangingLaneEventTag>(car);
+
+    /// <param name="claim">The entity that keeps another lane free. Null if the line doesn't use one.</param>
+    /// <param name="back">Metres by which the car backs up first.</param>
+    void Begin(Entity car, PassingLine line, Entity claim, float back, double now)
+    {
         // A car that was changing lanes would steer for the other lane meanwhile.
-        if (Entities.Has<TrafficChangingLaneEventTag>(car))
+        if (IsChangingLanes(car))
             Entities.SetEnabled<TrafficChangingLaneEventTag>(car, false);
-        Events.AddEvent(back > 0 ? AvoidanceEvents.BackUp(car, behind.Behind(car, back)) : AvoidanceEvents.Past(car, line.End));
+        Events.AddEvent(back > 0
+            ? AvoidanceEvents.BackUp(car, new QueueBehind(Entities, Events).Behind(car, back))
+            : AvoidanceEvents.Past(car, line.End));
         passes.Add(new Pass(car, claim, line, now) { BacksUp = back > 0 });
     }
 
