@@ -42,8 +42,6 @@ public sealed class StepAsideSystem : EntitySystem
         /// <summary>Metres a second at which people part. They take no steps for it, so they would slide if they were faster.</summary>
         const float Apartness = 0.35f;
 
-        const float MaxHeightDifference = 2; // metres
-
         public void Execute(Chunk chunk)
         {
             var transforms = chunk.Write<LocalTransform>();
@@ -62,8 +60,9 @@ public sealed class StepAsideSystem : EntitySystem
                 // Those who really walk step round others. Those who stand let them pass, but nobody who talks does that by himself.
                 if (others is not null && (stands || movesOtherwise[i]))
                     velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !isLed[i]) * Apartness;
+                var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
                 if (cars is not null && (isTouched[i] || escapes))
-                    velocity += stands ? Out(cars, place, RoomToStand) * Standing : Out(cars, place, RoomToPass) * Walking;
+                    velocity += CarsInTheWay.WayOut(cars, place, room) * speed;
                 transforms[i].Position += velocity * deltaTime;
             }
         }
@@ -91,30 +90,6 @@ public sealed class StepAsideSystem : EntitySystem
                     direction += offset.Flat() == Vector3.Zero ? isFirst ? Vector3.UnitX : -Vector3.UnitX : offset.Flat().Normalized();
                 }
             return direction.Normalized();
-        }
-
-        /// <summary>Returns the direction out of the car that covers most of the pedestrian's ground.</summary>
-        static Vector3 Out(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, float room)
-        {
-            var direction = Vector3.Zero;
-            float deepest = 0;
-            foreach (var key in GroundCells.Around(place))
-                foreach (ref readonly var car in cars[key])
-                {
-                    if (MathF.Abs(car.Middle.Y - place.Y) > MaxHeightDifference)
-                        continue;
-                    // A car that was thrown onto its side covers about the same ground as one on its wheels.
-                    var heading = Rotations.Look(Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat());
-                    var box = new CarBox(car.Middle.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), heading);
-                    var local = box.ToLocal(place);
-                    var inside = box.HalfSize - Vector2.Abs(local);
-                    var depth = MathF.Min(inside.X, inside.Y);
-                    if (depth <= deepest)
-                        continue;
-                    deepest = depth;
-                    direction = box.ToWorld(box.NearestSide(local));
-                }
-            return direction;
         }
     }
 }

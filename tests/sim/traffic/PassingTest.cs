@@ -36,9 +36,7 @@ public class PassingTest
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = TwoWayStreet(traffic);
-        var players = traffic.AddCar(street, 120);
-        traffic.Entities.Remove<TrafficTag>(players);
-        traffic.Entities.Add<PlayerTag>(players);
+        var players = AddPlayersCar(traffic, street, 120);
         var car = traffic.AddCar(street, 120 - TestCar.Length - 0.3f);
         if (changesLane)
             traffic.Entities.Add<TrafficChangingLaneEventTag>(car);
@@ -55,9 +53,7 @@ public class PassingTest
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = TwoWayStreet(traffic);
-        var players = traffic.AddCar(street, 120);
-        traffic.Entities.Remove<TrafficTag>(players);
-        traffic.Entities.Add<PlayerTag>(players);
+        var players = AddPlayersCar(traffic, street, 120);
         var toOtherLane = traffic.Entities.Read<LocalTransform>(players).Right * 2.5f;
         traffic.Entities.Write<LocalTransform>(players).Position += toOtherLane;
         var car = traffic.AddCar(street, 112);
@@ -67,6 +63,14 @@ public class PassingTest
         Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)), 2, 8);
         traffic.Step(40 * Second);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
+    static Entity AddPlayersCar(TrafficWorld traffic, int street, float metres)
+    {
+        var car = traffic.AddCar(street, metres);
+        traffic.Entities.Remove<TrafficTag>(car);
+        traffic.Entities.Add<PlayerTag>(car);
+        return car;
     }
 
     static int TwoWayStreet(TrafficWorld traffic)

@@ -25,21 +25,4 @@ static class RoomToStand
             }
         return true;
     }
-
-    /// <summary>Returns the direction of the shortest way out from under a car, or zero if none covers the place.</summary>
-    public static Vector3 WayOut(in CarHashMapSystem.Singleton cars, Vector3 place)
-    {
-        foreach (var key in GroundCells.Around(place))
-            foreach (ref readonly var car in cars.CarHashMap![key])
-            {
-                var local = Vector3.Transform(place - car.Middle, Quaternion.Inverse(car.Rotation));
-                var toSide = car.BoundsExtents.X - Math.Abs(local.X);
-                var toEnd = car.BoundsExtents.Z - Math.Abs(local.Z);
-                if (toSide < 0 || toEnd < 0)
-                    continue;
-                var way = toSide < toEnd ? Vector3.UnitX * MathF.CopySign(1, local.X) : Vector3.UnitZ * MathF.CopySign(1, local.Z);
-                return Vector3.Transform(way, car.Rotation).Flat();
-            }
-        return Vector3.Zero;
-    }
 }

@@ -96,7 +96,7 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         var hasRoom = hasRecovered && RoomToStand.IsAvailable(cars, place, config.MaxDistanceToRecover);
         // He crawls out from under a car that has stopped above him: its driver waits until nobody is in the way.
         if (hasRecovered && !hasRoom)
-            body.ShiftPosition(RoomToStand.WayOut(cars, place) * (CrawlingSpeed * World.Time.DeltaTime));
+            body.ShiftPosition(CarsInTheWay.WayOut(cars.CarHashMap!, place, room: 0) * (CrawlingSpeed * World.Time.DeltaTime));
         if (!hasRecovered || !hasRoom && Entities.IsEnabled<HasCollisionTag>(person))
             Entities.Write<LocalTransform>(person) = LocalTransform.At(place, body.Transform.Rotation);
         else if (ragdoll.Position.Y - place.Y >= config.FallDistance)

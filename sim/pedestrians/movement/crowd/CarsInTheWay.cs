@@ -15,6 +15,9 @@ static class CarsInTheWay
     /// <summary>Metres from the middle of a long car to its ends.</summary>
     const float LongCar = 4;
 
+    /// <summary>Metres between the heights of a car and a pedestrian on the same ground.</summary>
+    const float MaxHeightDifference = 2;
+
     /// <summary>Whether a car is on the straight line to the target, or nearer to the line than the margin.</summary>
     public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
     {
@@ -57,5 +60,30 @@ static class CarsInTheWay
                 if (CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, place, PersonsRoom))
                     return true;
         return false;
+    }
+
+    /// <summary>Returns the direction out of the car that covers most of a pedestrian's ground, or zero if none does.</summary>
+    /// <param name="room">Metres that the pedestrian needs between his middle and the car.</param>
+    public static Vector3 WayOut(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, float room)
+    {
+        var direction = Vector3.Zero;
+        float deepest = 0;
+        foreach (var key in GroundCells.Around(place))
+            foreach (ref readonly var car in cars[key])
+            {
+                if (MathF.Abs(car.Middle.Y - place.Y) > MaxHeightDifference)
+                    continue;
+                // A car that was thrown onto its side covers about the same ground as one on its wheels.
+                var heading = Rotations.Look(Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat());
+                var box = new CarBox(car.Middle.Flat(), car.BoundsExtents.To2DSpace() + new Vector2(room), heading);
+                var local = box.ToLocal(place);
+                var inside = box.HalfSize - Vector2.Abs(local);
+                var depth = MathF.Min(inside.X, inside.Y);
+                if (depth <= deepest)
+                    continue;
+                deepest = depth;
+                direction = box.ToWorld(box.NearestSide(local));
+            }
+        return direction;
     }
 }

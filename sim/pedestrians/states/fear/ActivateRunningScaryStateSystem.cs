@@ -31,9 +31,8 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
             var frights = chunk.Read<ProcessScaryRunningTag>();
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
-            var destinations = chunk.Write<DestinationComponent>();
+            var destinations = chunk.Read<DestinationComponent>();
             var requests = chunk.Write<NextStateComponent>();
-            var isNavigating = chunk.Enabled<EnabledNavigationTag>();
             foreach (var i in chunk)
             {
                 if (!requests[i].TryToSetNextState(ActionState.ScaryRunning))
@@ -44,10 +43,8 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
                 }
                 if (TurnsBack(states[i], transforms[i].Position - frights[i].TriggerPosition, destinations[i]))
                 {
-                    destinations[i] = destinations[i].SwapBack();
-                    // Otherwise, he would first follow his path round a car to its end, towards the danger.
-                    if (isNavigating[i])
-                        isNavigating[i] = false;
+                    // Not only a new target: he would first follow his path round a car to its end, towards the danger.
+                    PlannedPath.TurnBack(chunk, i);
                     if (BenchLeader.IsOnTheWay(Entities, chunk.Entities[i]))
                         GetCommandBuffer().LetGo(chunk.Entities[i], BenchLeader.Instance);
                 }
