@@ -286,8 +286,18 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         var commands = new EntityCommandBuffer(Entities);
         CreateSpawnJob(spawnCount, initialSpawn, car, commands, userCreated: true);
         commands.Playback();
-        // This frame's systems may already have run. Without its hull, only the car's wheels would be visible until the next frame.
+        FinishNewCars();
+    }
+
+    /// <summary>
+    /// Runs the systems that complete new cars, which may already have run in this frame. Otherwise only the wheels of a car would be
+    /// visible until the next frame, and its trailer would be somewhere else when the physics joins them.
+    /// </summary>
+    void FinishNewCars()
+    {
         World.Find<TrafficInitializeHybridHullSystem>()?.Update();
+        World.Find<TrafficTrailerInitSystem>()?.Update();
+        World.Find<TrafficSceneTrailerInitSystem>()?.Update();
     }
 
     void CreateSpawnJob(int spawnCount, bool initialSpawn, TrafficSpawnParams car, EntityCommandBuffer commands, bool userCreated)

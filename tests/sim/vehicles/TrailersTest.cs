@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -62,6 +63,38 @@ public class TrailersTest
         Assert.InRange((float)besideLane / looks, 0, 0.03f);
 
         static Vector3 At(in LocalTransform pose, Vector3 point) => pose.Position + Vector3.Transform(point, pose.Rotation);
+    }
+
+    /// <summary>
+    /// The physics may run before the next frame begins. If the trailer were still somewhere else then, its joint would throw the car away.
+    /// </summary>
+    [Theory]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
+    public void A_car_that_is_spawned_in_the_middle_of_a_frame_has_its_trailer_behind_it(EntityType type)
+    {
+        using var host = new Host { Random = new Random(5), IsRepeatable = true };
+        SimulationBootstrap bootstrap = null!;
+        host.Load("Town", scene => bootstrap = CarsScene.Fill(scene, type));
+        for (var frame = 0; frame < 500 && bootstrap.Progress < 1; frame++)
+            host.Step(0.02f);
+        var entities = DefaultWorldUtils.EntityManager;
+        var trailers = entities.Query().All<DynamicBuffer<TrafficTrailerElement>, TrailerDataComponent, LocalTransform>();
+        var old = trailers.ToArray();
+        var car = entities.Read<TrailerDataComponent>(old[0]).Owner;
+        var pose = entities.Read<LocalTransform>(car);
+
+        host.EntityWorld!.GetOrCreate<TrafficSpawnerSystem>().Spawn(
+            entities.Read<CarModelComponent>(car).Value,
+            pose.Position,
+            pose.Rotation,
+            Vector3.Zero,
+            currentHealth: 0,
+            hasDriver: true,
+            hasStoppingEngine: false);
+
+        var trailer = Assert.Single(trailers.ToArray().Except(old));
+        Assert.InRange(Vector3.Distance(entities.Read<LocalTransform>(trailer).Position, pose.Position), 3, 9);
     }
 
     /// <summary>With bodies on scene objects, a car and its trailer are pooled as a pair.</summary>

@@ -46,6 +46,12 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// </summary>
     const float LongExtent = 3.2f;
 
+    /// <summary>
+    /// Metres beyond which no car looks ahead. If the physics throws a car away, it may be so fast for a moment that it would search half
+    /// the world.
+    /// </summary>
+    const float FarthestLook = 300;
+
     /// <summary>Cosine of the angle within which two cars count as driving in the same direction.</summary>
     const float SameDirection = 0.5f;
 
@@ -84,7 +90,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             return float.PositiveInfinity;
         Vector3 forward = transform.Forward.Flat(), extents = bounds.Extents;
         var position = transform.Position.Flat() + forward * bounds.Center.Z;
-        var distance = speed * StoppingTime(speed);
+        var distance = MathF.Min(speed * StoppingTime(speed), FarthestLook);
         var turns = LineAhead.Turns(path, position, forward, distance);
         var isLong = extents.Z > LongExtent;
         var nearest = isLong ? position - forward * extents.Z : turns ? position - forward * ReachBehind : position;
