@@ -65,6 +65,31 @@ public class PassingTest
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
 
+    /// <param name="metres">Where the player has left his car. At the second place, the bus only gets past it on its next path.</param>
+    [Theory, InlineData(120), InlineData(172)]
+    public void A_bus_passes_the_players_car_and_keeps_to_its_route(float metres)
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficFixedRouteSwitchTargetNodeSystem>();
+        var street = TwoWayStreet(traffic);
+        AddPlayersCar(traffic, street, metres);
+        var route = new TestRoute(traffic, street);
+        var bus = traffic.AddCar(street, 60);
+        traffic.Entities.Remove<TrafficDefaultTag>(bus);
+        traffic.Entities.Add<TrafficFixedRouteTag>(bus);
+        traffic.Entities.Add(bus, route.Start());
+        var passed = 0;
+        for (var i = 0; i < 120 * Second; i++)
+        {
+            traffic.Step();
+            var next = traffic.Entities.Read<TrafficFixedRouteComponent>(bus).RouteNodeIndex;
+            passed = Math.Max(passed, next - 1);
+            Assert.Equal(route.Paths[next - 1], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
+        }
+        Assert.InRange(passed, 3, route.Paths.Count);
+    }
+
     static Entity AddPlayersCar(TrafficWorld traffic, int street, float metres)
     {
         var car = traffic.AddCar(street, metres);

@@ -85,7 +85,9 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     void Take(EntityManager entities, int taken)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        if (graph.Exist(taken))
+        if (entities.IsEnabled<TrafficFixedRouteTag>(car))
+            entities.SetEnabled<TrafficSwitchTargetNodeRequestTag>(car, true); // leads the vehicle to the next node of its route
+        else if (graph.Exist(taken))
             Course.JoinNearby(entities, graph, car, taken);
     }
 }

@@ -33,11 +33,13 @@ public sealed class TrafficPassSystem : EntitySystem
     protected override void OnCreate()
     {
         cars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficDefaultTag, TrafficAvoidanceComponent>()
+            .All<TrafficTag, HasDriverTag, TrafficAvoidanceComponent>()
             .All<TrafficObstacleComponent, TrafficPathComponent, TrafficDestinationComponent, SpeedComponent>()
             .All<LocalTransform, BoundsComponent, TrafficLightDataComponent>()
             .Off<TrafficIdleTag>()
-            .None<TrafficCustomDestinationComponent, TrafficPlayerControlTag, TrafficCustomMovementTag>();
+            .None<TrafficCustomDestinationComponent, TrafficPlayerControlTag, TrafficCustomMovementTag>()
+            .None<TrailerEntityTag>()
+            .Absent<TrainTag>();
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
@@ -139,6 +141,8 @@ public sealed class TrafficPassSystem : EntitySystem
     /// <summary>Returns the path that the car has chosen as its next, or else the one that leads straight on, or else any turn.</summary>
     int PathAfter(int path, Entity car)
     {
+        if (Entities.IsEnabled<TrafficFixedRouteTag>(car))
+            return RouteAhead.LaneAfterNode(Entities, car);
         var chosen = Entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
         if (Graph.Exist(chosen))
             return chosen;

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>The next two nodes of a vehicle's route, and the lane to the first of them.</summary>
@@ -14,6 +16,9 @@ readonly struct RouteAhead
     /// <summary>The lane that leads to the next node, and the one that is named by the next route node; -1 for none.</summary>
     internal readonly int Lane, NextLane;
 
+    /// <summary>Whether the vehicle changes lanes at the next node.</summary>
+    internal readonly bool ChangesLane;
+
     internal RouteAhead(EntityManager entities, in TrafficFixedRouteComponent route)
     {
         Nodes = entities.TryRead(route.RouteEntity, out DynamicBuffer<FixedRouteNodeElement>? known) && known is not null ? known : new();
@@ -21,11 +26,25 @@ readonly struct RouteAhead
         Next = After(1, route.LoopPath);
         Following = After(2, route.LoopPath);
         NextLane = LaneOf(Next);
+        var change = route.PathFinding ? Next : Current;
+        ChangesLane = change >= 0 && change < Nodes.Length && Nodes[change].IsChangeLaneNode;
         Lane = route.PathFinding ? NextLane : LaneOf(Current);
         // On a route found by a search, the road node at the end of a lane belongs to the next route node.
         var ahead = route.PathFinding ? 1 : 0;
         NextNode = NodeOf(Next, ahead);
         FollowingNode = NodeOf(Following, ahead);
+    }
+
+    /// <summary>
+    /// Returns the lane that the vehicle takes at the next node, or -1 if it has to stop or to change lanes there, or if its route ends.
+    /// </summary>
+    internal static int LaneAfterNode(EntityManager entities, Entity vehicle)
+    {
+        var route = new RouteAhead(entities, entities.Read<TrafficFixedRouteComponent>(vehicle));
+        var node = entities.Read<TrafficDestinationComponent>(vehicle).DestinationNode;
+        var stops = entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+            && settings.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
+        return stops || route.ChangesLane ? None : route.Lane;
     }
 
     int After(int count, bool loops)
