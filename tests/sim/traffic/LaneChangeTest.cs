@@ -245,6 +245,46 @@ public class LaneChangeTest : IDisposable
         Assert.InRange(Place(bus).X, 103, 104);
     }
 
+    public enum Hindrance
+    {
+        StandingCar,
+        BacksUpMeanwhile,
+        DrivesRoundSomethingBefore,
+    }
+
+    /// <summary>It used to wait beside the standing car for good, or to turn back at the end of its lane.</summary>
+    [Theory, InlineData(Hindrance.StandingCar), InlineData(Hindrance.BacksUpMeanwhile), InlineData(Hindrance.DrivesRoundSomethingBefore)]
+    public void A_bus_that_cannot_change_lanes_where_its_route_does_changes_farther_ahead(Hindrance hindrance)
+    {
+        const float place = 260;
+        TransitSystems.RegisterFixedRouteSystems(traffic.World);
+        var bus = AddBus(changesAt: place - 100);
+        if (hindrance == Hindrance.StandingCar)
+            AddCar(outer, 175, maxSpeed: 0);
+        if (hindrance == Hindrance.BacksUpMeanwhile)
+            SendOnce(() => traffic.Entities.IsEnabled<TrafficChangingLaneEventTag>(bus), metres: -5);
+        if (hindrance == Hindrance.DrivesRoundSomethingBefore)
+            SendOnce(() => Place(bus).Z > place - 20, metres: 40);
+        for (var i = 0; i < 60 * Second && Place(bus).Z < 450; i++)
+            traffic.Step();
+        Assert.InRange(Place(bus).Z, 450, 460);
+        Assert.InRange(Place(bus).X, 103, 104);
+
+        void SendOnce(Func<bool> when, float metres)
+        {
+            for (var i = 0; i < 60 * Second && !when(); i++)
+                traffic.Step();
+            Assert.True(when());
+            traffic.Entities.Add(
+                bus,
+                new TrafficCustomDestinationComponent
+                {
+                    Destination = Place(bus) + new Vector3(0, 0, metres),
+                    Flags = metres < 0 ? DestinationStateFlags.ReverseMovement : 0,
+                });
+        }
+    }
+
     /// <param name="changesAt">Position of the lane change, in metres along the inner lane.</param>
     Entity AddBus(float changesAt)
     {

@@ -22,5 +22,6 @@ static class TransitSystems
     {
         world.CreateAndAddSystemUnmanaged<TrafficFixedRouteChangeLaneReachedSystem>(ignoreDuplicate: true);
         world.CreateAndAddSystemUnmanaged<TrafficFixedRouteSwitchTargetNodeSystem>(ignoreDuplicate: true);
+        world.CreateAndAddSystemUnmanaged<TrafficFixedRouteLaneSystem>(ignoreDuplicate: true);
     }
 }
