@@ -28,6 +28,21 @@ public class PassingTest
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
 
+    /// <summary>Each waited for the other, although there was room to get back onto the own lane between them.</summary>
+    [Fact]
+    public void A_car_passes_although_somebody_stands_farther_ahead_on_the_oncoming_lane()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var street = TwoWayStreet(traffic);
+        var players = AddPlayersCar(traffic, street, 120);
+        var oncoming = traffic.AddCar(traffic.Graph.GetOppositePath(street), 20);
+        traffic.Entities.Write<TrafficSettingsComponent>(oncoming).MaxSpeed = 0;
+        var car = traffic.AddCar(street, 110);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
     /// <summary>A car that the player has taken is on no path, so others only notice it when they nearly touch it.</summary>
     /// <param name="changesLane">The car has begun to change lanes, but has no room to get onto the other one.</param>
     [Theory, InlineData(false), InlineData(true)]

@@ -8,8 +8,8 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {
-    /// <summary>Metres that a car on the lane has to keep from the stretch when it stops.</summary>
-    const float Distance = 12;
+    /// <summary>Metres that a car on the lane has to keep from the stretch when it stops: if it comes from ahead, or from behind.</summary>
+    const float DistanceAhead = 12, DistanceBehind = 3;
 
     /// <summary>Metres per second squared at which a car on the lane brakes gently.</summary>
     const float Braking = 4;
@@ -18,6 +18,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     const float ReactionTime = 1;
 
     readonly int path = line.Borrowed;
+    readonly float distance = IsOncoming(graph, line) ? DistanceAhead : DistanceBehind;
 
     /// <summary>The cars on the lane come to this end of the stretch first.</summary>
     readonly Vector3 begin = graph.GetClosestPoint(line.Borrowed, IsOncoming(graph, line) ? line.End : line.Places[0].Position);
@@ -50,8 +51,8 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
             // The passing car may be on this lane already, because it was changing to it.
             if (other.MainEntity == car || other.ObstacleEntity == car || Vector3.Dot(other.BackwardPoint - end, direction) > 0)
                 continue;
-            var needed = Distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
-            if (Vector3.Distance(other.ForwardPoint, begin) < needed + Vector3.Distance(begin, end))
+            var needed = distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
+            if (Vector3.Dot(other.ForwardPoint - begin, direction) > 0 || Vector3.Distance(other.ForwardPoint, begin) < needed)
                 return false;
         }
         return true;
