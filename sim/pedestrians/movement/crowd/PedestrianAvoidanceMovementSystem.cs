@@ -35,7 +35,9 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
         const float StrongSteering = 0.5f, QuickTurn = 5;
         const float DefaultRotationSpeed = 15;
         const float LeastSpeedShare = 0.4f;
-        const float Backwards = -0.9999f; // cosine
+
+        /// <summary>Cosines. Between two cars, pedestrians would turn to and fro if they always turned over the side.</summary>
+        const float Sidewards = 0, Backwards = -0.9999f;
 
         public PathHeight Ground;
         public float DeltaTime;
@@ -71,16 +73,29 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var wanted = Vector3.Lerp(offset.Flat().Normalized(), steering.Normalized(), share).Normalized();
 
             var rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
-            if (strength > StrongSteering)
+            var isPressed = strength > StrongSteering;
+            if (isPressed)
                 rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
-            // Two opposite directions have no middle. The pedestrian would keep his direction and walk backwards, so he turns right first.
-            var turnsTo = Vector3.Dot(forward, wanted) < Backwards ? forward.RightOnGround() : wanted;
+            var turnsTo = TurnsTo(forward, wanted, isPressed ? Backwards : Sidewards);
             transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
 
             forward = transform.Forward;
             var speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
             return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
+        }
+
+        /// <summary>
+        /// Leads over the side if the pedestrian has to turn round. A step straight to the opposite direction would hardly turn him, so he
+        /// would go on for a while.
+        /// </summary>
+        /// <param name="least">The cosine of the smallest angle that counts as turning round.</param>
+        static Vector3 TurnsTo(Vector3 forward, Vector3 wanted, float least)
+        {
+            if (Vector3.Dot(forward, wanted) > least)
+                return wanted;
+            var right = forward.RightOnGround();
+            return Vector3.Dot(right, wanted) < 0 ? -right : right;
         }
     }
 }
