@@ -9,12 +9,17 @@ public static class NextNodeChoice
     const float SharpTurn = -0.5f; // cosine
 
     /// <summary>
-    /// Chooses a linked node at random, by weight. Nodes that lead back, are full, don't allow the group or are ignored are avoided,
-    /// but if no other is found, one of them is returned all the same.
+    /// Metres to the end of a path that leads nowhere, up to which people don't take it, because they would soon come back: those who walk,
+    /// and those who flee.
     /// </summary>
-    /// <param name="place">Where the pedestrian is.</param>
-    /// <param name="heading">The direction in which he has come; zero if any direction will do.</param>
-    /// <param name="flees">Whether he is frightened. He then also avoids dead ends, from which he would soon run back.</param>
+    const float ShortWalk = 10, ShortFlight = 50;
+
+    /// <summary>
+    /// Chooses a linked node at random, by weight. Nodes that lead back or into a short dead end, are full, don't allow the group or are
+    /// ignored are avoided, but if no other is found, one of them is returned all the same.
+    /// </summary>
+    /// <param name="reached">The path on which the pedestrian has come; none if he sets out.</param>
+    /// <param name="flees">Whether he is frightened.</param>
     public static Entity GetRandomDestinationEntity(
         EntityManager entities,
         DynamicBuffer<NodeConnectionDataElement> links,
@@ -22,20 +27,24 @@ public static class NextNodeChoice
         float sumWeight,
         PedestrianGroupType allowedGroups,
         Entity ignored = default,
-        Vector3 place = default,
-        Vector3 heading = default,
+        in DestinationComponent reached = default,
         bool flees = false)
     {
         if (links.Length == 0)
             return Entity.Null;
         if (links.Length == 1)
             return links[0].ConnectedEntity;
+        var place = reached.Value;
+        // Without a heading, pedestrians would turn back again and again where several nodes lie close together.
+        var heading = (place - reached.PreviousDestination).Flat().Normalized();
         var leadsBack = Entity.Null;
         for (var attempt = 0; attempt < MaxAttempts; attempt++)
         {
             var seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
             var candidate = Draw(links, new XorShift(seed), sumWeight);
-            if (candidate == ignored || !IsOpen(entities, candidate, allowedGroups) || flees && IsDeadEnd(entities, candidate))
+            if (candidate == ignored
+                || !IsOpen(entities, candidate, allowedGroups)
+                || IsDeadEnd(entities, reached.DestinationNode, candidate, flees))
                 continue;
             if (Vector3.Dot((entities.Read<LocalToWorld>(candidate).Position - place).Flat().Normalized(), heading) >= SharpTurn)
                 return candidate;
@@ -54,9 +63,34 @@ public static class NextNodeChoice
             : StraightOn(entities, links, place, heading);
     }
 
-    /// <summary>Whether only one way leads to the node and away from it.</summary>
-    public static bool IsDeadEnd(EntityManager entities, Entity node) =>
-        entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(node, out var links) && links.Length == 1;
+    /// <summary>Whether a path soon ends at a node where the pedestrian has nothing to do, and doesn't branch before.</summary>
+    /// <param name="from">The node from which the path leads to the next one; none if he may set out in any direction.</param>
+    public static bool IsDeadEnd(EntityManager entities, Entity from, Entity next, bool flees)
+    {
+        var left = flees ? ShortFlight : ShortWalk;
+        while (entities.TryRead(from, out LocalToWorld start)
+            && entities.TryRead(next, out LocalToWorld end)
+            && entities.Read<NodeSettingsComponent>(next).NodeType == PedestrianNodeType.Default
+            && entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(next, out var links))
+        {
+            left -= MathF.Max(1, Vector3.Distance(start.Position, end.Position)); // also ends in a ring of nodes at the same place
+            if (left < 0)
+                return false;
+            var after = Entity.Null;
+            foreach (var link in links)
+            {
+                if (link.ConnectedEntity == from)
+                    continue;
+                if (after != Entity.Null)
+                    return false;
+                after = link.ConnectedEntity;
+            }
+            if (after == Entity.Null)
+                return true;
+            (from, next) = (next, after);
+        }
+        return false;
+    }
 
     /// <summary>Leads past a row of closed nodes, such as empty parking places. At random, people would walk to and fro there.</summary>
     static Entity StraightOn(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, Vector3 place, Vector3 heading)

@@ -108,17 +108,6 @@ public sealed class ProcessDefaultNodeSystem : EntitySystem
         if (links.Length == 0)
             return destination.DestinationNode;
         var ignored = config.IgnorePreviousDst ? destination.PreviuosDestinationNode : Entity.Null;
-        // Without a heading, pedestrians would turn back again and again where several nodes lie close together.
-        var heading = (destination.Value - destination.PreviousDestination).Flat().Normalized();
-        return NextNodeChoice.GetRandomDestinationEntity(
-            entities,
-            links,
-            seed,
-            sumWeight,
-            allowedGroups,
-            ignored,
-            destination.Value,
-            heading,
-            flees);
+        return NextNodeChoice.GetRandomDestinationEntity(entities, links, seed, sumWeight, allowedGroups, ignored, destination, flees);
     }
 }

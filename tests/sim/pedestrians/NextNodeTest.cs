@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -17,7 +18,7 @@ public class NextNodeTest
     [Fact]
     public void Pedestrians_turn_back_only_if_every_other_node_is_full()
     {
-        Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -4), left = AddNode(-5, 1), ahead = AddNode(1, 9);
+        Entity from = AddNode(0, -100), here = AddNode(0, 0), behind = AddNode(10, -40), left = AddNode(-50, 10), ahead = AddNode(10, 90);
         foreach (var next in (Entity[])[from, behind, left, ahead])
             PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, next, weight: 1, checkDuplicates: false);
         Assert.Equal([left, ahead], ChosenFrom(from, here));
@@ -29,20 +30,29 @@ public class NextNodeTest
         Assert.Equal([from], ChosenFrom(from, here));
     }
 
-    /// <summary>Frightened people used to run to and fro between a danger and a dead end.</summary>
+    /// <summary>
+    /// People used to turn round on the few metres of pavement behind a crosswalk, and frightened ones ran to and fro there.
+    /// </summary>
     [Fact]
-    public void Frightened_pedestrians_avoid_dead_ends()
+    public void Pedestrians_avoid_paths_that_soon_end()
     {
-        Entity from = AddNode(0, -10), here = AddNode(0, 0), deadEnd = AddNode(1, 9), corner = AddNode(-5, 1);
-        foreach (var next in (Entity[])[from, deadEnd, corner])
-        {
-            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, next, weight: 1, checkDuplicates: false);
-            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, next, here, weight: 1, checkDuplicates: false);
-        }
-        PedestrianNodeEntityUtils.AddConnectedEntity(Entities, corner, from, weight: 1, checkDuplicates: false);
-        Assert.Equal([deadEnd, corner], ChosenFrom(from, here));
+        Entity from = AddNode(0, -100), here = AddNode(0, 0), corner = AddNode(-50, 10), house = AddNode(5, 1, PedestrianNodeType.House);
+        Entity stub = AddNode(-1, 4), endOfStub = AddNode(-1, 8), endOfStreet = AddNode(1, 30);
+        Link(here, from, corner, house, stub, endOfStreet);
+        Link(stub, endOfStub);
+        Link(corner, from);
+        Assert.Equal([corner, house, endOfStreet], ChosenFrom(from, here));
         Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
-        Assert.Equal([corner], ChosenFrom(from, here));
+        Assert.Equal([corner, house], ChosenFrom(from, here));
+    }
+
+    void Link(Entity node, params Entity[] others)
+    {
+        foreach (var other in others)
+        {
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, node, other, weight: 1, checkDuplicates: false);
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, other, node, weight: 1, checkDuplicates: false);
+        }
     }
 
     /// <summary>
@@ -69,10 +79,10 @@ public class NextNodeTest
         return [.. chosen.OrderBy(node => node.Index)];
     }
 
-    Entity AddNode(float x, float z)
+    Entity AddNode(float x, float z, PedestrianNodeType type = PedestrianNodeType.Default)
     {
         var node = Entities.Create();
-        Entities.Add(node, new NodeSettingsComponent { AllowedGroups = PedestrianGroupComponent.All });
+        Entities.Add(node, new NodeSettingsComponent { AllowedGroups = PedestrianGroupComponent.All, NodeType = type });
         Entities.Add(node, new NodeCapacityComponent { MaxAvailableCount = 1, CurrentCount = 1 });
         Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(x, 0, z) });
         Entities.Add(node, new DynamicBuffer<NodeConnectionDataElement>());
