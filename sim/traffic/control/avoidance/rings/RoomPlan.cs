@@ -176,7 +176,7 @@ sealed class RoomPlan
         var count = Others.Count;
         var most = MostMetres(data);
         Span<BodyOnGround> back = stackalloc BodyOnGround[SteeredLine.PlacesOn(MostToBackUp + 2)];
-        foreach (var alongPath in (ReadOnlySpan<bool>)[false, true])
+        foreach (var alongPath in (ReadOnlySpan<bool>)[true, false])
         {
             var point = PointBehind(data, alongPath);
             SteeredLine.Back(data, point, back);
@@ -209,7 +209,9 @@ sealed class RoomPlan
         ? Vector3.Distance(surroundings.Graph.GetStartPosition(data.PathIndex), data.Position)
         : MostToBackUp;
 
-    /// <summary>A car backs up straight, or along its path.</summary>
+    /// <summary>
+    /// A car backs up the way it came, or else straight: if it stands across its lane, its rear end would bar the oncoming one.
+    /// </summary>
     Vector3 PointBehind(in CarHashData data, bool alongPath)
     {
         const float far = 30; // metres
