@@ -14,13 +14,16 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
     /// <summary>Metres from the place within which a driver is about to park, and metres that count as progress.</summary>
     const float Near = 20, Progress = 0.3f;
 
+    /// <summary>Metres that a car needs ahead of it to turn back into the street.</summary>
+    const float RoomToTurn = 4;
+
     /// <summary>Seconds without progress. In this time, a driver can try twice.</summary>
     const double Patience = 20;
 
     /// <summary>How near each car has come to its place, and when.</summary>
     readonly Dictionary<Entity, (float Metres, double Time)> nearest = [];
     readonly HashSet<Entity> parking = [];
-    readonly List<Entity> stuck = [];
+    readonly List<(Entity Car, bool HasRoom)> stuck = [];
     IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!;
 
@@ -47,8 +50,8 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
             if (!parking.Contains(car))
                 nearest.Remove(car);
         parking.Clear();
-        foreach (var car in stuck)
-            DriveOn(car);
+        foreach (var (car, hasRoom) in stuck)
+            DriveOn(car, hasRoom);
         stuck.Clear();
     }
 
@@ -67,10 +70,11 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         if (!nearest.TryGetValue(car, out var before) || metres < before.Metres - Progress)
             nearest[car] = (metres, now);
         else if (now - before.Time > Patience && chunk.Read<TrafficAvoidanceComponent>()[i].State == AvoidanceState.Default)
-            stuck.Add(car);
+            stuck.Add((car, HasRoom: metres > before.Metres + RoomToTurn));
     }
 
-    void DriveOn(Entity car)
+    /// <param name="hasRoom">Whether the car has already backed up for somebody else.</param>
+    void DriveOn(Entity car, bool hasRoom)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var street = FindStreet(graph, Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex, car);
@@ -80,6 +84,8 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         Course.JoinNearby(Entities, graph, car, street);
         if (Entities.Has<TrafficRailMovementTag>(car))
             Entities.Remove<TrafficRailMovementTag>(car); // Some places are reached on rails, but no street is.
+        if (hasRoom)
+            return;
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
         Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Collision;
         // This is the state of a car that backs up for another one. The move ends in the same way.
