@@ -31,10 +31,13 @@ readonly struct ApproachJob(
         var isIdle = chunk.Enabled<TrafficIdleTag>();
         foreach (var i in chunk)
         {
+            var stops = StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var reason);
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
-                : StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var stop)
-                    ? Approach(stop, config.OnComingToRedLightSpeed)
+                : stops ? Approach(reason, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
+            // The car ahead may have crossed the line before its light changed. This one has to stop, so it doesn't keep up with it.
+            if (stops && reason == ApproachType.Light)
+                approaches[i].SlowDownTo(config.OnComingToRedLightSpeed);
             var safeSpeed = bodies.SafeSpeed(
                 chunk.Entities[i],
                 transforms[i],
