@@ -9,11 +9,13 @@ namespace Streethaul.Tests.Sim;
 /// <summary>People cross right behind the stop line, so a car that stands there is in their way until the next green.</summary>
 public class StopLineTest
 {
-    [Fact]
-    public void Cars_wait_for_green_before_the_line()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Cars_wait_for_green_before_the_line(bool onWheels)
     {
         const int cars = 40, minutes = 4;
-        using var traffic = new TrafficWorld();
+        using var traffic = new TrafficWorld(onWheels: onWheels);
         traffic.AddCars(cars, new TestTown(traffic).Streets);
         var waits = 0;
         for (var second = 0; second < 60 * minutes; second++)

@@ -36,11 +36,12 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         foreach (var i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
-            var hadGreen = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized
-                && states[i].TrafficState == TrafficState.Default;
+            var drives = states[i].TrafficState == TrafficState.Default;
+            var wasAtLight = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized;
             if (!FindLight(destinations[i], ref states[i], ref lights[i]))
                 continue;
             var light = LightOf(lights[i].CurrentLightEntity);
+            var hadGreen = drives && (wasAtLight || light == LightState.Yellow);
             if (!hadGreen || !MayStillCross(light, destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value))
                 Obey(chunk.Entities[i], ref states[i], light);
             if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
