@@ -197,10 +197,11 @@ sealed class SeamsTown : IDisposable
 
     /// <summary>
     /// Moves the player, his mates, and the car in which he may sit, with its trailer. Cars would wait for them if they stood in the
-    /// street.
+    /// street. The camera moves with them: it follows smoothly, and he would lose a car that is far away from it.
     /// </summary>
     void Move(PlayerActorTracker player, Vector3 place)
     {
+        Eye.Position += place - (player.Actor?.Transform.Position ?? place);
         foreach (var mate in Entities.Query().All<PlayerMobNpcComponent, LocalTransform>().ToArray())
             Entities.Write<LocalTransform>(mate).Position = place;
         foreach (var car in Entities.Query().All<CarTag, PlayerTag, LocalTransform>().ToArray())
