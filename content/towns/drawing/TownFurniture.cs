@@ -6,13 +6,16 @@ static class TownFurniture
     /// <summary>Distance in metres from the kerb to the lamps. People walk between the lamps and the trees.</summary>
     const float LampFromKerb = 0.45f;
 
+    /// <summary>Width in metres below which a street has a single lane. To get past a car that stands there, others use the pavement.</summary>
+    const float Narrow = 5.5f;
+
     const float Spacing = 11, TreeFromKerb = 3.2f, KeptFreeRadius = 9, Doorway = 1, Tolerance = 0.1f;
 
     /// <summary>
     /// Adds lamps and trees. None stands near the points that are kept free, such as crosswalks, where drivers and pedestrians have to see
     /// each other.
     /// </summary>
-    /// <param name="doors">No tree is placed between these doors and the street.</param>
+    /// <param name="doors">No tree, and no lamp away from the kerb, is placed between these doors and the street.</param>
     /// <param name="lanes">The lanes of the streets. Nothing is placed where a bus on one of them would touch it.</param>
     public static void Add(
         SceneObject parent,
@@ -36,16 +39,20 @@ static class TownFurniture
                 var away = along.RightOnGround();
                 if (keptFree.Any(free => Vector3.DistanceSquared(free, place) < KeptFreeRadius * KeptFreeRadius))
                     continue;
-                place += away * (number % 2 == 0 ? LampFromKerb : TreeFromKerb);
-                if (buses.Reaches(place) || kerbs.Contains(place))
+                var isLamp = number % 2 == 0;
+                var isAtKerb = isLamp && surface.Contains(place - away * Narrow);
+                place += away * (isAtKerb ? LampFromKerb : TreeFromKerb);
+                if (buses.Reaches(place) || kerbs.Contains(place) || !isAtKerb && StandsBeforeDoor(place, along))
                     continue;
-                if (number % 2 == 0)
+                if (isLamp)
                     Place(Props.Lamp, place, Rotations.Degrees(MathF.Atan2(-away.X, -away.Z)));
-                else if (!doors.Any(door =>
-                    Vector3.Distance(door, place) < KeptFreeRadius && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway))
+                else
                     Place(Props.Trees[number / 2 % Props.Trees.Length], place, number * 77);
             }
         }
+
+        bool StandsBeforeDoor(Vector3 place, Vector3 along) => doors.Any(door =>
+            Vector3.Distance(door, place) < KeptFreeRadius && MathF.Abs(Vector3.Dot(door - place, along)) < Doorway);
 
         void Place(Prop prop, Vector3 place, float yaw) => prop.Place(parent.Scene, place, yaw).Transform.SetParent(parent.Transform);
     }
