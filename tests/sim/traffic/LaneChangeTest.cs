@@ -330,6 +330,18 @@ public class LaneChangeTest : IDisposable
             .FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(outer));
     }
 
+    [Fact]
+    public void A_car_passes_the_players_over_the_pavement_where_there_is_no_other_lane()
+    {
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var only = AddLane(200, 0);
+        Entity players = AddCar(only, 200, maxSpeed: 0), car = AddCar(only, 150, Speed);
+        traffic.Entities.Remove<TrafficTag>(players);
+        traffic.Entities.Add<PlayerTag>(players);
+        traffic.Step(40 * Second);
+        Assert.True(Place(car).Z > Place(players).Z + 20);
+    }
+
     /// <summary>The other lane is free, so there is no need to squeeze past on this one.</summary>
     [Fact]
     public void A_car_takes_the_other_lane_past_a_wreck()

@@ -1,3 +1,4 @@
+using Streethaul.Engine;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
@@ -40,6 +41,9 @@ readonly struct PassingLineFinder
     /// <summary>Metres that stay free on each side where the street is too narrow for more. The car then drives at walking pace.</summary>
     const float LeastClearance = 0.3f;
 
+    /// <summary>Metres of each pavement that the car uses in a street with a single lane.</summary>
+    const float Pavement = 3;
+
     /// <summary>Metres round the middle of a person, with room for a step.</summary>
     const float PersonRadius = 0.6f;
 
@@ -49,8 +53,10 @@ readonly struct PassingLineFinder
     internal required Vector3 Extents { get; init; }
     internal required RoadAhead Road { get; init; }
 
-    /// <summary>Everybody, if a person stands in the way, because others may stand beside him. Otherwise null.</summary>
-    internal MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
+    /// <summary>Whether a person stands in the way. Others may stand beside him then.</summary>
+    internal required bool PassesPeople { get; init; }
+    internal required MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
+    internal required PhysicsWorld? Physics { get; init; }
 
     /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
@@ -75,7 +81,25 @@ readonly struct PassingLineFinder
         if (!Road.TryFind(blocked.Middle, out var middle))
             return null;
         var lanes = LanesBeside(middle);
-        return FindLine(blocked, middle, lanes, Clearance) ?? FindLine(blocked, middle, lanes, LeastClearance);
+        return FindLine(blocked, middle, lanes, Clearance)
+            ?? FindLine(blocked, middle, lanes, LeastClearance)
+            ?? FindLineOverPavement(blocked, middle, lanes);
+    }
+
+    /// <summary>In a street with a single lane, the car drives over the pavement if nobody is there, and no lamp or tree.</summary>
+    PassingLine? FindLineOverPavement(Blocked blocked, in RoadAhead.Place middle, List<int> lanes)
+    {
+        var hasOtherWay = lanes.Count > 0 || Graph.GetIntersectedPaths(middle.Path).Length > 0;
+        return !hasOtherWay && FindLine(blocked, middle, lanes, LeastClearance, Pavement) is { } line && line.Places.TrueForAll(IsClear)
+            ? line
+            : null;
+    }
+
+    bool IsClear(RoadAhead.Place place)
+    {
+        var rotation = Rotations.Look(place.Direction);
+        return !IsAnybodyOn(place.Position, rotation, Extents)
+            && !(Physics is not null && ObjectsOnGround.IsAnythingOn(Physics, place.Position, rotation, Extents));
     }
 
     /// <summary>Returns a line that leads the car back into the middle of its own lane.</summary>
@@ -87,10 +111,13 @@ readonly struct PassingLineFinder
         return new PassingLine(line, -1, IsSlow: true);
     }
 
-    PassingLine? FindLine(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float clearance)
+    /// <param name="pavement">Metres of each pavement that may be used.</param>
+    PassingLine? FindLine(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float clearance, float pavement = 0)
     {
         const float step = 0.25f;
         var (left, right) = WidthBeside(middle, lanes);
+        left += pavement;
+        right += pavement;
         for (var aside = step; aside <= MathF.Max(left, right); aside += step)
         {
             if (aside <= left && IsFreeBeside(blocked, aside, clearance))
@@ -130,8 +157,11 @@ readonly struct PassingLineFinder
         var rotation = Rotations.Look(place.Direction);
         var extents = Extents + new Vector3(clearance, 0, 0);
         return Ground.HasRoomFor(Car, position, rotation, extents)
-            && !(People is not null && PeopleOnGround.IsAnybodyOn(People, position, rotation, extents + new Vector3(PersonRadius)));
+            && !(PassesPeople && IsAnybodyOn(position, rotation, extents));
     }
+
+    bool IsAnybodyOn(Vector3 position, Quaternion rotation, Vector3 extents) =>
+        People is not null && PeopleOnGround.IsAnybodyOn(People, position, rotation, extents + new Vector3(PersonRadius));
 
     PassingLine Draw(Blocked blocked, in RoadAhead.Place middle, List<int> lanes, float aside, float clearance)
     {
@@ -143,7 +173,7 @@ readonly struct PassingLineFinder
                 : 1;
             line.Add(place with { Position = place.Position + place.Left * (aside * Smooth(share)) });
         }
-        return new PassingLine(line, LaneAt(middle, lanes, aside), clearance < Clearance || People is not null);
+        return new PassingLine(line, LaneAt(middle, lanes, aside), clearance < Clearance || PassesPeople);
     }
 
     static float Smooth(float share) => share * share * (3 - 2 * share);

@@ -1,3 +1,4 @@
+using Streethaul.Engine;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
@@ -134,7 +135,9 @@ public sealed class TrafficPassSystem : EntitySystem
             Car = car,
             Extents = Entities.Read<BoundsComponent>(car).Extents,
             Road = new RoadAhead(Graph, path, PathAfter(path, car), new QueueBehind(Entities, Events).Behind(car, back)),
-            People = ahead.IsPerson ? People : null,
+            PassesPeople = ahead.IsPerson,
+            People = People,
+            Physics = World.Host is { } host ? PhysicsWorld.Of(host) : null,
         };
     }
 

@@ -31,9 +31,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// <summary>Metres above its lane from which a car hangs in the air, and metres that people need round it on the ground.</summary>
     const float InTheAir = 0.5f, RoomForPeople = 0.5f;
 
-    /// <summary>Layers of objects that may stand in a street and aren't traffic.</summary>
-    static readonly int obstacleLayers = Layers.Mask(Layers.Default, Layers.Vaduv, Layers.Props, Layers.Trailer);
-
     readonly List<Entity> wedged = [];
     readonly SlowMoves moves = new();
     IntervalTimer checks = new(seconds: 0.5);
@@ -161,7 +158,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     bool IsFree(Entity vehicle, Entity part, in LocalTransform placed)
     {
-        const float clearance = 0.3f; // metres above the street, which is solid as well
         var extents = Entities.Read<BoundsComponent>(part).Extents;
         return new FreeGround(Entities).HasRoomFor(vehicle, placed.Position, placed.Rotation, extents)
             && !(Entities.TryGetSingleton(out NpcHashMapSystem.Singleton people)
@@ -170,13 +166,6 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
                     placed.Position,
                     placed.Rotation,
                     extents + new Vector3(RoomForPeople)))
-            && !PhysicsWorld.Of(World.Host!).CastBox(
-                placed.Position + Vector3.UnitY * (extents.Y + clearance),
-                extents * 2,
-                placed.Rotation,
-                Vector3.UnitY,
-                clearance,
-                out _,
-                obstacleLayers);
+            && !ObjectsOnGround.IsAnythingOn(PhysicsWorld.Of(World.Host!), placed.Position, placed.Rotation, extents);
     }
 }
