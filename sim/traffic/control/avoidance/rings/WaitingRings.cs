@@ -41,6 +41,9 @@ sealed class WaitingRings(EntityWorld world)
     /// <summary>Metres that are taken off a plan's cost if the player's truck goes first.</summary>
     const float PriorityOfGuests = 1000;
 
+    /// <summary>For each so many cars, there is an object for a standoff before any ring needs it.</summary>
+    const int CarsPerStandoff = 200;
+
     /// <summary>After more tries, a car doesn't get still more room.</summary>
     const int MostVainTries = 3;
 
@@ -97,9 +100,17 @@ sealed class WaitingRings(EntityWorld world)
             world.Host is { } host ? PhysicsWorld.Of(host) : null,
             found);
         var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
+        PrepareStandoffs();
         ContinueStandoffs(now, time.DeltaTime);
         if (config.ResolveCyclicObstacle)
             FindRings(config.CountSeenObstacles, now);
+    }
+
+    /// <summary>PERF: the more cars there are, the more rings open at the same time.</summary>
+    void PrepareStandoffs()
+    {
+        for (var count = standoffs.Count + spare.Count; count < surroundings.Cars.Count / CarsPerStandoff; count++)
+            spare.Push(new Standoff(entities));
     }
 
     void ContinueStandoffs(float now, float frameTime)
