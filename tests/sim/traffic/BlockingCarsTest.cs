@@ -14,9 +14,9 @@ public class BlockingCarsTest
     [InlineData(100, 0, 10.5)] // he has gone
     [InlineData(9, 1.5, 21.0)] // he walks away, and sees it for a while
     [InlineData(20, 0, 60.5)] // he is near
-    [InlineData(2, 0, null)] // he stands beside it
-    [InlineData(200, -1.5, null)] // he comes back to it
-    public void Somebody_takes_an_abandoned_car_that_blocks_others_unless_the_player_still_wants_it(float begin, float speed, double? taken)
+    [InlineData(2, 0, 90.5)] // he stands beside it
+    [InlineData(200, -1.5, 90.5)] // he comes back to it
+    public void Somebody_takes_an_abandoned_car_that_blocks_others_later_if_the_player_still_wants_it(float begin, float speed, double taken)
     {
         var blocking = new BlockingCars();
         double? second = null;
