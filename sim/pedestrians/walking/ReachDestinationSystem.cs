@@ -1,5 +1,3 @@
-using Streethaul.Sim.Roads;
-
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>Notices when pedestrians without a chosen route reach their node.</summary>
@@ -8,6 +6,5 @@ public sealed class ReachDestinationSystem : ReachTestSystem
 {
     protected override Query Choose(Query walkers) => walkers.Off<ProcessEnterDefaultNodeTag>().None<CustomReachTargetTag>();
 
-    protected override bool IsOnlyPassed(Entity node) =>
-        Entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default;
+    protected override bool IsOnlyPassed(Entity node) => IsPlain(node);
 }

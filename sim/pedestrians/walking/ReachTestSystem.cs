@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -14,8 +15,12 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
 
     protected abstract Query Choose(Query walkers);
 
-    /// <summary>Whether pedestrians have nothing to do at the node, so that they only need the next one.</summary>
+    /// <summary>Whether pedestrians who reach the node only need the next one.</summary>
     protected virtual bool IsOnlyPassed(Entity node) => false;
+
+    /// <summary>Whether pedestrians have nothing to do at the node.</summary>
+    protected bool IsPlain(Entity node) =>
+        Entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default;
 
     protected override void OnCreate()
     {
@@ -56,7 +61,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         distanceSQ < BesideCarSQ
         && cars is not null
         && CarsInTheWay.IsCovered(cars, destination.Value)
-        && IsOnlyPassed(destination.DestinationNode);
+        && IsPlain(destination.DestinationNode);
 
     /// <summary>Whether a pedestrian at this squared distance, in square metres, has reached his target.</summary>
     public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>
