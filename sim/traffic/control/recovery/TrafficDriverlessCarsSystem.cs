@@ -28,13 +28,17 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// </summary>
     readonly List<RemovedCar> removed = [];
     IntervalTimer checks = new(seconds: 0.5);
-    Query drivers = null!, players = null!;
+    Query drivers = null!, players = null!, playersCars = null!;
+
+    /// <summary>The car in which the player sits, or sat last. It is the only one that he may want to find again.</summary>
+    Entity lastOfPlayer;
 
     protected override void OnCreate()
     {
         base.OnCreate();
         drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent>().All<SpeedComponent, LocalTransform>();
         players = Entities.Query().All<PlayerTag, LocalTransform>();
+        playersCars = Entities.Query().All<PlayerTag, CarTag>();
     }
 
     protected override void OnUpdate()
@@ -43,6 +47,8 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
         var now = World.Time.ElapsedTime;
         if (!checks.TryRestart(now))
             return;
+        if (!playersCars.IsEmpty)
+            lastOfPlayer = playersCars.ToArray()[0];
         FindBlockingCars();
         foreach (var car in found)
             if (blocking.NoteBlocking(car, PlayersDistance(car), now))
@@ -110,10 +116,12 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     bool IsParked(Entity car) =>
         Entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(TrafficIdleState.Parking);
 
-    /// <summary>A parked car of the traffic isn't the player's, so it doesn't matter where he is.</summary>
+    /// <summary>
+    /// It doesn't matter where the player is if the car isn't his: a parked one of the traffic, or one that he has left for another.
+    /// </summary>
     float PlayersDistance(Entity car)
     {
-        if (IsParked(car))
+        if (IsParked(car) || lastOfPlayer != Entity.Null && car != lastOfPlayer)
             return float.PositiveInfinity;
         var position = Entities.Read<LocalTransform>(car).Position;
         var least = float.PositiveInfinity;
