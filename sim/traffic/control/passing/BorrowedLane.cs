@@ -46,13 +46,16 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     bool IsFreeFor(Entity car, int lane)
     {
         var direction = Vector3.Normalize(end - begin);
+        var length = Vector3.Distance(begin, end);
         foreach (ref readonly var other in cars[lane])
         {
             // The passing car may be on this lane already, because it was changing to it.
             if (other.MainEntity == car || other.ObstacleEntity == car || Vector3.Dot(other.BackwardPoint - end, direction) > 0)
                 continue;
             var needed = distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
-            if (Vector3.Dot(other.ForwardPoint - begin, direction) > 0 || Vector3.Distance(other.ForwardPoint, begin) < needed)
+            var away = Vector3.Distance(other.ForwardPoint, begin);
+            var isOnStretch = Vector3.Dot(other.ForwardPoint - begin, direction) > 0 && away < length + other.Bounds.Size.Z;
+            if (isOnStretch || away < needed)
                 return false;
         }
         return true;
