@@ -9,9 +9,9 @@ public struct WalkProgress
     public Vector3 Place;
     public float Time;
 
-    /// <summary>The same for three metres.</summary>
+    /// <summary>Since the pedestrian was at this place, he has walked some metres, but has stayed within three metres of it.</summary>
     public Vector3 Area;
-    public float AreaTime;
+    public float Wandered;
 
     /// <summary>The same for one metre. It also begins anew when the pedestrian reaches a node, where he may turn round.</summary>
     public Vector3 Spot;
@@ -81,7 +81,7 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
             if (!walks || Vector3.Distance(place, own.Place) > Nearby)
                 (own.Place, own.Time) = (place, now);
             if (!walks || Vector3.Distance(place, own.Area) > SameArea)
-                (own.Area, own.AreaTime) = (place, now);
+                (own.Area, own.Wandered) = (place, 0);
             var isElsewhere = !walks
                 || Vector3.Distance(place, own.Spot) > SameSpot
                 || now - own.SpotTime > Hesitation + Pause;
@@ -89,13 +89,13 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
             if (isElsewhere || isAtNode && !own.HasTurned)
                 (own.Spot, own.SpotTime, own.HasTurned) = (place, now, !isElsewhere);
             own.Target = targets[i].Value;
-            var late = MathF.Max(
-                now - own.Time - Patience,
-                now - own.AreaTime - LongestWander / MathF.Max(settings[i].CurrentMovementSpeed, 1));
+            var speed = MathF.Max(settings[i].CurrentMovementSpeed, 1);
+            own.Wandered += speed * World.Time.DeltaTime;
+            var late = MathF.Max(now - own.Time - Patience, (own.Wandered - LongestWander) / speed);
             own.Pauses = late > 0 || now - own.SpotTime > Hesitation;
             if (late <= Pause)
                 continue;
-            own.Time = own.AreaTime = now;
+            (own.Time, own.Wandered) = (now, 0);
             PlannedPath.TurnBack(chunk, i);
         }
     }

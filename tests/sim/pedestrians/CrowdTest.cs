@@ -425,6 +425,23 @@ public class CrowdTest
         Assert.Equal(destination.SwapBack(), world.Entities.Read<DestinationComponent>(person));
     }
 
+    /// <summary>Frightened people used to turn back at once: the time for which they had walked counted as if they had run.</summary>
+    [Fact]
+    public void A_pedestrian_who_begins_to_run_does_not_give_up()
+    {
+        using var world = new PeopleWorld();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20), speed: 0.5f);
+        world.Step(5.5f);
+        world.Entities.Write<PedestrianMovementSettings>(person).RunningValue = 4;
+        world.Entities.Write<NextStateComponent>(person).TryToSetNextState(ActionState.ScaryRunning);
+        for (var frame = 0; frame < 2 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
+        }
+        Assert.InRange(world.PlaceOf(person).Z, 8, 20);
+    }
+
     /// <summary>People who turned round at a node used to stop a metre behind it, as if something had barred their way.</summary>
     [Fact]
     public void A_pedestrian_who_turns_round_at_a_node_walks_on_at_once()
