@@ -18,10 +18,11 @@ public sealed class UnlitJunctionsTest : IDisposable
     const float Block = 70;
 
     readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+    readonly SceneObject truck;
 
     public UnlitJunctionsTest()
     {
-        TruckInCity.Load(host, new Vector3(Block / 2, 0, Block / 2));
+        truck = TruckInCity.Load(host, new Vector3(Block / 2, 0, Block / 2));
         host.StepUntil(() => host.Service<ITrafficRoads>()!.IsReady, 0.02f);
         host.Service<ITrafficRoads>()!.CreateRoads(static () => new TrafficStreets([.. Lines()]));
         host.StepUntil(() => host.FindAll<DriveBootstrap>().Single().HasFirstCars, 0.02f);
@@ -61,6 +62,44 @@ public sealed class UnlitJunctionsTest : IDisposable
         }
         Assert.InRange(crossing.Count, 200, int.MaxValue);
         Assert.InRange(hit.Count, 0, 10);
+    }
+
+    /// <summary>The truck comes from beyond the junction, so at first it isn't on the road that they cross.</summary>
+    [Fact]
+    public void Nobody_steps_onto_the_road_right_in_front_of_the_truck()
+    {
+        const float speed = 12, seconds = 2, lane = 1.75f, halfRoad = 3.3f;
+        var entities = host.EntityWorld!.Entities;
+        var people = entities.Query().All<StateComponent, LocalTransform>();
+        HashSet<Entity> onRoad = [];
+        int met = 0, steppedOut = 0;
+        for (var run = 0; run < 6; run++)
+        {
+            var street = run % Streets * Block;
+            truck.Transform.Place(new Vector3(street + lane, 0.1f, -Block), Quaternion.Identity);
+            while (truck.Transform.Position.Z < Streets * Block)
+            {
+                truck.Get<Body>()!.Velocity = new Vector3(0, 0, speed);
+                host.Step(1 / 30f);
+                foreach (var person in people.ToArray())
+                {
+                    var place = entities.Read<LocalTransform>(person).Position;
+                    if (MathF.Abs(place.X - street) > halfRoad
+                        || entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad)
+                    {
+                        onRoad.Remove(person);
+                        continue;
+                    }
+                    var ahead = place.Z - truck.Transform.Position.Z - TruckShape.Front;
+                    if (!onRoad.Add(person) || ahead < 0)
+                        continue;
+                    met++;
+                    steppedOut += ahead < seconds * speed ? 1 : 0;
+                }
+            }
+        }
+        Assert.InRange(met, 20, int.MaxValue);
+        Assert.InRange(steppedOut, 0, 2);
     }
 
     static bool Touches(in LocalTransform car, Vector3 extents, Vector3 place)

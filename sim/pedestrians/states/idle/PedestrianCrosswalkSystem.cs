@@ -41,7 +41,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     const float Patience = 30; // seconds
 
     readonly PathBetweenCars pathSearch = new();
-    Query people = null!;
+    Query people = null!, guests = null!;
     CrosswalkConfig config = null!;
     CarsOnCrossing cars;
     MultiMap<int, CarHashEntityComponent>? carsOnGround;
@@ -54,6 +54,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             .All<CrosswalkIdleTag, DestinationComponent, StateComponent, NextStateComponent>()
             .All<LocalTransform, KerbCautionComponent>()
             .Present<IdleTag>();
+        guests = Entities.Query().All<TrafficGuestComponent>();
         RunsOnlyWith(people);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
         RunsOnlyWith<CrosswalkConfigReference>();
@@ -64,7 +65,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         frame++;
         now = (float)World.Time.ElapsedTime;
         config = Entities.Singleton<CrosswalkConfigReference>().Config;
-        cars = new CarsOnCrossing(Entities, Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap, config);
+        cars = new CarsOnCrossing(Entities, Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap, guests, config);
         carsOnGround = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
         foreach (var chunk in people)
         {
