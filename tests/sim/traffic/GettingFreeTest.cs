@@ -106,6 +106,32 @@ public class GettingFreeTest
         Assert.NotEqual(first, WhoBacksUp(traffic, cars));
     }
 
+    /// <summary>It backed up straight into the oncoming lane, and those who came there had to wait for it in turn.</summary>
+    [Fact]
+    public void A_car_that_has_begun_to_turn_off_makes_room_by_backing_up_along_its_lane()
+    {
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 60);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(40);
+        var bumper = start.Position + 2 * start.Forward;
+        var other = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
+        traffic.Step();
+        var surroundings = new Surroundings(
+            traffic.Entities,
+            traffic.Graph,
+            traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+            traffic.Entities.Query().All<TrafficGuestComponent>(),
+            Physics: null,
+            Found: []);
+        var plan = new RoomPlan();
+        Assert.True(surroundings.Cars.TryGetValue(other, out var data));
+        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
+        var backsUp = Assert.Single(plan.Others);
+        Assert.Equal(car, backsUp.Car);
+        Assert.InRange(Vector3.Dot(backsUp.Point - start.Position, start.Right), -2, 2);
+    }
+
     static int WhoBacksUp(TrafficWorld traffic, Entity[] cars)
     {
         var found = new List<int>();
