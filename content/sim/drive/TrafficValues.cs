@@ -113,7 +113,7 @@ static class TrafficValues
         StandingSideRate = 0.3f,
         SquareLength = 6,
         LooksIntoTurns = true,
-        TouchDistance = 0.3f, // half the width of a person
+        TouchDistance = 0.4f, // half the width of a person, and a hand's breadth
         MinMaxSpeedArea = new Vector2(10, 30) / 3.6f,
     };
 
