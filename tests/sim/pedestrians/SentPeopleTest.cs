@@ -50,6 +50,18 @@ public sealed class SentPeopleTest : IDisposable
         world.Dispose();
     }
 
+    /// <summary>He used to walk to and fro before the car for good, and the car waited for him.</summary>
+    [Fact]
+    public void A_pedestrian_passes_a_node_of_his_route_on_which_a_car_stands()
+    {
+        world.AddVehicle(new Vector3(5, 0, 10), Vector3.UnitX, new Vector3(1.8f, 1.5f, 4));
+        var person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, north);
+        for (var i = 0; i < 60 * 50 && !reports.Contains(PathStatus.Complete); i++)
+            world.Step(0.02f);
+        Assert.Contains(PathStatus.Complete, reports);
+    }
+
     [Fact]
     public void A_pedestrian_takes_the_shortest_route_to_the_target_and_then_walks_on()
     {
