@@ -6,7 +6,7 @@ static class TownFurniture
     /// <summary>Distance in metres from the kerb to the lamps. People walk between the lamps and the trees.</summary>
     const float LampFromKerb = 0.45f;
 
-    /// <summary>Width in metres below which a street has a single lane. To get past a car that stands there, others use the pavement.</summary>
+    /// <summary>Width in metres below which a street has a single lane. Cars get past one that stands there over the pavement.</summary>
     const float Narrow = 5.5f;
 
     const float Spacing = 11, TreeFromKerb = 3.2f, KeptFreeRadius = 9, Doorway = 1, Tolerance = 0.1f;

@@ -16,7 +16,7 @@ public class BlockingCarsTest
     [InlineData(20, 0, 60.5)] // he is near
     [InlineData(2, 0, 90.5)] // he stands beside it
     [InlineData(200, -1.5, 90.5)] // he comes back to it
-    public void Somebody_takes_an_abandoned_car_that_blocks_others_later_if_the_player_still_wants_it(float begin, float speed, double taken)
+    public void Somebody_takes_an_abandoned_car_later_if_the_player_still_wants_it(float begin, float speed, double taken)
     {
         var blocking = new BlockingCars();
         double? second = null;

@@ -2,7 +2,7 @@ using Streethaul.Engine;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Tells whether something solid that doesn't belong to the traffic stands where a vehicle wants to be, such as a lamp or a house.</summary>
+/// <summary>Tells whether something solid stands where a vehicle wants to be, such as a lamp or a house, but no traffic.</summary>
 static class ObjectsOnGround
 {
     /// <summary>Metres above the street, which is solid as well.</summary>
