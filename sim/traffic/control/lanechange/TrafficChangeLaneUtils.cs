@@ -130,9 +130,20 @@ public static partial class TrafficChangeLaneUtils
             ref path, ref destination, transform, pathEntity, entities.Read<SpeedComponent>(vehicle).Value, out var found);
         if (!found)
             return false;
+        WaitFor(request, entities, commands, vehicle, ref state);
+        return true;
+    }
+
+    /// <summary>Makes the vehicle stand until the requested place is free.</summary>
+    internal static void WaitFor(
+        in TrafficChangeLaneRequestedPositionComponent request,
+        EntityManager entities,
+        EntityCommandBuffer commands,
+        Entity vehicle,
+        ref TrafficStateComponent state)
+    {
         commands.Add(vehicle, request);
         state.AddIdleState<TrafficWaitForChangeLaneTag>(entities, commands, vehicle, TrafficIdleState.WaitForChangeLane);
-        return true;
     }
 
     /// <summary>Lower than the priority of any path, so that vehicles that drive on their path go first.</summary>

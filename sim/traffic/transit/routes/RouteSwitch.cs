@@ -51,7 +51,7 @@ readonly struct RouteSwitch(
             graph.GetEndPosition(route.Lane));
         var step = vehicle.Route.PathFinding ? OnFoundRoute(vehicle, route) : OnAuthoredRoute(route);
         if (step.LaneChange is { } request)
-            WaitForLaneChange(vehicle, request);
+            TrafficChangeLaneUtils.WaitFor(request, entities, commands, vehicle.Entity, ref vehicle.State);
         SetPath(ref vehicle.Path, step);
         SetDestination(vehicle, route, step);
         vehicle.Speed.LaneLimit = step.LaneLimit;
@@ -188,16 +188,6 @@ readonly struct RouteSwitch(
             : 1;
         waypoint = Math.Min(waypoint, waypoints.Length - 1);
         return AlongLane(route) with { LocalIndex = waypoint, Waypoint = graph.GetPathNodeData(lane, waypoint).Position };
-    }
-
-    void WaitForLaneChange(in RouteVehicle vehicle, TrafficChangeLaneRequestedPositionComponent request)
-    {
-        commands.Add(vehicle.Entity, request);
-        vehicle.State.AddIdleState<TrafficWaitForChangeLaneTag>(
-            entities,
-            commands,
-            vehicle.Entity,
-            TrafficIdleState.WaitForChangeLane);
     }
 
     static void SetPath(ref TrafficPathComponent path, in Step step)

@@ -149,19 +149,20 @@ public sealed class TrafficFixedRouteLaneSystem : BeginSimulationSystemBase
     /// <summary>The vehicle's last chance to change: it stands until the end of the other lane is free.</summary>
     void WaitAtEnd(Chunk chunk, int i, int lane, Entity node)
     {
-        GetCommandBuffer().Add(chunk.Entities[i], new TrafficChangeLaneRequestedPositionComponent
+        var request = new TrafficChangeLaneRequestedPositionComponent
         {
             Destination = Graph.GetEndPosition(lane),
             TargetPathKey = lane,
             TargetPathNodeIndex = Graph.GetRouteNodes(lane).Length - 1,
             TargetSourceLaneEntity = node,
             CheckNextPaths = true,
-        });
-        chunk.Write<TrafficStateComponent>()[i].AddIdleState<TrafficWaitForChangeLaneTag>(
+        };
+        TrafficChangeLaneUtils.WaitFor(
+            request,
             Entities,
             GetCommandBuffer(),
             chunk.Entities[i],
-            TrafficIdleState.WaitForChangeLane);
+            ref chunk.Write<TrafficStateComponent>()[i]);
     }
 
     /// <summary>Whether nobody stands on the way to the other lane. The traffic doesn't know on which lane the player's car is.</summary>
