@@ -236,9 +236,19 @@ public sealed class Query
 
     List<Match> Matches()
     {
-        for (; archetypesSeen < entities.Archetypes.Count; archetypesSeen++)
+        // The threads of a loop may all be the first to ask. No archetype is added during a loop.
+        if (Volatile.Read(ref archetypesSeen) < entities.Archetypes.Count)
+            lock (matches)
+                MatchNewArchetypes();
+        return matches;
+    }
+
+    void MatchNewArchetypes()
+    {
+        var count = entities.Archetypes.Count;
+        for (var i = archetypesSeen; i < count; i++)
         {
-            var archetype = entities.Archetypes[archetypesSeen];
+            var archetype = entities.Archetypes[i];
             if (archetype.HasAll(all)
                 && archetype.HasAll(off)
                 && archetype.HasAll(present)
@@ -249,7 +259,7 @@ public sealed class Query
                 matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
                     Columns(archetype, any), Columns(archetype, changed), Columns(archetype, valued)));
         }
-        return matches;
+        Volatile.Write(ref archetypesSeen, count);
     }
 
     static int[] Columns(Archetype archetype, List<ComponentType> types) =>

@@ -45,7 +45,7 @@ public class RepeatableDriveTest
             game.Host.EntityWorld!.Entities.LoopLoad.WorthSharing = 0;
             game.Wait(10);
             List<Vector3> places = [game.Host.FindAll<PalloweCarController>().Single().Transform.Position];
-            foreach (var chunk in game.Host.EntityWorld!.Entities.Query().All<LocalTransform>().Any<TrafficTag, NpcTag>())
+            foreach (var chunk in game.Host.EntityWorld!.Entities.Query().All<LocalTransform>().Any<TrafficTag, NpcTypeComponent>())
                 foreach (var i in chunk)
                     places.Add(chunk.Read<LocalTransform>()[i].Position);
             return places;

@@ -85,6 +85,23 @@ public class ParallelLoopsTest
         entities.Add<Number>(query.ToArray()[0]);
     }
 
+    /// <summary>A query that finds an entity twice says that there are several, and then a system fails in each frame.</summary>
+    [Fact]
+    public void All_threads_of_a_loop_may_be_the_first_to_use_a_query()
+    {
+        var entities = new EntityManager();
+        for (var i = 0; i < 1000; i++)
+            entities.Create(ComponentType.Of<A>());
+        var single = entities.Create(ComponentType.Of<Number>());
+        var all = entities.Query().All<A>();
+        for (var round = 0; round < 1000; round++)
+        {
+            var query = entities.Query().All<Number>();
+            all.RunParallel(new Call(_ => Assert.False(query.IsEmpty)));
+            Assert.Equal(single, query.Single());
+        }
+    }
+
     [CreatedOnRequest]
     sealed class ThreadNotes : EntitySystem
     {
