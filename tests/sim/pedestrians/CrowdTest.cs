@@ -264,6 +264,30 @@ public class CrowdTest
         Assert.InRange(turned, 0, 270);
     }
 
+    /// <summary>He used to turn round and walk back, to pass behind a car that only drove beside him.</summary>
+    [Theory]
+    [InlineData(10, 3)]
+    [InlineData(25, 1.5f)]
+    [InlineData(-170, -3)]
+    public void A_pedestrian_does_not_turn_back_for_a_car_that_drives_beside_him(float turn, float speed)
+    {
+        using var world = new PeopleWorld();
+        var velocity = Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn)) * speed;
+        var start = new Vector3(-1.8f, 0, 4) - velocity;
+        var car = world.AddVehicle(start, velocity / speed, new Vector3(2, 1.5f, 5), velocity);
+        var target = new Vector3(-0.5f, 0, 20);
+        var person = world.AddPerson(Vector3.Zero, target);
+        var nearest = target.Z;
+        for (float time = 0; time < 6; time += PeopleWorld.FrameTime)
+        {
+            world.Entities.Write<LocalTransform>(car).Position = start + velocity * time;
+            world.Step(PeopleWorld.FrameTime);
+            var distance = Vector3.Distance(world.PlaceOf(person), target);
+            Assert.InRange(distance, 0, nearest + 0.2f);
+            nearest = MathF.Min(nearest, distance);
+        }
+    }
+
     [Fact]
     public void People_who_wait_close_to_each_other_do_not_move()
     {

@@ -68,15 +68,17 @@ struct CarAvoidance
             return Vector3.Zero;
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
+        var toTarget = target - place;
         // If the pedestrian and his target are on the same side of the car, he walks along that side towards the target.
         if (box.HasOnOneSide(place, target))
-            target -= place;
+            target = toTarget;
         // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
         else if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;
-        // A pedestrian passes behind a moving car. In front of it, he would turn along with the car, and back again.
+        // A pedestrian passes behind a car that crosses his way. In front of it, he would turn along with the car, and back again. Beside
+        // a car that drives along his way, he walks on. To get behind it, he would have to turn back.
         else if (MathF.Abs(speed) > DrivingSpeed)
-            target.Y = -speed;
+            target.Y = MathF.Abs(toTarget.Y) < MathF.Abs(toTarget.X) ? -speed : toTarget.Y;
         var along = Along(normal, away, target, walker.Entity);
         if (along == Vector2.Zero)
             return Vector3.Zero;
