@@ -288,6 +288,26 @@ public class CrowdTest
         }
     }
 
+    /// <summary>He used to walk on against the bus, which pushed him back for metres.</summary>
+    [Theory]
+    [InlineData(-0.2f)]
+    [InlineData(0.6f)]
+    [InlineData(1.4f)]
+    public void A_pedestrian_steps_aside_for_a_bus_that_rolls_towards_him(float x)
+    {
+        using var world = new PeopleWorld();
+        var start = new Vector3(x, 0, 8);
+        var velocity = new Vector3(0, 0, -0.5f);
+        var bus = world.AddVehicle(start, -Vector3.UnitZ, new Vector3(2.5f, 3, 12), velocity);
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0.5f, 0, 3));
+        for (float time = 0; time < 6; time += PeopleWorld.FrameTime)
+        {
+            world.Entities.Write<LocalTransform>(bus).Position = start + velocity * time;
+            world.Step(PeopleWorld.FrameTime);
+            Assert.InRange(world.PlaceOf(person).Z, 0, 4);
+        }
+    }
+
     [Fact]
     public void People_who_wait_close_to_each_other_do_not_move()
     {

@@ -148,7 +148,7 @@ struct CarAvoidance
             strength = Math.Clamp((reach - distance) / 0.1f, 0, 1);
             direction = offset / distance;
         }
-        accumulatedPush += OutOfTheWay(direction, car, place, walker) * (strength * strength * Config.PushIntensityCar);
+        accumulatedPush += OutOfTheWay(direction, car, place) * (strength * strength * Config.PushIntensityCar);
         if (!CalculateCollision || strength <= 0.8f)
             return false;
         collision.Position = walker.Position;
@@ -159,14 +159,14 @@ struct CarAvoidance
     }
 
     /// <summary>
-    /// Returns the direction in which somebody gives way. A car that drives towards a person who stands would push
-    /// him along in front of it for metres, so he steps to the side, too.
+    /// Returns the direction in which somebody gives way. A car that drives towards a person would push him along in front of it for
+    /// metres, so he steps to the side, too.
     /// </summary>
     /// <param name="away">The direction away from the car's outline.</param>
     /// <param name="place">The person's place in the car's local coordinates.</param>
-    static Vector3 OutOfTheWay(Vector3 away, in CarHashEntityComponent car, Vector2 place, in Walker walker)
+    static Vector3 OutOfTheWay(Vector3 away, in CarHashEntityComponent car, Vector2 place)
     {
-        if (!walker.Stands || Vector3.Dot(car.Velocity, away) < Rolling)
+        if (Vector3.Dot(car.Velocity, away) < Rolling)
             return away;
         var side = Vector3.Transform(place.X > 0 ? Vector3.UnitX : -Vector3.UnitX, car.Rotation).Flat();
         return (away + side * Sidewards).Normalized();
