@@ -308,6 +308,23 @@ public class CrowdTest
         }
     }
 
+    /// <summary>Half of them used to walk to and fro along the car, for good.</summary>
+    [Fact]
+    public void Pedestrians_pass_close_behind_a_parked_car()
+    {
+        using var world = new PeopleWorld();
+        var people = new List<Entity>();
+        for (var i = 0; i < 2; i++)
+        {
+            var car = new Vector3(i * 60, 0, 0);
+            world.AddVehicle(car, Vector3.UnitZ, new Vector3(2, 1.5f, 5));
+            people.Add(world.AddPerson(car + new Vector3(6, 0, -2.55f), car + new Vector3(-6, 0, -2.55f)));
+        }
+        world.Step(7);
+        for (var i = 0; i < people.Count; i++)
+            Assert.InRange(world.PlaceOf(people[i]).X - i * 60, -6, -2);
+    }
+
     [Fact]
     public void People_who_wait_close_to_each_other_do_not_move()
     {

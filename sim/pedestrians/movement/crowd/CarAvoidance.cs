@@ -69,9 +69,11 @@ struct CarAvoidance
         var forward = box.ToWorld(Vector2.UnitY);
         float speed = Vector3.Dot(velocity, forward), steering = Vector3.Dot(walker.Steering, forward);
         var toTarget = target - place;
-        // If the pedestrian and his target are on the same side of the car, he walks along that side towards the target.
-        if (box.HasOnOneSide(place, target))
-            target = toTarget;
+        var commonSide = box.CommonSide(place, target);
+        // If the pedestrian and his target are on the same side of the car, he walks along that side towards the target. Another side may
+        // be nearer to him, but leads away.
+        if (commonSide != Vector2.Zero)
+            (normal, target) = (commonSide, toTarget);
         // A pedestrian already on his way round keeps his direction. Otherwise he would turn to and fro between two cars.
         else if (MathF.Abs(steering) > DecidedSteering)
             target.Y = steering;

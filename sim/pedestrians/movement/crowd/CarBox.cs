@@ -33,11 +33,22 @@ readonly record struct CarBox(Vector3 Center, Vector2 HalfSize, Quaternion Rotat
         return front == least ? Vector2.UnitY : -Vector2.UnitY;
     }
 
-    /// <summary>Whether both places lie beyond the same side, so that the straight line between them doesn't touch the box.</summary>
-    public bool HasOnOneSide(Vector2 one, Vector2 other) =>
-        AreBeyond(HalfSize.X, one.X, other.X) || AreBeyond(HalfSize.Y, one.Y, other.Y);
+    /// <summary>
+    /// Returns the outward direction of the side beyond which both places lie, so that the straight line between them doesn't touch the
+    /// box. Returns zero if there is none.
+    /// </summary>
+    public Vector2 CommonSide(Vector2 one, Vector2 other)
+    {
+        var side = Beyond(HalfSize.X, one.X, other.X);
+        return side == 0 ? new Vector2(0, Beyond(HalfSize.Y, one.Y, other.Y)) : new Vector2(side, 0);
+    }
 
-    static bool AreBeyond(float limit, float one, float other) => MathF.Min(one, other) > limit || MathF.Max(one, other) < -limit;
+    static float Beyond(float limit, float one, float other)
+    {
+        if (MathF.Min(one, other) > limit)
+            return 1;
+        return MathF.Max(one, other) < -limit ? -1 : 0;
+    }
 
     /// <summary>Whether a line segment crosses the box when each side is moved outward by the padding.</summary>
     public bool IsSegmentIntersectingExpandedOBB(Vector3 start, Vector3 end, float padding)
