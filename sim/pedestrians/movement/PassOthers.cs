@@ -11,6 +11,7 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
     const float Ahead = 1.5f, Behind = 0.2f; // metres
     const float Width = 0.55f; // metres that two people need beside each other
     const float SideSpeed = 0.7f; // metres a second
+    const float Touching = 0.42f; // metres between the middles of two people
     const float MaxHeightDifference = 2; // metres
 
     /// <summary>Metres a second at which people who are too close to each other move apart, for each metre that is missing.</summary>
@@ -60,6 +61,25 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
             aside = -group.StepToLeft(steering: 0);
         var speed = MathF.Min(apart.Length() * Apartness, FastestApart);
         return (transform.Right * (aside * SideSpeed) + apart.Normalized() * speed + round) * deltaTime;
+    }
+
+    /// <summary>Returns a walker's step without what would lead him into somebody.</summary>
+    public Vector3 StopBeforeOthers(Entity person, Vector3 place, Vector3 step)
+    {
+        if (people is null)
+            return step;
+        var reach = new Vector3(Touching);
+        foreach (var key in GroundCells.Between(place - reach, place + reach))
+            foreach (ref readonly var other in people[key])
+            {
+                var offset = other.Position - place;
+                if (other.Entity == person || other.HasCustomMovement || MathF.Abs(offset.Y) > MaxHeightDifference)
+                    continue;
+                var direction = offset.Flat().Normalized();
+                if (offset.Flat().LengthSquared() < Touching * Touching)
+                    step -= direction * MathF.Max(0, Vector3.Dot(step, direction));
+            }
+        return step;
     }
 
     /// <param name="apart">Leads away from those who are too close. Its length is the distance that is missing.</param>

@@ -70,11 +70,14 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var step = Others.MakeRoom(chunk.Entities[i], transforms[i], walks);
                 if (LeadsToCar(transforms[i].Position, step))
                     step = Vector3.Zero;
+                var start = transforms[i].Position;
                 if (walks)
-                    step += Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                    step = Others.StopBeforeOthers(
+                        chunk.Entities[i],
+                        start,
+                        step + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered));
                 if (step == Vector3.Zero)
                     continue;
-                var start = transforms[i].Position;
                 var position = start + step;
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;

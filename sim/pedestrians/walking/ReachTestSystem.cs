@@ -1,3 +1,4 @@
+using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -9,8 +10,18 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     /// <summary>Squared distance, in square metres, at which a node counts as reached if a car stands on it.</summary>
     const float BesideCarSQ = 2 * 2;
 
+    /// <summary>The same if others wait there, so that pedestrians join them rather than walk right through them.</summary>
+    const float AmongOthersSQ = 1.75f * 1.75f;
+
+    /// <summary>Metres to the middle of the ground that a pedestrian needs for his next step.</summary>
+    const float Ahead = 0.4f;
+
+    /// <summary>Half the size of this ground.</summary>
+    static readonly Vector3 nextStep = new(0.45f, 0, 0.35f);
+
     Query walkers = null!;
     MultiMap<int, CarHashEntityComponent>? cars;
+    MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people;
     DestinationConfig config = null!;
 
     protected abstract Query Choose(Query walkers);
@@ -33,6 +44,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     {
         config = Entities.Singleton<DestinationConfigReference>().Config;
         cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
+        people = Entities.TryGetSingleton(out NpcHashMapSystem.Singleton others) ? others.NpcMultiHashMap : null;
         walkers.RunParallel(this);
     }
 
@@ -45,9 +57,11 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
         foreach (var i in chunk)
         {
-            distances[i].DestinationDistanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
-            if (!IsReached(distances[i].DestinationDistanceSQ, destinations[i], config)
-                && !IsUnderCar(distances[i].DestinationDistanceSQ, destinations[i]))
+            var distanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
+            distances[i].DestinationDistanceSQ = distanceSQ;
+            if (!IsReached(distanceSQ, destinations[i], config)
+                && !IsUnderCar(distanceSQ, destinations[i])
+                && !IsBehindOthers(chunk.Entities[i], places[i].Position, distanceSQ, destinations[i]))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;
@@ -62,6 +76,19 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         && cars is not null
         && CarsInTheWay.IsCovered(cars, destination.Value)
         && IsPlain(destination.DestinationNode);
+
+    /// <summary>Whether somebody stands between a pedestrian and a node nearby. On a road, nobody stops before he has reached it.</summary>
+    bool IsBehindOthers(Entity person, Vector3 place, float distanceSQ, in DestinationComponent destination)
+    {
+        if (distanceSQ > AmongOthersSQ
+            || people is null
+            || Entities.TryRead(person, out StateComponent state) && state.HasActionStateFlag(ActionState.CrossingTheRoad)
+            || !Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)
+            || node.NodeType is not (PedestrianNodeType.Default or PedestrianNodeType.TrafficPublicStopStation))
+            return false;
+        var direction = (destination.Value - place).Flat().Normalized();
+        return PeopleOnGround.IsAnybodyOn(people, place + direction * Ahead, Rotations.Look(direction), nextStep, onlyStanding: true);
+    }
 
     /// <summary>Whether a pedestrian at this squared distance, in square metres, has reached his target.</summary>
     public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>

@@ -357,6 +357,42 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
+    /// <summary>Without crowd avoidance, pedestrians used to press into those who wait for a bus until they stood in one of them.</summary>
+    [Fact]
+    public void A_walker_does_not_step_into_those_who_stand_before_his_target()
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        Vector3[] places = [new(-0.3f, 0, 3.4f), new(0.3f, 0, 3.4f)];
+        var people = Array.ConvertAll(places, place => world.AddPerson(place, place + Vector3.UnitZ, speed: 0, ActionState.Idle));
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 4));
+        for (var frame = 0; frame < 6 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.All(people, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)), 0.38f, 4));
+        }
+    }
+
+    /// <summary>Whoever crosses a road walks on, or he would wait on it.</summary>
+    [Theory]
+    [InlineData(ActionState.MovingToNextTargetPoint, 8.2f, 8.5f)]
+    [InlineData(ActionState.CrossingTheRoad, 9, 10)]
+    public void A_pedestrian_joins_those_who_wait_at_his_node(ActionState state, float nearest, float farthest)
+    {
+        using var world = new PeopleWorld();
+        world.Add(new DestinationConfigReference { Config = new DestinationConfig() });
+        world.Create<ReachDestinationSystem>();
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 10), state: state);
+        world.Entities.Add<ReachTargetTag>(walker);
+        world.Entities.SetEnabled<ReachTargetTag>(walker, false);
+        world.Entities.Write<DestinationComponent>(walker).DestinationNode =
+            world.Entities.Create(ComponentType.Of<NodeSettingsComponent>());
+        foreach (var x in (float[])[-0.3f, 0.3f])
+            world.AddPerson(new Vector3(x, 0, 9), new Vector3(x, 0, 20), speed: 0, ActionState.Idle);
+        for (var frame = 0; frame < 12 * 50 && !world.Entities.IsEnabled<ProcessEnterDefaultNodeTag>(walker); frame++)
+            world.Step(PeopleWorld.FrameTime);
+        Assert.InRange(world.PlaceOf(walker).Z, nearest, farthest);
+    }
+
     /// <summary>The pedestrian used to turn back again and again, because the target lies beside the other half of the bus.</summary>
     [Theory]
     [InlineData(10, 1)]
