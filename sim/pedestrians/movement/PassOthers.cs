@@ -92,12 +92,10 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
         ref Vector3 apart,
         ref Vector3 round)
     {
-        var offset = (other.Position - transform.Position).Flat();
-        var distance = offset.Length();
+        var distance = (other.Position - transform.Position).Flat().Length();
         if (distance >= Width)
             return;
-        var isFirst = person.Index < other.Entity.Index;
-        var away = distance > 0.001f ? offset / -distance : isFirst ? Vector3.UnitX : -Vector3.UnitX;
+        var away = TouchingPeople.AwayFrom(other, person, transform.Position);
         var depth = 1 - distance / Width;
         if (walks)
             round += TouchingPeople.StepRound(away, depth, transform.Forward, other) * StepRound;

@@ -86,8 +86,7 @@ public sealed class StepAsideSystem : EntitySystem
                         || ignoresWalkers && other.Walks
                         || other.Fall != NpcHashMapSystem.FallStage.IsUp)
                         continue;
-                    var isFirst = person.Index < other.Entity.Index;
-                    direction += offset.Flat() == Vector3.Zero ? isFirst ? Vector3.UnitX : -Vector3.UnitX : offset.Flat().Normalized();
+                    direction += TouchingPeople.AwayFrom(other, person, place);
                 }
             return direction.Normalized();
         }

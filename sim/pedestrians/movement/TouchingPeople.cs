@@ -16,6 +16,15 @@ static class TouchingPeople
     /// <summary>From this depth on, somebody who stands makes room as fast as he can.</summary>
     const float DeepTouch = 0.25f;
 
+    /// <summary>Returns the direction away from another pedestrian. Two on the same spot go opposite ways.</summary>
+    public static Vector3 AwayFrom(in NpcHashMapSystem.NpcHashEntityComponent other, Entity person, Vector3 place)
+    {
+        var away = (place - other.Position).Flat().Normalized();
+        if (away != Vector3.Zero)
+            return away;
+        return person.Index < other.Entity.Index ? Vector3.UnitX : -Vector3.UnitX;
+    }
+
     /// <summary>
     /// Returns the steps that keep a walker from entering somebody who is in his way: back, and to the side on which he already passes. Two
     /// who meet head-on both step to their right.

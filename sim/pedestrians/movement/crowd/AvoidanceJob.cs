@@ -124,7 +124,7 @@ struct AvoidanceJob : IChunkJob
                     group.Add(left, nearness);
             }
             if (distance < reach + Config.SeparationBuffer)
-                push += KeepApart(walker, other, toOther, distance, reach);
+                push += KeepApart(walker, other, distance, reach);
         }
     }
 
@@ -132,7 +132,6 @@ struct AvoidanceJob : IChunkJob
     readonly Vector3 KeepApart(
         in Walker walker,
         in NpcHashMapSystem.NpcHashEntityComponent other,
-        Vector3 toOther,
         float distance,
         float reach)
     {
@@ -140,7 +139,7 @@ struct AvoidanceJob : IChunkJob
         // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
         if (walker.Stands && depth <= 0)
             return Vector3.Zero;
-        var away = toOther / -(distance + 0.001f);
+        var away = TouchingPeople.AwayFrom(other, walker.Entity, walker.Position);
         if (walker.Stands && other.Walks)
             return TouchingPeople.LetPass(away, depth, other) * LetPass;
         var separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
