@@ -11,6 +11,7 @@ public class BusBesideCarTest : IDisposable
 {
     const int Second = 50;
 
+    readonly Vector3 centre = new(120, 0, 140);
     readonly TrafficWorld traffic = new();
 
     public void Dispose() => traffic.Dispose();
@@ -22,19 +23,39 @@ public class BusBesideCarTest : IDisposable
     [InlineData(0)]
     public void They_dont_touch_in_a_bend(float lead)
     {
-        var centre = new Vector3(120, 0, 140);
         Entity bus = AddBus(AddBend(12), 20), car = traffic.AddCar(AddBend(15.5f), 20 + lead);
         DriveWithoutTouching(bus, car);
         Assert.True(TestCar.PlaceOf(traffic, car).X > centre.X + 10);
+    }
 
-        int AddBend(float radius) => TestLane.Add(
-            traffic,
-            [
-                centre + new Vector3(-radius, 0, -40),
-                .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 16)
-                    .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
-                centre + new Vector3(80, 0, radius),
-            ]);
+    /// <summary>They met in the bend, where the bus needs a part of the oncoming lane, and one of them had to back up.</summary>
+    /// <param name="metres">Where the car is when the bus comes to the bend: before it, close to it, or already in it.</param>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(45)]
+    [InlineData(60)]
+    public void Only_one_of_them_drives_through_a_narrow_bend_at_a_time(float metres)
+    {
+        Entity bus = AddBus(AddBend(7), 15), car = traffic.AddCar(AddBend(10.5f, isOncoming: true), metres);
+        for (var i = 0; i < 30 * Second; i++)
+        {
+            traffic.Step();
+            Assert.All([bus, car], vehicle => Assert.True(traffic.Entities.Read<SpeedComponent>(vehicle).Value > -0.5f));
+        }
+        Assert.True(TestCar.PlaceOf(traffic, bus).X > centre.X + 20);
+        Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
+    }
+
+    int AddBend(float radius, bool isOncoming = false)
+    {
+        Vector3[] line =
+        [
+            centre + new Vector3(-radius, 0, -40),
+            .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 16)
+                .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
+            centre + new Vector3(80, 0, radius),
+        ];
+        return TestLane.Add(traffic, isOncoming ? [.. line.Reverse()] : line);
     }
 
     /// <param name="lead">Metres by which the middle of the car is ahead of that of the bus at first.</param>

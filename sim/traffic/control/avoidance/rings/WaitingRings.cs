@@ -58,6 +58,9 @@ sealed class WaitingRings(EntityWorld world)
     readonly EntityManager entities = world.Entities;
     readonly Query waitingCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
+    readonly Query longVehicles = world.Entities.Query()
+        .All<TrafficTag, HasDriverTag, BoundsComponent>()
+        .All<TrafficObstacleComponent, TrafficAvoidanceComponent>();
     readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
     readonly List<(Entity Vehicle, BodyOnGround Body)> found = new(capacity: 128);
     readonly List<Standoff> standoffs = [];
@@ -67,6 +70,8 @@ sealed class WaitingRings(EntityWorld world)
     /// collector.
     /// </summary>
     readonly Stack<Standoff> spare = new(Enumerable.Range(0, 4).Select(_ => new Standoff(world.Entities)));
+
+    readonly WideBends bends = new(world.Entities);
 
     /// <summary>What cars have done in rings a short time ago.</summary>
     readonly Dictionary<Entity, Past> pasts = new(capacity: 64);
@@ -102,6 +107,7 @@ sealed class WaitingRings(EntityWorld world)
         var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
         PrepareStandoffs();
         ContinueStandoffs(now, time.DeltaTime);
+        KeepBendsFree(now, time.DeltaTime);
         if (config.ResolveCyclicObstacle)
             FindRings(config.CountSeenObstacles, now);
     }
@@ -111,6 +117,17 @@ sealed class WaitingRings(EntityWorld world)
     {
         for (var count = standoffs.Count + spare.Count; count < surroundings.Cars.Count / CarsPerStandoff; count++)
             spare.Push(new Standoff(entities));
+    }
+
+    void KeepBendsFree(float now, float frameTime)
+    {
+        foreach (var chunk in longVehicles)
+        {
+            var bounds = chunk.Read<BoundsComponent>();
+            foreach (var i in chunk)
+                if (WideBends.IsLong(bounds[i]) && !IsBusy(chunk.Entities[i]))
+                    bends.KeepFreeFor(chunk.Entities[i], surroundings, now, frameTime);
+        }
     }
 
     void ContinueStandoffs(float now, float frameTime)

@@ -1,0 +1,138 @@
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Vehicles;
+
+namespace Streethaul.Sim.Traffic;
+
+/// <summary>
+/// Keeps bends free for long vehicles, which need a part of the oncoming lane there. Whoever comes towards one waits before the bend. If he
+/// can't stop any more, the long vehicle waits for him. Otherwise they would meet in the bend, and one would have to back up.
+/// </summary>
+sealed class WideBends(EntityManager entities)
+{
+    /// <summary>Half the length in metres above which a vehicle needs more than its own lane.</summary>
+    const float LongExtent = 4;
+
+    /// <summary>Metres for which the lines are examined: a bend, and the way to stop before it. Others may be faster.</summary>
+    const float MetresAhead = 24, MetresOfOthers = 40;
+
+    /// <summary>Cosine of the angle by which the vehicle turns on that line if there is a bend.</summary>
+    const float Turns = 0.94f;
+
+    /// <summary>Metres within which others are looked for, and that stay free between two vehicles.</summary>
+    const float Reach = 50, Gap = 0.4f;
+
+    /// <summary>Metres that stay free before the bend, and seconds before the last moment in which the driver decides.</summary>
+    const float GapBefore = 1, Soon = 0.4f;
+
+    /// <summary>Seconds before which a long vehicle needs the bend if others already wait for it.</summary>
+    const float SecondsBefore = 1.5f;
+
+    /// <summary>Metres per second below which a vehicle stands, and at which a long one drives at least through a bend.</summary>
+    const float Stands = 0.3f, SlowInBend = 2;
+
+    /// <summary>Seconds until the next call, with room for slow frames.</summary>
+    const float UntilNextCall = 0.5f;
+
+    internal static bool IsLong(in BoundsComponent bounds) => bounds.Extents.Z > LongExtent;
+
+    internal void KeepFreeFor(Entity vehicle, Surroundings surroundings, float now, float frameTime)
+    {
+        if (!TryGetDriving(surroundings, vehicle, now, out var data))
+            return;
+        Span<BodyOnGround> needed = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
+        SteeredLine.Ahead(surroundings.Graph, data, needed);
+        if (Vector3.Dot(needed[0].Forward, needed[^1].Forward) > Turns)
+            return;
+        foreach (var (other, _) in surroundings.Find(data.Position, Reach))
+            if (other != vehicle
+                && TryGetDriving(surroundings, other, now, out var coming)
+                && coming.PathIndex != data.PathIndex
+                && !MeetAtJunction(surroundings.Graph, data, coming)
+                && Meet(surroundings.Graph, coming, needed, out var metres, out var metresOfOther))
+                Decide(data, metres, coming, metresOfOther, now, frameTime);
+    }
+
+    /// <param name="metres">How far the long vehicle can drive without barring the other one.</param>
+    /// <param name="metresOfOther">The same for the other one.</param>
+    void Decide(in CarHashData vehicle, float metres, in CarHashData other, float metresOfOther, float now, float frameTime)
+    {
+        Entity before = LetsPass(vehicle.Entity, now), beforeOther = LetsPass(other.Entity, now);
+        var stopping = Reaction.StoppingDistance(0, vehicle.Speed, frameTime);
+        var stoppingOfOther = Reaction.StoppingDistance(0, other.Speed, frameTime);
+        var canStop = metres > stopping;
+        var otherCanStop = metresOfOther > stoppingOfOther;
+        if (beforeOther == vehicle.Entity)
+            Wait(other.Entity, vehicle.Entity, now);
+        else if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
+            Wait(vehicle.Entity, other.Entity, now);
+        else if (otherCanStop)
+        {
+            var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
+            if (isNear && other.Speed > Stands && beforeOther == Entity.Null && HasToDecide(metresOfOther, stoppingOfOther, other.Speed))
+                Wait(other.Entity, vehicle.Entity, now);
+        }
+        else if (canStop && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed))
+            Wait(vehicle.Entity, other.Entity, now);
+    }
+
+    static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
+
+    /// <summary>Whether the vehicle is under way, and not for example at a stop or a light.</summary>
+    bool TryGetDriving(in Surroundings surroundings, Entity vehicle, float now, out CarHashData data) =>
+        surroundings.Cars.TryGetValue(vehicle, out data)
+        && surroundings.Graph.Exist(data.PathIndex)
+        && !data.HasState(State.BacksUp)
+        && entities.IsEnabled<HasDriverTag>(vehicle)
+        && entities.TryRead(vehicle, out TrafficStateComponent state)
+        && !state.IsIdle
+        && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
+        && avoidance.State == AvoidanceState.Default
+        && now >= avoidance.GoesFirstUntil;
+
+    /// <summary>At junctions, the rules of priority say who waits.</summary>
+    static bool MeetAtJunction(PathGraphSystem.Singleton graph, in CarHashData one, in CarHashData other) =>
+        Cross(graph, one.PathIndex, other.PathIndex)
+        || Cross(graph, one.PathIndex, other.NextPathIndex)
+        || Cross(graph, one.NextPathIndex, other.PathIndex)
+        || Cross(graph, one.NextPathIndex, other.NextPathIndex);
+
+    static bool Cross(PathGraphSystem.Singleton graph, int one, int other) =>
+        graph.Exist(one)
+        && graph.Exist(other)
+        && graph.HasRelatedPath(one, other, PathGraphSystem.RelationType.Intersected);
+
+    /// <summary>Whether a vehicle comes towards the needed ground, and after how many metres each of the two bars the other one.</summary>
+    static bool Meet(
+        PathGraphSystem.Singleton graph,
+        in CarHashData coming,
+        ReadOnlySpan<BodyOnGround> needed,
+        out float metres,
+        out float metresOfOther)
+    {
+        Span<BodyOnGround> ahead = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresOfOthers)];
+        SteeredLine.Ahead(graph, coming, ahead);
+        int first = needed.Length, firstOfOther = ahead.Length;
+        for (var i = 0; i < ahead.Length; i++)
+            for (var place = 0; place < (firstOfOther < ahead.Length ? first : needed.Length); place++)
+                if (Vector3.Dot(ahead[i].Forward, needed[place].Forward) < 0 && ahead[i].IsWithin(Gap, needed[place]))
+                {
+                    firstOfOther = Math.Min(firstOfOther, i);
+                    first = place;
+                }
+        metres = first * SteeredLine.Step;
+        metresOfOther = firstOfOther * SteeredLine.Step;
+        return first < needed.Length;
+    }
+
+    Entity LetsPass(Entity vehicle, float now) =>
+        entities.Read<TrafficAvoidanceComponent>(vehicle) is var avoidance && now < avoidance.LetsPassUntil
+            ? avoidance.LetsPass
+            : Entity.Null;
+
+    void Wait(Entity vehicle, Entity goes, float now)
+    {
+        ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(vehicle);
+        avoidance.LetsPass = goes;
+        avoidance.LetsPassUntil = now + UntilNextCall;
+    }
+}
