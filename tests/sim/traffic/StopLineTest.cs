@@ -1,7 +1,9 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -33,4 +35,40 @@ public class StopLineTest
         }
         Assert.InRange(waits, cars * minutes, int.MaxValue);
     }
+
+    [Fact]
+    public void A_car_that_had_to_stop_on_the_crosswalk_drives_on_at_red_as_soon_as_it_can()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(street => LightAt(traffic, street) != Entity.Null);
+        StepUntil(traffic, street, LightState.Yellow);
+        var car = traffic.AddCar(street, traffic.Graph.GetPathData(street).PathLength - 1);
+        var wrecks = traffic.Graph.GetConnectedPaths(street).ToArray().Select(turn => traffic.AddCar(turn, metres: 6)).ToArray();
+        foreach (var wreck in wrecks)
+            traffic.Entities.SetEnabled<HasDriverTag>(wreck, false);
+        StepUntil(traffic, street, LightState.Red);
+        Assert.InRange(MetresPastLine(), 0.5f, 3);
+
+        foreach (var wreck in wrecks)
+            traffic.Entities.Destroy(wreck);
+        traffic.Step(frames: 200);
+        Assert.Equal(LightState.Red, StateAt(traffic, street));
+        Assert.InRange(MetresPastLine(), 8, 100);
+
+        float MetresPastLine() =>
+            Vector3.Distance(TestCar.PlaceOf(traffic, car), traffic.Graph.GetStartPosition(street))
+            + TestCar.Length / 2 - traffic.Graph.GetPathData(street).PathLength;
+    }
+
+    static void StepUntil(TrafficWorld traffic, int street, LightState state)
+    {
+        while (StateAt(traffic, street) != state)
+            traffic.Step();
+    }
+
+    static LightState StateAt(TrafficWorld traffic, int street) =>
+        traffic.Entities.Read<LightHandlerComponent>(LightAt(traffic, street)).State;
+
+    static Entity LightAt(TrafficWorld traffic, int street) =>
+        traffic.Entities.Read<TrafficNodeComponent>(traffic.NodesOfPaths.TryToGetConnectedNode(street)).LightEntity;
 }

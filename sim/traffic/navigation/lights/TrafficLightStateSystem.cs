@@ -102,16 +102,19 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>
-    /// Whether a car drives on although its light has changed, because it can no longer stop before the line. Otherwise it would stand on
-    /// the crosswalk until the next green. At red, a car that stands there doesn't set out any more.
+    /// Whether a car drives on although its light has changed, because it can no longer stop before the line, or had to stop behind it for
+    /// others. Otherwise it would stand on the crosswalk until the next green.
     /// </summary>
     bool MayStillCross(LightState light, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
     {
         const float standing = 1; // metres per second
-        return (light == LightState.Yellow || speed > standing)
-            && Entities.TryRead(node, out LocalToWorld line)
-            && Vector3.Dot(line.Position - car.Position, car.Forward)
-                < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
+        const float pastLine = 0.3f; // metres by which a standing car's front is past the line if it blocks the crosswalk
+        if (!Entities.TryRead(node, out LocalToWorld line))
+            return false;
+        var distance = Vector3.Dot(line.Position - car.Position, car.Forward);
+        return distance < bounds.Extents.Z - pastLine
+            || (light == LightState.Yellow || speed > standing)
+                && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)
