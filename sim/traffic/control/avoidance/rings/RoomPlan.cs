@@ -227,17 +227,19 @@ sealed class RoomPlan
         {
             if (other.Vehicle == vehicle)
                 continue;
-            if (ComesTooCloseTo(other.Body, now, ground)
+            // Two cars that touch aslant come a little closer as one of them backs up.
+            var leastGap = other.Vehicle == car ? MathF.Min(LeastGap, Gap) : LeastGap;
+            if (ComesTooCloseTo(other.Body, now, ground, leastGap)
                 && (other.Vehicle == car || BacksUp(other.Vehicle) || !MakeRoom(other.Vehicle, ground)))
                 return false;
         }
         return true;
     }
 
-    static bool ComesTooCloseTo(in BodyOnGround other, in BodyOnGround now, ReadOnlySpan<BodyOnGround> ground)
+    static bool ComesTooCloseTo(in BodyOnGround other, in BodyOnGround now, ReadOnlySpan<BodyOnGround> ground, float leastGap)
     {
         foreach (ref readonly var place in ground)
-            if (place.ComesTooCloseTo(other, now, LeastGap))
+            if (place.ComesTooCloseTo(other, now, leastGap))
                 return true;
         return false;
     }
