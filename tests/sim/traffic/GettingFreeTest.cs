@@ -117,13 +117,7 @@ public class GettingFreeTest
         var bumper = start.Position + 2 * start.Forward;
         var other = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
         traffic.Step();
-        var surroundings = new Surroundings(
-            traffic.Entities,
-            traffic.Graph,
-            traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
-            traffic.Entities.Query().All<TrafficGuestComponent>(),
-            Physics: null,
-            Found: []);
+        var surroundings = SurroundingsIn(traffic);
         var plan = new RoomPlan();
         Assert.True(surroundings.Cars.TryGetValue(other, out var data));
         Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
@@ -131,6 +125,35 @@ public class GettingFreeTest
         Assert.Equal(car, backsUp.Car);
         Assert.InRange(Vector3.Dot(backsUp.Point - start.Position, start.Right), -2, 2);
     }
+
+    /// <summary>
+    /// One has been pushed onto the oncoming lane, and wants back. While it backs up, the two still touch, so it never did, and both stood
+    /// there for good.
+    /// </summary>
+    [Fact]
+    public void A_car_backs_up_along_the_side_of_the_one_that_it_touches()
+    {
+        using var traffic = new TrafficWorld();
+        var pushed = traffic.AddCar(TestLane.Add(traffic, [new(500, 0, 508.3f), new(700, 0, 508.3f)]), metres: 98.8f);
+        var oncoming = traffic.AddCar(TestLane.Add(traffic, [new(700, 0, 511.6f), new(500, 0, 511.6f)]), metres: 99.2f);
+        traffic.Entities.Write<LocalTransform>(pushed) =
+            LocalTransform.At(new Vector3(598.8f, 0, 512.95f), Rotations.Look(new Vector3(1, 0, 0.2f)));
+        traffic.Step();
+        var surroundings = SurroundingsIn(traffic);
+        var plan = new RoomPlan();
+        Assert.True(surroundings.Cars.TryGetValue(oncoming, out var data));
+        Assert.False(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
+        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: true));
+        Assert.Equal(pushed, Assert.Single(plan.Others).Car);
+    }
+
+    static Surroundings SurroundingsIn(TrafficWorld traffic) => new(
+        traffic.Entities,
+        traffic.Graph,
+        traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+        traffic.Entities.Query().All<TrafficGuestComponent>(),
+        Physics: null,
+        Found: []);
 
     static int WhoBacksUp(TrafficWorld traffic, Entity[] cars)
     {
