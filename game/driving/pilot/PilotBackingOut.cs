@@ -17,7 +17,8 @@ sealed class PilotBackingOut
     /// <summary>True if the truck backs in a straight line, to let another car pass.</summary>
     public bool IsLettingPass { get; private set; }
 
-    public void LetPass() => Begin(SecondsToLetPass, isLettingPass: true);
+    /// <param name="seconds">How long the truck has to back up at least.</param>
+    public void LetPass(float seconds) => Begin(MathF.Max(SecondsToLetPass, seconds), isLettingPass: true);
 
     void Begin(float seconds, bool isLettingPass)
     {

@@ -195,6 +195,8 @@ sealed class SweptGround(Body truck, TruckCourse course)
         for (var i = first; i <= last; i++)
         {
             sweptPoints.Add(line[i]);
+            // The rear axle follows the line, so in a bend the truck's front swings out.
+            sweptPoints.Add(line[i] + line.Direction(i) * course.ToFront);
             if (truck.Partners.Count == 0)
                 continue;
             axles = line[i] + (axles - line[i]).Normalized() * TruckCourse.TrailerLength;

@@ -37,6 +37,9 @@ sealed class TrafficSense
     const float StandingSpeed = 0.6f; // m/s; a slower truck counts as standing, and it stops rather than drive so slowly
     const float BlockingDistance = 8; // metres within which a car ahead blocks the truck
 
+    /// <summary>Cosine of the largest angle between two parts of a street before its corner.</summary>
+    const float SameStreet = 0.9f;
+
     const float FreeBehind = 3; // metres that must be free behind a truck that backs out
     const float SecondsToStop = 1.2f;
 
@@ -71,6 +74,11 @@ sealed class TrafficSense
     /// <summary>True if a car won't give way, so that the truck must back a little.</summary>
     public bool MustBackOut { get; private set; }
 
+    /// <summary>
+    /// Metres that the truck has driven since it began to swing out before a turn. It must go back as far to leave the others' lane.
+    /// </summary>
+    public float MetresOutsideLane { get; private set; }
+
     /// <summary>Metres to the right of the line at which the truck should drive.</summary>
     public float SideOffset => dodging.SideOffset;
 
@@ -93,6 +101,7 @@ sealed class TrafficSense
         people.Update(speed);
         rightOfWay.Update(line, index, rearAxle, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
+        MetresOutsideLane = OutsideLane(line, front);
         var (metres, other) = road.Nearest;
         Wait(index, speed, metres, other);
 
@@ -111,6 +120,14 @@ sealed class TrafficSense
         MustBrakeHard = !standoff.PushesOn
             && speed > StandingSpeed
             && (isCutOff || IsPersonTooClose(speed) || room < 0 || speed * speed / (2 * Firm) > room);
+    }
+
+    static float OutsideLane(DrivingLine line, float front)
+    {
+        foreach (var (first, last) in line.Swings)
+            if (first <= front && front <= last && Vector3.Dot(line.LaneDirection(first), line.LaneDirection((int)front)) > SameStreet)
+                return (front - first) * DrivingLine.Spacing;
+        return 0;
     }
 
     void Wait(int index, float speed, float metres, Body? other)

@@ -25,6 +25,9 @@ sealed class TruckCourse(Body truck, float tightest)
 
     public float Length => (boxes.Count - 1) * Step;
 
+    /// <summary>Metres from the axle that follows the line to the truck's front.</summary>
+    public float ToFront { get; private set; }
+
     /// <summary>The ground that the truck will cover after this many metres.</summary>
     public GroundBox this[float metres] => boxes[Math.Clamp((int)(metres / Step), 0, boxes.Count - 1)];
 
@@ -40,6 +43,7 @@ sealed class TruckCourse(Body truck, float tightest)
         var forward = truck.Transform.Forward.OnGround().Normalized();
         var axle = rearAxle.OnGround();
         var toMiddle = Vector3.Dot(truck.Transform.ToWorld(box.Center) - rearAxle, forward);
+        ToFront = toMiddle + box.Size.Z / 2;
         var trailer = truck.Partners is [var towed, ..] ? GroundBox.Of(towed) : default;
         var toKingpin = trailer == default ? 0 : Vector3.Dot(truck.Partners[0].Position - rearAxle, forward);
         var kingpinToMiddle = trailer == default ? 0 : Vector3.Dot(trailer.Middle - truck.Partners[0].Position, trailer.Forward);
