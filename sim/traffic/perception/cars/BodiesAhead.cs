@@ -111,7 +111,10 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                     || MathF.Abs(toRight) > ReachAside + other.BoundsExtents.Z
                     || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
-                var meeting = Meet(forward, ahead - extents.Z - other.BoundsExtents.Z, speed, other);
+                var gap = ahead - extents.Z - other.BoundsExtents.Z;
+                if (isAhead && speed > MaybeCreeping && gap > FarthestGap(speed, Vector3.Dot(other.Velocity, forward)))
+                    continue;
+                var meeting = Meet(forward, gap, speed, other);
                 if (!isAhead)
                     meeting = meeting with { Time = StoppingTime(speed) };
                 if (speed <= MaybeCreeping
@@ -133,6 +136,17 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 }
             }
         return safe;
+    }
+
+    /// <summary>
+    /// PERF: metres beyond which <see cref="Meeting.IsTooFar"/> is true, however the other car drives on. Most cars needn't be looked at
+    /// more closely.
+    /// </summary>
+    float FarthestGap(float speed, float otherSpeed)
+    {
+        const float inexactness = 0.01f;
+        var closing = speed - MathF.Min(otherSpeed, 0);
+        return closing * StoppingTime(closing) + 1 + inexactness;
     }
 
     /// <summary>Whether the other one would touch this car even if it stood. Then it doesn't help to brake.</summary>
