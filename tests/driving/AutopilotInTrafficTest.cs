@@ -225,6 +225,26 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     /// <summary>
+    /// The truck had swung out into the lane of an oncoming car, which couldn't pass it. It backed up too little, and then pushed the car
+    /// for minutes.
+    /// </summary>
+    [Fact]
+    public void The_autopilot_leaves_the_lane_of_an_oncoming_car_that_it_meets_before_a_turn()
+    {
+        Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
+        drive.RunUntil(() => drive.Body.Position.Z + TruckShape.Front > 137, 60);
+        var car = Park(new(-Lane, 0, 149), -Vector3.UnitZ);
+        drive.RunUntil(() => pilot.HasArrived, 120, () =>
+        {
+            var ground = GroundBox.Of(car) with { HalfLength = 8 };
+            var isFree = drive.Body.Partners.Append(drive.Body).All(v => GroundBox.Of(v).GapTo(ground.MovedBy(-6 * Vector3.UnitZ)) > 0.05f);
+            car.Velocity = isFree ? -5 * Vector3.UnitZ : Vector3.Zero;
+        });
+        Assert.True(pilot.HasArrived, $"The truck stands at {drive.Body.Position}, the car at {car.Position}.");
+        Assert.Equal(0, touches.Hardest);
+    }
+
+    /// <summary>
     /// If the truck waited between the two junctions, its trailer would stand in the first one, and the cars for which the truck waits
     /// couldn't leave.
     /// </summary>

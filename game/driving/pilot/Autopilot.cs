@@ -89,7 +89,7 @@ public sealed class Autopilot : SceneComponent
             traffic.Update(line, index, RearAxle, speed);
             wantedSpeed = MathF.Min(wantedSpeed, traffic.MaxSpeed * 3.6f);
             if (traffic.MustBackOut)
-                backingOut.LetPass(traffic.MetresOutsideLane / (BackingSpeed / 3.6f));
+                backingOut.LetPass(traffic.MetresToLane / (BackingSpeed / 3.6f));
         }
         IsBackingOut = backingOut.Update(
             Host.Time.Delta,

@@ -40,6 +40,9 @@ sealed class TrafficSense
     /// <summary>Cosine of the largest angle between two parts of a street before its corner.</summary>
     const float SameStreet = 0.9f;
 
+    /// <summary>Metres that the truck goes back beyond the place where it began to swing out. There it still stands askew.</summary>
+    const float Straighten = 8;
+
     const float FreeBehind = 3; // metres that must be free behind a truck that backs out
     const float SecondsToStop = 1.2f;
 
@@ -74,10 +77,8 @@ sealed class TrafficSense
     /// <summary>True if a car won't give way, so that the truck must back a little.</summary>
     public bool MustBackOut { get; private set; }
 
-    /// <summary>
-    /// Metres that the truck has driven since it began to swing out before a turn. It must go back as far to leave the others' lane.
-    /// </summary>
-    public float MetresOutsideLane { get; private set; }
+    /// <summary>Metres that the truck has to go back to leave the others' lane, if it has swung out before a turn.</summary>
+    public float MetresToLane { get; private set; }
 
     /// <summary>Metres to the right of the line at which the truck should drive.</summary>
     public float SideOffset => dodging.SideOffset;
@@ -101,7 +102,7 @@ sealed class TrafficSense
         people.Update(speed);
         rightOfWay.Update(line, index, rearAxle, front, speed);
         var toHold = rightOfWay.Hold is { } hold ? (hold - front) * DrivingLine.Spacing : float.PositiveInfinity;
-        MetresOutsideLane = OutsideLane(line, front);
+        MetresToLane = BackToLane(line, front);
         var (metres, other) = road.Nearest;
         Wait(index, speed, metres, other);
 
@@ -122,11 +123,11 @@ sealed class TrafficSense
             && (isCutOff || IsPersonTooClose(speed) || room < 0 || speed * speed / (2 * Firm) > room);
     }
 
-    static float OutsideLane(DrivingLine line, float front)
+    static float BackToLane(DrivingLine line, float front)
     {
         foreach (var (first, last) in line.Swings)
             if (first <= front && front <= last && Vector3.Dot(line.LaneDirection(first), line.LaneDirection((int)front)) > SameStreet)
-                return (front - first) * DrivingLine.Spacing;
+                return (front - first) * DrivingLine.Spacing + Straighten;
         return 0;
     }
 
