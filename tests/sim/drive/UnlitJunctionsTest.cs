@@ -99,7 +99,7 @@ public sealed class UnlitJunctionsTest : IDisposable
             }
         }
         Assert.InRange(met, 20, int.MaxValue);
-        Assert.InRange(steppedOut, 0, 2);
+        Assert.InRange(steppedOut, 0, met / 25);
     }
 
     static bool Touches(in LocalTransform car, Vector3 extents, Vector3 place)

@@ -95,7 +95,8 @@ readonly struct AreaAhead
             return;
         var isFast = speed > config.TouchSpeed;
         bodyStart = -extents.Z - offset;
-        bodyEnd = extents.Z + stopping + (isFast ? config.TouchDistance : RoomAtWalkingPace) - offset;
+        // Somebody behind a car that backs up doesn't expect it, and its driver sees him badly.
+        bodyEnd = extents.Z + stopping + (isFast || backsUp ? config.TouchDistance : RoomAtWalkingPace) - offset;
         bodyHalfWidth = extents.X + (isFast ? config.TouchDistance + TailSwing(car, extents.Z, wayPoint) : 0);
         stride = isFast ? StrideUntilStop(speed) : 0;
     }
