@@ -428,6 +428,18 @@ public class CrowdTest
         Assert.InRange(world.Entities.Read<LocalTransform>(person).Forward.Z, 0.99f, 1);
     }
 
+    /// <summary>In a crowd, they used to walk on as one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Two_who_walk_on_exactly_the_same_spot_part(bool isCrowd)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        Entity[] people = [.. Enumerable.Range(0, 2).Select(_ => world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20)))];
+        world.Step(1);
+        Assert.InRange(Vector3.Distance(world.PlaceOf(people[0]), world.PlaceOf(people[1])), 0.4f, 2);
+    }
+
     /// <summary>Everybody who comes to a bus stop from the same side stops at the same place.</summary>
     [Theory]
     [InlineData(true)]
