@@ -37,6 +37,7 @@ public class AuthoredTownTest
         var distances = new Dictionary<Entity, float>();
         var places = new Dictionary<Entity, Vector3>();
         var passed = new List<LightState>();
+        var entered = new Dictionary<(Entity, Entity), LightState>(); // a car that stops past the line may drive on at red
         var passedBy = cars.ToArray().ToDictionary(car => car, car => Entities.Read<TrafficDestinationComponent>(car).PreviousNode);
         for (var second = 0; second < 120; second++)
         {
@@ -45,13 +46,18 @@ public class AuthoredTownTest
                 town.Host.Step(0.02f);
                 foreach (var car in cars.ToArray())
                 {
-                    var lane = Entities.Read<TrafficDestinationComponent>(car).PreviousNode;
+                    var destination = Entities.Read<TrafficDestinationComponent>(car);
+                    if (LightOf(destination.CurrentNode) is { } ahead
+                        && !IsPast(car, destination.CurrentNode)
+                        && IsPast(car, destination.CurrentNode, Entities.Read<BoundsComponent>(car).Extents.Z))
+                        entered.TryAdd((car, destination.CurrentNode), ahead);
+                    var lane = destination.PreviousNode;
                     if (LightOf(lane) is not { } light)
                         passedBy.Remove(car);
                     else if (passedBy.GetValueOrDefault(car) != lane && IsPast(car, lane))
                     {
                         passedBy[car] = lane;
-                        passed.Add(light);
+                        passed.Add(entered.Remove((car, lane), out var atLine) ? atLine : light);
                     }
                 }
             }
@@ -120,10 +126,12 @@ public class AuthoredTownTest
         }
     }
 
-    static bool IsPast(Entity car, Entity lane)
+    /// <param name="front">Metres from the middle of the car to the part of it that has to be past the line.</param>
+    static bool IsPast(Entity car, Entity lane, float front = 0)
     {
         var line = Entities.Read<LocalTransform>(lane);
-        return Vector3.Dot(Entities.Read<LocalTransform>(car).Position - line.Position, line.Forward) > 0;
+        var place = Entities.Read<LocalTransform>(car);
+        return Vector3.Dot(place.Position + place.Forward * front - line.Position, line.Forward) > 0;
     }
 
     static LightState? LightOf(Entity lane) =>
