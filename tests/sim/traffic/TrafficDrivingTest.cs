@@ -35,6 +35,19 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
+    /// <summary>Cars that stopped for somebody behind them used to jump backwards at 10 km/h, and knocked him down.</summary>
+    [Theory]
+    [InlineData(0.4f, -1, 0.03f)]
+    [InlineData(-0.4f, 1, 0.03f)]
+    [InlineData(0.4f, -1, 0.1f)]
+    public void A_car_that_changes_its_direction_stops_first_and_then_gathers_speed(float speed, float throttle, float frameTime)
+    {
+        var settings = new TrafficSettingsComponent { Acceleration = 5, BackwardAcceleration = 2.5f, BrakePower = 80, MaxSpeed = 15 };
+        for (var seconds = 0f; seconds < 0.2f; seconds += frameTime)
+            speed = TrafficMovementJob.CalculateNewCurrentSpeed(settings, throttle, speed, frameTime, throttle * settings.MaxSpeed, 1);
+        Assert.InRange(speed * throttle, 0.2f, 1);
+    }
+
     /// <summary>With larger gaps a queue would reach back to the previous junction. No car may touch the one ahead.</summary>
     [Fact]
     public void Cars_in_a_queue_keep_small_gaps()

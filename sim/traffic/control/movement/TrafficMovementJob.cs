@@ -192,10 +192,12 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         float result;
         if (Math.Abs(gasInput) > ThrottleDeadBand)
         {
-            var rate = gasInput > 0
-                ? speed >= 0 ? settings.Acceleration : settings.BrakePower
-                : speed > 0 ? settings.BrakePower : settings.BackwardAcceleration;
+            var brakes = gasInput > 0 ? speed < 0 : speed > 0;
+            var rate = brakes ? settings.BrakePower : gasInput > 0 ? settings.Acceleration : settings.BackwardAcceleration;
             var stepped = speed + (gasInput > 0 ? rate : -rate) * deltaTime;
+            // The brakes are so strong that within one frame, they would throw the car into the other direction.
+            if (brakes && stepped * speed < 0)
+                stepped = 0;
             result = float.IsNaN(targetSpeed) ? stepped
                 : gasInput > 0 ? Math.Min(stepped, targetSpeed) : Math.Max(stepped, targetSpeed);
         }
