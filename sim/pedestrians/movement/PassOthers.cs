@@ -72,12 +72,14 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
         foreach (var key in GroundCells.Between(place - reach, place + reach))
             foreach (ref readonly var other in people[key])
             {
-                var offset = other.Position - place;
-                if (other.Entity == person || other.HasCustomMovement || MathF.Abs(offset.Y) > MaxHeightDifference)
+                var offset = (other.Position - place).Flat();
+                if (other.Entity == person
+                    || other.HasCustomMovement
+                    || offset.LengthSquared() >= Touching * Touching
+                    || MathF.Abs(other.Position.Y - place.Y) > MaxHeightDifference)
                     continue;
-                var direction = offset.Flat().Normalized();
-                if (offset.Flat().LengthSquared() < Touching * Touching)
-                    step -= direction * MathF.Max(0, Vector3.Dot(step, direction));
+                var direction = offset.Normalized();
+                step -= direction * MathF.Max(0, Vector3.Dot(step, direction));
             }
         return step;
     }

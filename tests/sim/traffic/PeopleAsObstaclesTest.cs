@@ -111,12 +111,17 @@ public class PeopleAsObstaclesTest
         Assert.Equal(getsPast, TestCar.PlaceOf(traffic, car).X > corner.X + 10);
     }
 
-    /// <summary>Slow cars used to drive on over people who stood close before them, and reversed without looking.</summary>
+    /// <summary>
+    /// Slow cars used to drive on over people who stood close before them, and reversed without looking. Behind a car that backs up, people
+    /// get more room than before it, where they step aside.
+    /// </summary>
     [Theory]
     [InlineData(0.5f, 1.05f, true)]
     [InlineData(0.5f, -1.05f, false)]
     [InlineData(-0.5f, -1.05f, true)]
     [InlineData(-0.5f, 1.05f, false)]
+    [InlineData(0.5f, 1.3f, false)]
+    [InlineData(-0.5f, -1.3f, true)]
     [InlineData(-4, -1.5f, true)]
     public void A_car_stops_for_people_close_to_the_end_that_leads(float speed, float ahead, bool stops)
     {
@@ -192,24 +197,6 @@ public class PeopleAsObstaclesTest
         Assert.True(Ahead() <= -10, "The car never gets past.");
 
         float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
-    }
-
-    /// <summary>A slow car drives up to people, who then step aside. One that backs up used to gather speed and knock them down.</summary>
-    [Theory]
-    [InlineData(0.5f, 1, false)]
-    [InlineData(-0.5f, -1, true)]
-    public void A_slow_car_leaves_people_room_only_behind_it(float speed, float side, bool waits)
-    {
-        using var traffic = new TrafficWorld();
-        AddPeopleDetection(traffic);
-        var car = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
-        traffic.Entities.Add<TrafficNpcObstacleComponent>(car);
-        traffic.Entities.Add(car, new BoundsComponent { Extents = new Vector3(1, 0.7f, TestCar.Length / 2) });
-        traffic.Entities.Add(car, new SpeedComponent { Value = speed });
-        traffic.Entities.Add(car, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
-        AddPerson(traffic, new Vector3(0, 0, side * (TestCar.Length / 2 + 0.3f)), ActionState.MovingToNextTargetPoint);
-        traffic.Step();
-        Assert.Equal(waits, traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
     }
 
     [Theory(Timeout = 20_000)]

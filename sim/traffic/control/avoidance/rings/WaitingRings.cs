@@ -56,9 +56,7 @@ sealed class WaitingRings(EntityWorld world)
     readonly record struct Ring(float Since, float NextTry, float LastSeen);
 
     readonly EntityManager entities = world.Entities;
-    readonly Query waitingCars = world.Entities.Query()
-        .All<TrafficTag, HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>();
-    readonly Query longVehicles = world.Entities.Query()
+    readonly Query drivenCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, BoundsComponent>()
         .All<TrafficObstacleComponent, TrafficAvoidanceComponent>();
     readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
@@ -121,7 +119,7 @@ sealed class WaitingRings(EntityWorld world)
 
     void KeepBendsFree(float now, float frameTime)
     {
-        foreach (var chunk in longVehicles)
+        foreach (var chunk in drivenCars)
         {
             var bounds = chunk.Read<BoundsComponent>();
             foreach (var i in chunk)
@@ -201,7 +199,7 @@ sealed class WaitingRings(EntityWorld world)
     {
         hasTried = false;
         followed.Clear();
-        foreach (var chunk in waitingCars)
+        foreach (var chunk in drivenCars)
             foreach (var i in chunk)
                 Follow(chunk.Entities[i], countSeen, now);
         foreach (var (car, ring) in rings)
