@@ -244,6 +244,39 @@ public class GettingFreeTest
         Assert.InRange(nearest, TestCar.Length, TestCar.Length + 3);
     }
 
+    /// <summary>
+    /// It backs up to make room, and brakes hard for somebody behind it. The bus for which it did so used to hit it, and pushed it into
+    /// him.
+    /// </summary>
+    [Fact]
+    public void Whoever_follows_a_car_that_backs_up_stops_when_that_one_stops()
+    {
+        using var traffic = new TrafficWorld(onWheels: true);
+        Vector3[] line = [new(100, 0, 100), new(100, 0, 250)];
+        var follower = traffic.AddCar(TestLane.Add(traffic, line), 10);
+        var backsUp = traffic.AddCar(TestLane.Add(traffic, [.. line.Reverse()]), 133);
+        traffic.Cars.AddRange([follower, backsUp]);
+        for (var i = 0; i < 2 * Second; i++)
+        {
+            ref var path = ref traffic.Entities.Write<TrafficPathComponent>(backsUp);
+            path.PathDirection = PathForwardType.Backward;
+            path.DestinationWayPoint = line[1];
+            traffic.Step();
+        }
+        Assert.InRange(TestCar.PlaceOf(traffic, backsUp).Z, 122, 135);
+        Assert.InRange(Gap(), 0.5f, 10);
+
+        traffic.Entities.AddIdleState(backsUp, TrafficIdleState.UserCreated);
+        for (var i = 0; i < 5 * Second; i++)
+        {
+            traffic.Step();
+            Assert.Empty(traffic.FindTouching());
+        }
+        Assert.InRange(Gap(), 0.1f, 3);
+
+        float Gap() => Vector3.Distance(TestCar.PlaceOf(traffic, follower), TestCar.PlaceOf(traffic, backsUp)) - TestCar.Length;
+    }
+
     /// <summary>The car used to go on steering in the direction of its parking place, and so turned out into the street.</summary>
     [Fact]
     public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()

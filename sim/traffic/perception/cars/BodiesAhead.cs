@@ -195,12 +195,13 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             other.BoundsExtents,
             velocity);
         var time = StoppingTime(MathF.Max(speed - otherSpeed, 0));
-        var together = otherSpeed > 0 && Vector3.Dot(body.Forward, forward) > SameDirection;
+        var backsUp = Vector3.Dot(velocity, body.Forward) < -Creeping;
+        var together = otherSpeed > 0 && Vector3.Dot(backsUp ? -body.Forward : body.Forward, forward) > SameDirection;
         if (together && gap < 0)
             return new Meeting(body, gap, otherSpeed, MathF.Max(time, TimeToFallBack), Creeping);
 
-        // A car that backs up may go on until it touches this one.
-        if (Vector3.Dot(velocity, body.Forward) < -Creeping)
+        // A car that backs up towards this one may go on until it touches it.
+        if (backsUp && !together)
             return new Meeting(body, gap, otherSpeed, time, MathF.Max(otherSpeed, Creeping));
         return MeetBraking(forward, gap, speed, body, together);
     }
