@@ -46,6 +46,25 @@ public class BusBesideCarTest : IDisposable
         Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
     }
 
+    /// <summary>Its driver thought that it turned as tightly as a car, and drove into one that stood beside its front.</summary>
+    /// <param name="aside">Metres from the bus's line to the middle of the car.</param>
+    [Theory]
+    [InlineData(1.3f, true)]
+    [InlineData(3.5f, false)]
+    public void A_bus_that_turns_off_stops_for_a_car_only_if_it_would_touch_it(float aside, bool stops)
+    {
+        const float betweenMiddles = 9;
+        Vector3 corner = new(100, 0, 150), place = corner + new Vector3(-aside, 0, betweenMiddles);
+        var bus = AddBus(TestLane.Add(traffic, [corner - 50 * Vector3.UnitZ, corner, corner + new Vector3(20, 0, 20)]), 50);
+        var car = traffic.AddCar(TestLane.Add(traffic, [place + 30 * Vector3.UnitZ, place - 30 * Vector3.UnitZ]), 30);
+        traffic.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        traffic.Entities.Write<LocalTransform>(bus) = LocalTransform.At(corner, Quaternion.Identity);
+        traffic.Entities.Write<VelocityComponent>(bus).Value = 3 * Vector3.UnitZ;
+        traffic.Entities.Write<SpeedComponent>(bus).Value = 3;
+        traffic.Step();
+        Assert.Equal(stops, traffic.Entities.Read<TrafficApproachDataComponent>(bus).ApproachSpeed is >= 0 and < 1);
+    }
+
     int AddBend(float radius, bool isOncoming = false)
     {
         Vector3[] line =

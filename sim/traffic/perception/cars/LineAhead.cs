@@ -8,8 +8,8 @@ ref struct LineAhead
 {
     const int MostParts = 8;
 
-    /// <summary>Metres on which a car turns into a new direction, and the radius of its tightest bend.</summary>
-    const float TurningDistance = 2.7f, TightestBend = 4;
+    /// <summary>Metres on which a car turns into a new direction.</summary>
+    const float TurningDistance = 2.7f;
 
     /// <summary>Length of a part on which the car turns, in metres.</summary>
     const float TurningStep = 1.2f;
@@ -24,6 +24,7 @@ ref struct LineAhead
     const float BesidePath = 2;
 
     readonly PathGraphSystem.Singleton graph;
+    readonly float tightestBend;
     Parts parts;
     int count;
 
@@ -50,6 +51,7 @@ ref struct LineAhead
     {
         Vector3 position = car.Position, forward = car.Forward;
         this.graph = graph;
+        tightestBend = car.TightestBend;
         waypoint = path.DestinationWayPoint.Flat();
         this.path = path.CurrentGlobalPathIndex;
         next = path.LocalPathNodeIndex;
@@ -127,7 +129,7 @@ ref struct LineAhead
             forward = offset / length;
             return length;
         }
-        var tightest = TurningStep / TightestBend;
+        var tightest = TurningStep / tightestBend;
         forward = (forward + right * Math.Clamp(aside * TurningStep / TurningDistance, -tightest, tightest)).Normalized();
         return TurningStep;
     }

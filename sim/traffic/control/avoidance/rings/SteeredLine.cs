@@ -14,9 +14,6 @@ static class SteeredLine
     /// <summary>Metres on which a car turns into a new direction.</summary>
     const float TurningDistance = 2.7f;
 
-    /// <summary>The radius of a car's tightest bend: in metres, and for long vehicles as a share of their length.</summary>
-    const float TightestBend = 4, TightestBendOfLength = 0.8f;
-
     /// <summary>Metres from a waypoint at which a car steers to the next one.</summary>
     const float Reached = 1.5f;
 
@@ -73,7 +70,7 @@ static class SteeredLine
 
     static BodyOnGround Next(in BodyOnGround place, Vector3 point, bool backwards)
     {
-        var tightest = Step / MathF.Max(TightestBend, 2 * place.Extents.Z * TightestBendOfLength);
+        var tightest = Step / place.TightestBend;
         var direction = backwards ? -place.Forward : place.Forward;
         var toPoint = (point - place.Position).Normalized();
         var right = new Vector3(direction.Z, 0, -direction.X);
