@@ -137,6 +137,35 @@ public class PeopleAsObstaclesTest
         Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(car).HasObstacle);
     }
 
+    /// <summary>
+    /// In a bend, the front of a bus moves aside faster than the bus drives. It used to knock down people who walked there. The person
+    /// stands to the left, beside the front.
+    /// </summary>
+    /// <param name="aside">The speed in metres per second at which the middle of the bus moves to the left.</param>
+    /// <param name="turnRate">For a bus without wheels: how fast it turns to the left, in radians per second.</param>
+    [Theory]
+    [InlineData(3, 1.2f, 0, true)]
+    [InlineData(3, 0, 0, false)]
+    [InlineData(3, -1.2f, 0, false)]
+    [InlineData(-3, 1.2f, 0, true)]
+    [InlineData(3, 0, 1, true)]
+    [InlineData(3, 0, -1, false)]
+    public void A_bus_stops_for_people_towards_whom_its_front_swings(float speed, float aside, float turnRate, bool stops)
+    {
+        using var traffic = new TrafficWorld();
+        AddPeopleDetection(traffic);
+        var bus = traffic.Entities.Create(ComponentType.Of<TrafficTag>(), ComponentType.Of<HasDriverTag>());
+        traffic.Entities.Add<TrafficNpcObstacleComponent>(bus);
+        traffic.Entities.Add(bus, new BoundsComponent { Extents = new Vector3(1.3f, 1.5f, 6) });
+        traffic.Entities.Add(bus, new SpeedComponent { Value = MathF.Abs(speed) });
+        traffic.Entities.Add(bus, new VelocityComponent { Value = new Vector3(-aside, 0, speed) });
+        traffic.Entities.Add(bus, new TrafficMovementComponent { AngularVelocity = -turnRate * Vector3.UnitY });
+        traffic.Entities.Add(bus, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
+        AddPerson(traffic, new Vector3(-2.2f, 0, 5.5f), ActionState.WaitForGreenLight);
+        traffic.Step();
+        Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(bus).HasObstacle);
+    }
+
     /// <summary>A car at a red light used to run over a character whom the scene had left before it.</summary>
     [Theory]
     [InlineData(true)]

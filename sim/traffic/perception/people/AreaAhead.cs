@@ -37,6 +37,9 @@ readonly struct AreaAhead
     /// </summary>
     const float WalkingSpeed = 1.4f, LongestStride = 0.7f;
 
+    /// <summary>How far the rear axle lies behind the car's middle, as a share of half its length.</summary>
+    const float RearAxle = 0.4f;
+
     /// <summary>The line ahead counts as straight while the cosine of the angle between it and the car's direction is larger.</summary>
     const float StraightOn = 0.97f;
 
@@ -63,20 +66,28 @@ readonly struct AreaAhead
     /// </summary>
     readonly float bodyStart, bodyEnd, bodyHalfWidth;
 
+    /// <summary>
+    /// Metres by which the car's body moves to the right until it stands: at <see cref="origin"/>, and how many more for each metre ahead.
+    /// In a bend, the front of a long vehicle swings aside faster than the vehicle drives.
+    /// </summary>
+    readonly float slide, swing;
+
     /// <summary>Metres that a pedestrian walks until the car stands; 0 if the car is slow.</summary>
     readonly float stride;
 
     /// <param name="extents">Half the car's size.</param>
     /// <param name="speed">Metres per second.</param>
     /// <param name="offset">Metres ahead of the car's pivot at which the checked area starts.</param>
-    /// <param name="wayPoint">The point to which the car drives, or the car's own position if that point isn't known.</param>
+    /// <param name="velocity">The velocity of the car's middle, in metres per second, or zero if it isn't known.</param>
+    /// <param name="turnRate">Radians per second to the right, or 0 for a car on wheels. That one turns about its rear axle.</param>
     public AreaAhead(
         in LocalTransform car,
         Vector3 extents,
         float speed,
         float offset,
         bool backsUp,
-        Vector3 wayPoint,
+        Vector3 velocity,
+        float turnRate,
         TrafficNpcObstacleConfig config)
     {
         this.config = config;
@@ -97,8 +108,15 @@ readonly struct AreaAhead
         bodyStart = -extents.Z - offset;
         // Somebody behind a car that backs up doesn't expect it, and its driver sees him badly.
         bodyEnd = extents.Z + stopping + (isFast || backsUp ? config.TouchDistance : RoomAtWalkingPace) - offset;
-        bodyHalfWidth = extents.X + (isFast ? config.TouchDistance + TailSwing(car, extents.Z, wayPoint) : 0);
+        bodyHalfWidth = extents.X + (isFast ? config.TouchDistance : 0);
         stride = isFast ? StrideUntilStop(speed) : 0;
+        // While other cars drive forwards, PeopleInTurn looks along the line on which they turn.
+        if (!isFast || extents.Z <= PeopleInTurn.LongExtent && !backsUp)
+            return;
+        var aside = Vector3.Dot(velocity.Normalized(), right) * stopping;
+        var turn = turnRate == 0 ? aside / (RearAxle * extents.Z) : turnRate * stopping / speed;
+        swing = backsUp ? -turn : turn;
+        slide = aside + swing * offset;
     }
 
     /// <summary>Metres that a car drives until it stands.</summary>
@@ -107,13 +125,6 @@ readonly struct AreaAhead
 
     /// <summary>Metres that a pedestrian walks until the car stands.</summary>
     internal static float StrideUntilStop(float speed) => MathF.Min((ReactionTime + speed / BrakingRate) * WalkingSpeed, LongestStride);
-
-    /// <summary>Returns how far the tail of a long vehicle swings out when it turns to its next waypoint, in metres.</summary>
-    static float TailSwing(in LocalTransform car, float halfLength, Vector3 wayPoint)
-    {
-        const float usual = 2.5f; // half the length of a car, whose tail hardly swings out
-        return MathF.Max(halfLength - usual, 0) * MathF.Abs(Vector3.Dot((wayPoint - car.Position).Flat().Normalized(), car.Right));
-    }
 
     internal bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
 
@@ -125,8 +136,9 @@ readonly struct AreaAhead
         var from = MathF.Min(start, bodyStart);
         var to = MathF.Max(end, bodyEnd);
         var middle = origin + forward * ((from + to) / 2);
+        var mostAside = MathF.Abs(slide) + MathF.Abs(swing) * MathF.Max(bodyEnd, -bodyStart);
         var reach = Vector3.Abs(forward) * ((to - from) / 2)
-            + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth)
+            + Vector3.Abs(right) * MathF.Max(halfWidth, bodyHalfWidth + mostAside)
             + new Vector3(stride);
         foreach (var key in GroundCells.Between(middle - reach, middle + reach))
             foreach (ref readonly var person in people[key])
@@ -220,7 +232,10 @@ readonly struct AreaAhead
     {
         var offset = person - origin;
         var ahead = Vector3.Dot(forward, offset);
-        return MathF.Abs(Vector3.Dot(right, offset)) < bodyHalfWidth
+        var aside = Vector3.Dot(right, offset);
+        var asideAtStop = aside - slide - swing * ahead;
+        return MathF.Min(aside, asideAtStop) < bodyHalfWidth
+            && MathF.Max(aside, asideAtStop) > -bodyHalfWidth
             && ahead > bodyStart
             && ahead < bodyEnd
             && MathF.Abs(offset.Y) <= config.MaxYDiff;

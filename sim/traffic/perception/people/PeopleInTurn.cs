@@ -13,9 +13,9 @@ readonly struct PeopleInTurn(
 {
     /// <summary>
     /// Half the length in metres above which a vehicle turns in wider bends than <see cref="LineAhead"/> reckons with. It would brake for
-    /// people whom it doesn't touch. <see cref="AreaAhead"/> looks out for its tail.
+    /// people whom it doesn't touch. <see cref="AreaAhead"/> looks out for its ends.
     /// </summary>
-    const float LongExtent = 3.2f;
+    internal const float LongExtent = 3.2f;
 
     /// <param name="nextPath">The path that follows the car's own one, or -1.</param>
     internal bool HasAny(in LocalTransform transform, Vector3 extents, float speed, in TrafficPathComponent path, int nextPath)

@@ -51,7 +51,8 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                 speeds[i].ValueAbs,
                 offset: 0,
                 backsUp,
-                wayPoint: transforms[i].Position,
+                velocity: Vector3.Zero,
+                turnRate: 0,
                 config);
             if (area.HasAny(people, onlyHit: true))
                 Entities.Write<TrafficNpcObstacleComponent>(towing).HasObstacle = true;
@@ -72,6 +73,7 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var velocities = chunk.Read<VelocityComponent>();
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
+            var movements = chunk.Read<TrafficMovementComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             // A car that drives round something isn't on its path.
@@ -90,7 +92,8 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                     speed,
                     obstacles[i].Offset,
                     backsUp,
-                    isOnPath ? paths[i].DestinationWayPoint : transforms[i].Position,
+                    velocities.IsEmpty ? Vector3.Zero : velocities[i].Value,
+                    movements.IsEmpty ? 0 : movements[i].AngularVelocity.Y,
                     config);
                 var nextPath = destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex;
                 obstacles[i].HasObstacle = area.HasAny(people)
