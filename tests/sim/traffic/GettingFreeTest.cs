@@ -147,6 +147,39 @@ public class GettingFreeTest
         Assert.Equal(pushed, Assert.Single(plan.Others).Car);
     }
 
+    /// <summary>The next car drove up to it. Then it couldn't back up any farther, and all had to try again.</summary>
+    /// <param name="distance">Metres between the two when the first one begins to back up.</param>
+    [Theory]
+    [InlineData(18)]
+    [InlineData(22)]
+    public void A_car_can_back_up_as_far_as_planned_although_another_one_comes_up_behind_it(float distance)
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        Entity car = traffic.AddCar(street, 100), next = traffic.AddCar(street, 20);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        Vector3 ahead = start.Position + 11 * start.Forward, corner = start.Position - 10 * start.Forward;
+        var goes = traffic.AddCar(TestLane.Add(traffic, [ahead, corner, corner - 30 * start.Right]), 2);
+        Entity[] standing = [car, goes];
+        foreach (var one in standing)
+            traffic.Entities.AddIdleState(one, TrafficIdleState.UserCreated);
+        while (Vector3.Distance(TestCar.PlaceOf(traffic, next), start.Position) > distance)
+            traffic.Step();
+        foreach (var one in standing)
+            traffic.Entities.RemoveIdleState(one, TrafficIdleState.UserCreated);
+        var standoff = new Standoff(traffic.Entities);
+        var surroundings = SurroundingsIn(traffic);
+        Assert.True(surroundings.Cars.TryGetValue(goes, out var data));
+        Assert.True(standoff.Plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
+        standoff.Begin(surroundings, goes, traffic.World.Time.ElapsedTime);
+        while (standoff.Continue(
+            traffic.Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
+            (float)traffic.World.Time.ElapsedTime,
+            TrafficWorld.FrameTime))
+            traffic.Step(Second / 5);
+        Assert.True(standoff.HasSucceeded);
+    }
+
     static Surroundings SurroundingsIn(TrafficWorld traffic) => new(
         traffic.Entities,
         traffic.Graph,

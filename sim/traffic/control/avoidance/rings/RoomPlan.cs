@@ -29,7 +29,8 @@ sealed class RoomPlan
     /// <param name="Point">
     /// To where the car steers. It lies beyond <paramref name="Metres"/>, since a car would turn for a point close beside it.
     /// </param>
-    internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point);
+    /// <param name="End">Where the car will stand then. Somebody who drove up there would bar its way.</param>
+    internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point, BodyOnGround End);
 
     readonly BodyOnGround[] places = new BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
     int count;
@@ -188,7 +189,7 @@ sealed class RoomPlan
             var metres = MathF.Min((free + 1) * SteeredLine.Step, most); // a little farther, since nobody drives exactly as planned
             if (!MayTouch && surroundings.HasObjectBehind(data, metres))
                 continue;
-            Others.Add(new BackingUp(vehicle, metres, back[0].Position, point));
+            Others.Add(new BackingUp(vehicle, metres, back[0].Position, point, back[free + 2]));
             if (HasRoomBehind(vehicle, back[0], back[1..(free + 3)]))
                 return true;
             Others.RemoveRange(count, Others.Count - count);

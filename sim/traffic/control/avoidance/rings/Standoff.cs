@@ -154,6 +154,18 @@ sealed class Standoff(EntityManager entities)
 
     bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(Plan.Places, body, gap) || IsOn(NeededNext, body, gap);
 
+    /// <summary>Whether a vehicle that drives up to one of the others would be where that one has to back up to.</summary>
+    bool IsBehindOthers(in BodyOnGround body)
+    {
+        const float sameDirection = 0.7f; // cosine
+        if (HasSucceeded)
+            return false;
+        foreach (var other in Plan.Others)
+            if (Vector3.Dot(other.End.Forward, body.Forward) > sameDirection && other.End.IsWithin(0, body))
+                return true;
+        return false;
+    }
+
     static bool IsOn(ReadOnlySpan<BodyOnGround> ground, in BodyOnGround body, float gap = 0)
     {
         foreach (ref readonly var place in ground)
@@ -162,7 +174,9 @@ sealed class Standoff(EntityManager entities)
         return false;
     }
 
-    /// <summary>Whether a vehicle is about to drive onto ground that is needed, and can still stop before it.</summary>
+    /// <summary>
+    /// Whether a vehicle is about to drive onto ground that is needed, and can still stop before it, or drives up to one that backs up.
+    /// </summary>
     bool IsComing(Entity vehicle, float frameTime)
     {
         const float gap = 1, braking = 5, soon = 0.4f; // metres, metres per second squared, and seconds until the next check
@@ -172,10 +186,14 @@ sealed class Standoff(EntityManager entities)
         var stopping = Reaction.StoppingDistance(0, data.Speed, frameTime, braking);
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(stopping + gap + soon * data.Speed)];
         SteeredLine.Ahead(surroundings.Graph, data, places);
+        var isNear = false;
         for (var i = 0; i < places.Length; i++)
-            if (IsNeeded(places[i], beside))
-                return i * SteeredLine.Step >= stopping;
-        return false;
+        {
+            if (i * SteeredLine.Step < stopping && IsNeeded(places[i]))
+                return false;
+            isNear |= IsNeeded(places[i], beside) || IsBehindOthers(places[i]);
+        }
+        return isNear;
     }
 
     /// <summary>
