@@ -126,6 +126,34 @@ public class GettingFreeTest
         Assert.InRange(Vector3.Dot(backsUp.Point - start.Position, start.Right), -2, 2);
     }
 
+    /// <summary>The lamp isn't straight behind the car, but on the line on which it steers back. Buses in bends got stuck there.</summary>
+    [Fact]
+    public void A_car_does_not_steer_into_a_lamp_as_it_makes_room()
+    {
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 60);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(40);
+        var bumper = start.Position + 2 * start.Forward;
+        var other = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
+        traffic.Step();
+        var surroundings = SurroundingsIn(traffic);
+        Assert.True(surroundings.Cars.TryGetValue(other, out var data));
+        var plan = new RoomPlan();
+        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
+        var free = Assert.Single(plan.Others);
+
+        var host = new Host();
+        var lamp = host.Load("Street", static _ => { }).Create("Lamp");
+        lamp.Layer = Layers.Props;
+        var rear = free.End.Position - free.End.Forward * (free.End.Extents.Z - 1);
+        lamp.Transform.Position = rear + new Vector3(free.End.Forward.Z, 0, -free.End.Forward.X) * 0.6f;
+        lamp.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 12, 0.3f));
+        host.Step(TrafficWorld.FrameTime);
+        Assert.True(plan.FindFor(surroundings with { Physics = PhysicsWorld.Of(host) }, data, vainTries: 0, mayTouch: false));
+        Assert.NotEqual(free.Point, Assert.Single(plan.Others).Point);
+    }
+
     /// <summary>
     /// One has been pushed onto the oncoming lane, and wants back. While it backs up, the two still touch, so it never did, and both stood
     /// there for good.

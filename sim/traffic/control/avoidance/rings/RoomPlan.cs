@@ -187,7 +187,7 @@ sealed class RoomPlan
             if (free == back.Length || free * SteeredLine.Step > most)
                 continue;
             var metres = MathF.Min((free + 1) * SteeredLine.Step, most); // a little farther, since nobody drives exactly as planned
-            if (!MayTouch && surroundings.HasObjectBehind(data, metres))
+            if (!MayTouch && surroundings.HasObjectOn(back[1..(free + 2)], data.Position.Y))
                 continue;
             Others.Add(new BackingUp(vehicle, metres, back[0].Position, point, back[free + 2]));
             if (HasRoomBehind(vehicle, back[0], back[1..(free + 3)]))

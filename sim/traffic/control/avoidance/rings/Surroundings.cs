@@ -14,9 +14,6 @@ readonly record struct Surroundings(
     PhysicsWorld? Physics,
     List<(Entity Vehicle, BodyOnGround Body)> Found)
 {
-    /// <summary>Layers of objects that may stand beside a lane, such as lamps and trees.</summary>
-    static readonly int objectLayers = Layers.Mask(Layers.Default, Layers.Props);
-
     /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
     const float Moves = 0.5f;
 
@@ -61,21 +58,21 @@ readonly record struct Surroundings(
         return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, bounds, speed: 0, frameTime);
     }
 
-    /// <summary>Whether a car that backs up by some metres would hit a lamp, a tree or a house, and push against it in vain.</summary>
-    internal bool HasObjectBehind(in CarHashData car, float metres)
+    /// <summary>Whether a car that backs up through these places would push against a lamp, a tree or a house in vain.</summary>
+    internal bool HasObjectOn(ReadOnlySpan<BodyOnGround> places, float height)
     {
-        const float clearance = 0.3f, tolerance = 0.1f; // metres above the street, which is solid as well, and on either side
-        var size = car.Bounds.Size;
-        var back = car.HasState(State.BacksUp) ? car.Forward : -car.Forward;
-        return Physics is { } physics
-            && physics.CastBox(
-                car.Position + Vector3.UnitY * (size.Y / 2 + clearance),
-                size - new Vector3(2 * tolerance, 0, 0),
-                car.Rotation,
-                back,
-                metres,
-                out _,
-                objectLayers);
+        const float tolerance = 0.1f; // metres on either side
+        const int every = 3; // PERF: each place overlaps the next ones
+        if (Physics is null)
+            return false;
+        for (var i = places.Length - 1; i >= 0; i -= every)
+        {
+            var place = places[i];
+            var extents = place.Extents - new Vector3(tolerance, 0, 0);
+            if (ObjectsOnGround.IsAnythingOn(Physics, place.Position with { Y = height }, Rotations.Look(place.Forward), extents))
+                return true;
+        }
+        return false;
     }
 
     /// <summary>For a part of a long vehicle, or a trailer, returns the vehicle: only that knows for which car it waits.</summary>
