@@ -58,10 +58,16 @@ static class PoliceCar
         });
         o.Add<VelocityRuntimeAuthoring>();
         Crosshairs.AllowLockOnCar(o);
-        o.Add<HybridEntityRuntimeAuthoring>(e =>
+        var entity = o.Add<HybridEntityRuntimeAuthoring>(e =>
         {
             e.CustomDispose = true; // the service that created the car also removes it
             e.AddHybridComponent<CustomRaycastTargetHybridComponent>();
+            e.AddHybridComponent<KnownCarHybridComponent>();
+        });
+        o.Add<KnownSpeed>(known =>
+        {
+            known.Vehicle = o.Get<Body>()!;
+            known.Entity = entity;
         });
     }
 

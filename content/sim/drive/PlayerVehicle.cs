@@ -21,7 +21,7 @@ static class PlayerVehicle
     /// Adds the trailer's entity, and returns the object that creates it. Traffic sees the trailer while that object is active.
     /// </summary>
     public static SceneObject AddTrailer(SceneObject trailer) =>
-        Add<TrailerHybridComponent>(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front).Object;
+        Add<KnownCarHybridComponent>(trailer, TrailerShape.HalfWidth, TrailerShape.Height, TrailerShape.Rear, TrailerShape.Front).Object;
 
     static HybridEntityRuntimeAuthoring Add<TKind>(SceneObject vehicle, float halfWidth, float height, float rear, float front)
         where TKind : HybridComponentBase, new()
@@ -48,30 +48,5 @@ static class PlayerVehicle
         });
         vehicle.Add<ColliderLink>(link => link.HybridEntityRef = entity);
         return entity;
-    }
-
-    /// <summary>Copies the vehicle's speed to its entity, because cars and pedestrians that avoid the vehicle need it.</summary>
-    sealed class KnownSpeed : SceneComponent
-    {
-        public Body Vehicle = null!;
-        public HybridEntityRuntimeAuthoring Entity = null!;
-
-        protected override void EachFrame()
-        {
-            if (!Entity.HasEntity)
-                return;
-            var entities = DefaultWorldHolder.Of(Host).Entities;
-            entities.Write<VelocityComponent>(Entity.RelatedEntity).Value = Vehicle.Velocity;
-            entities.Write<SpeedComponent>(Entity.RelatedEntity).Value = Vector3.Dot(Vehicle.Velocity, Vehicle.Transform.Forward);
-        }
-    }
-
-    /// <summary>Marks the trailer as a car, so that none spawns inside it, and as an obstacle, so that traffic avoids it.</summary>
-    sealed class TrailerHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
-    {
-        public ComponentType[] GetComponentSet() => [ComponentType.Of<CarTag>(), ComponentType.Of<TrafficObstacleTag>()];
-
-        public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
-            entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player };
     }
 }

@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -33,6 +34,12 @@ public sealed class ChaseSceneTest
         host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
         Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "No shot hits the player.");
+
+        // Otherwise nobody would drive round a police car that stands in the street.
+        var ground = new FreeGround(host.EntityWorld!.Entities);
+        Assert.All(chase.CurrentChasingCars, car => Assert.False(
+            ground.HasRoomFor(Entity.Null, car.Transform.Position, car.Transform.Rotation, new(0.8f, 0.7f, 2)),
+            "Other drivers take the place of a police car for free ground."));
     }
 
     [Fact]
