@@ -113,6 +113,21 @@ public sealed class InterruptedPeopleTest : IDisposable
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
     }
 
+    /// <summary>They used to get up at the same time, and stood in one another.</summary>
+    [Fact]
+    public void Pedestrians_who_lie_in_one_another_get_up_one_after_the_other()
+    {
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(3);
+        var people = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[..2];
+        Entities.Write<LocalTransform>(people[1]).Position = PlaceOf(people[0]);
+        Array.ForEach(people, Hit);
+        host.StepFor(2);
+        Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0, 0.3f);
+        host.ExpectWithin(15, () => !people.Any(Entities.IsEnabled<TemporaryRagdollTag>));
+        Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0.5f, 10);
+    }
+
     (RuntimeCustomNpc Stroller, Entity Person) SendCharacterToBench()
     {
         host.Load("square", Scenes.All["square"]);

@@ -12,6 +12,9 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
 {
     const float CrawlingSpeed = 0.4f; // metres a second
 
+    /// <summary>Metres between the middles of two people who get up at the same time.</summary>
+    const float RoomToGetUp = 0.5f;
+
     /// <summary>A copy of what the query found, because creating and removing scene objects may change entities.</summary>
     readonly List<Entity> people = [];
     Query fallen = null!;
@@ -92,6 +95,9 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
         ref var ragdoll = ref Entities.Write<RagdollComponent>(person);
         ref var health = ref Entities.Write<HealthComponent>(person);
         var cars = Entities.Singleton<CarHashMapSystem.Singleton>();
+        // Bodies can lie in one another. Those people get up one after the other, or they would stand in one another, too.
+        if (now >= ragdoll.RecoveryTime && people.Exists(other => other != person && GetsUpAt(other, place)))
+            ragdoll.RecoveryTime = now + World.Time.DeltaTime;
         var hasRecovered = now >= ragdoll.RecoveryTime;
         var hasRoom = hasRecovered && RoomToStand.IsAvailable(cars, place, config.MaxDistanceToRecover);
         // He crawls out from under a car that has stopped above him: its driver waits until nobody is in the way.
@@ -114,6 +120,10 @@ public sealed class TemporaryRagdollStateSystem : BeginSimulationSystemBase
             body.Standup(makeRaycast: true, PedestrianRagdoll.Ground);
         }
     }
+
+    bool GetsUpAt(Entity other, Vector3 place) =>
+        Entities.Read<RagdollComponent>(other).RagdolState == RagdollState.WaitingForGettingUp
+        && Vector3.Distance(Entities.Read<LocalTransform>(other).Position, place) < RoomToGetUp;
 
     /// <summary>Handles a pedestrian who was hit again before he was up.</summary>
     void FallAgain(Entity person, PedestrianRagdoll body)
