@@ -506,6 +506,36 @@ public class GettingFreeTest
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 12, $"Car {i} is still there.");
     }
 
+    /// <summary>
+    /// In a town where cars see only what their casts hit, jams grew behind such rings. The road graph doesn't know that these lanes cross.
+    /// </summary>
+    [Fact]
+    public void Four_cars_in_a_ring_are_freed_even_if_only_their_casts_show_them()
+    {
+        const float toMiddle = 100, laneWidth = 3.5f;
+        var usual = WheeledStreets.ValuesAt(TrafficWorld.FrameTime);
+        using var traffic = new TrafficWorld(
+            usual with { Common = usual.Common with { DetectObstacleMode = DetectObstacleMode.RaycastOnly } },
+            onWheels: true);
+        traffic.AddCastSettings(Layers.Traffic);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficEnableRaycastSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficRaycastObstacleSystem>();
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        traffic.Entities.Write<TrafficAvoidanceConfigReference>(
+            traffic.Entities.Query().All<TrafficAvoidanceConfigReference>().Single()).Config = new() { CountSeenObstacles = true };
+        Vector3[] directions = [Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitZ];
+        Entity[] cars = [.. directions.Select(along =>
+        {
+            var middle = new Vector3(along.Z - along.X, 0, -along.X - along.Z) * (laneWidth / 2);
+            var car = traffic.AddCar(TestLane.Add(traffic, [middle - along * toMiddle, middle + along * toMiddle]), toMiddle);
+            traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+            traffic.Entities.AddDisabled<TrafficRaycastTag>(car);
+            return car;
+        })];
+        traffic.Step(25 * Second);
+        Assert.All(cars, car => Assert.True(TestCar.PlaceOf(traffic, car).Length() > 20));
+    }
+
     /// <summary>A car that kept its usual distance would block the cars for which the queue waits.</summary>
     [Fact]
     public void A_car_on_a_junction_closes_up_to_the_queue_ahead()
