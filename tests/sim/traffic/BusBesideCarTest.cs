@@ -65,7 +65,30 @@ public class BusBesideCarTest : IDisposable
         Assert.Equal(stops, traffic.Entities.Read<TrafficApproachDataComponent>(bus).ApproachSpeed is >= 0 and < 1);
     }
 
-    int AddBend(float radius, bool isOncoming = false)
+    /// <summary>
+    /// A fast car looked no farther than to the beginning of the bend. When it saw the bus, it couldn't stop before the bend any more, and
+    /// one of them had to back up.
+    /// </summary>
+    [Fact]
+    public void A_fast_car_waits_before_a_bend_in_which_a_bus_stands()
+    {
+        const float fast = 14;
+        var lane = AddBend(10);
+        Entity bus = AddBus(lane, 34), queue = traffic.AddCar(lane, 51);
+        traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
+        var car = traffic.AddCar(AddBend(13.5f, isOncoming: true, fast), 5);
+        for (var i = 0; i < 40 * Second; i++)
+        {
+            if (i == 15 * Second)
+                traffic.Entities.RemoveIdleState(queue, TrafficIdleState.UserCreated);
+            traffic.Step();
+            Assert.All([bus, car], vehicle => Assert.True(traffic.Entities.Read<SpeedComponent>(vehicle).Value > -0.5f));
+        }
+        Assert.True(TestCar.PlaceOf(traffic, bus).X > centre.X + 20);
+        Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
+    }
+
+    int AddBend(float radius, bool isOncoming = false, float speed = 7)
     {
         Vector3[] line =
         [
@@ -74,7 +97,7 @@ public class BusBesideCarTest : IDisposable
                 .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
             centre + new Vector3(80, 0, radius),
         ];
-        return TestLane.Add(traffic, isOncoming ? [.. line.Reverse()] : line);
+        return TestLane.Add(traffic, isOncoming ? [.. line.Reverse()] : line, speed: speed);
     }
 
     /// <param name="lead">Metres by which the middle of the car is ahead of that of the bus at first.</param>

@@ -8,7 +8,7 @@ namespace Streethaul.Tests.Sim;
 static class TestLane
 {
     /// <param name="after">The lane whose end leads to this one.</param>
-    public static int Add(TrafficWorld traffic, Vector3[] line, int? after = null)
+    public static int Add(TrafficWorld traffic, Vector3[] line, int? after = null, float speed = 7)
     {
         var path = traffic.Graph.GetEmptyPaths(1)[0];
         traffic.Graph.AddPath(new PathData
@@ -19,7 +19,7 @@ static class TestLane
             TrafficGroup = TrafficGroupType.Default,
         });
         traffic.Graph.AddRouteNodes(path, [.. line.Select(point => new RouteNodeData
-            { Position = point, SpeedLimit = 7, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
+            { Position = point, SpeedLimit = speed, ForwardNodeDirection = true, TrafficGroup = TrafficGroupType.Default })]);
         var end = TestTown.AddNode(traffic, line[^1], Vector3.Normalize(line[^1] - line[^2]), Entity.Null);
         if (after is not { } before)
         {

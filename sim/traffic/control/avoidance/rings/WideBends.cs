@@ -13,16 +13,16 @@ sealed class WideBends(EntityManager entities)
     const float LongExtent = 4;
 
     /// <summary>Metres for which the lines are examined: a bend, and the way to stop before it. Others may be faster.</summary>
-    const float MetresAhead = 24, MetresOfOthers = 40;
+    const float MetresAhead = 24, MetresOfOthers = 60;
 
     /// <summary>Cosine of the angle by which the vehicle turns on that line if there is a bend.</summary>
     const float Turns = 0.94f;
 
     /// <summary>Metres within which others are looked for, and that stay free between two vehicles.</summary>
-    const float Reach = 50, Gap = 0.4f;
+    const float Reach = 50, Gap = 0.9f;
 
     /// <summary>Metres that stay free before the bend, and seconds before the last moment in which the driver decides.</summary>
-    const float GapBefore = 1, Soon = 0.4f;
+    const float GapBefore = 4, Soon = 0.4f;
 
     /// <summary>Seconds before which a long vehicle needs the bend if others already wait for it.</summary>
     const float SecondsBefore = 1.5f;
