@@ -338,6 +338,36 @@ public class GettingFreeTest
         float Gap() => Vector3.Distance(TestCar.PlaceOf(traffic, follower), TestCar.PlaceOf(traffic, backsUp)) - TestCar.Length;
     }
 
+    /// <summary>It turned by up to 30 degrees within a metre, and its front swung over the pavement.</summary>
+    [Fact]
+    public void A_car_that_stands_askew_turns_no_faster_than_real_ones_as_it_backs_up()
+    {
+        const float smallestRadius = 4.9f; // metres
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(50);
+        traffic.Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = start.Position - start.Forward * 20,
+                Flags = DestinationStateFlags.ReverseMovement,
+            });
+        var before = traffic.Entities.Read<LocalTransform>(car);
+        while (traffic.Entities.Has<TrafficCustomDestinationComponent>(car))
+        {
+            traffic.Step();
+            var now = traffic.Entities.Read<LocalTransform>(car);
+            var metres = Vector3.Distance(before.Position, now.Position);
+            if (metres < 1)
+                continue;
+            Assert.InRange(float.DegreesToRadians(MathF.Abs(Angles.Turn(before.Forward, now.Forward))), 0, metres / smallestRadius);
+            before = now;
+        }
+        Assert.InRange(Angles.Turn(start.Forward, before.Forward), -10, 10);
+    }
+
     /// <summary>The car used to go on steering in the direction of its parking place, and so turned out into the street.</summary>
     [Fact]
     public void A_car_that_backs_up_on_the_way_into_a_parking_place_does_so_in_a_straight_line()

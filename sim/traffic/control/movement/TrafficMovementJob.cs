@@ -17,8 +17,14 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     /// <summary>At this throttle or below, the car drives backwards. Above it, negative throttle only brakes.</summary>
     const float ReverseThrottle = -0.9899f;
 
-    /// <summary>Metres that a car drives while it turns by one radian.</summary>
-    const float SmallestRadius = 2;
+    /// <summary>
+    /// Metres that a car drives forwards while it turns by one radian: some lanes have such tight bends. Cars that back up need more, as
+    /// real ones do, or their front would swing over the pavement.
+    /// </summary>
+    const float TightestLane = 2;
+
+    /// <summary>Radians between the directions in which a car looks and in which it backs up at most.</summary>
+    const float MostAslantBackwards = 0.3f;
 
     /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
@@ -49,8 +55,11 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
             var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
             var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
-            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, physicsDriven, hasLiveBody, givesRoom,
-                ref speeds[i], ref velocities[i].Value, ref movements[i]);
+            var smallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
+                ? TightestLane
+                : SmallestRadius.Backwards(chunk.Read<BoundsComponent>()[i].Extents);
+            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, smallestRadius, physicsDriven, hasLiveBody,
+                givesRoom, ref speeds[i], ref velocities[i].Value, ref movements[i]);
             if (!physicsDriven
                 && !hasCustomMovement[i]
                 && (approaches.IsEmpty || MayTouch(approaches[i].ApproachSpeed, speeds[i].ValueAbs)))
@@ -90,6 +99,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         in TrafficSettingsComponent settings,
         float throttle,
         float turnRate,
+        float smallestRadius,
         bool physicsDriven,
         bool hasLiveBody,
         int givesRoom,
@@ -116,8 +126,11 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         if (physicsDriven)
             return;
 
-        Turn(transform, path, settings, throttle, turnRate, hasLiveBody, speed.ValueAbs, error, ref movement);
-        velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, moveSign * movement.SteeringAngle);
+        Turn(transform, path, settings, throttle, turnRate, smallestRadius, hasLiveBody, speed.ValueAbs, error, ref movement);
+        var aslant = speed.Value < 0
+            ? Math.Clamp(movement.SteeringAngle, -MostAslantBackwards, MostAslantBackwards)
+            : movement.SteeringAngle;
+        velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, moveSign * aslant);
         movement.LinearVelocity = velocity;
         if (givesRoom != 0)
             movement.LinearVelocity += GiveRoom(forward, givesRoom, speed.ValueAbs);
@@ -131,6 +144,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         in TrafficSettingsComponent settings,
         float throttle,
         float turnRate,
+        float smallestRadius,
         bool hasLiveBody,
         float speed,
         float error,
@@ -142,10 +156,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         var mayTurnRound = speed <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
         var keepsHeading = Vector3.Dot(signedForward, movement.TargetDirection) < 0 && !mayTurnRound;
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
+        var rotationSpeed = RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle);
         movement.AngularVelocity = ProcessRotationLerp(
-            turnsSmoothly
-                ? MathF.Min(RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle), MostRotation(speed, error))
-                : 0,
+            turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(speed, error, smallestRadius)) : 0,
             deltaTime,
             signedForward,
             keepsHeading ? signedForward : movement.TargetDirection,
@@ -241,7 +254,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
 
     /// <summary>The rotation speed at which a car follows its smallest turning circle. With more, it would turn on the spot.</summary>
     /// <param name="error">Radians between its direction and that of its target.</param>
-    static float MostRotation(float speed, float error) => speed / MathF.Max(SmallestRadius * MathF.Abs(error), 0.001f);
+    static float MostRotation(float speed, float error, float smallestRadius) =>
+        speed / MathF.Max(smallestRadius * MathF.Abs(error), 0.001f);
 
     internal static Vector3 ProcessRotationLerp(float rotationSpeed, float deltaTime, Vector3 desiredForward, Vector3 targetDirection,
         Vector3 carForward, Quaternion currentRotation, float gasInput, bool hasRotationLerp, bool calculateAngularVelocity,

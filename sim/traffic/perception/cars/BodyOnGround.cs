@@ -6,13 +6,7 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
     /// <summary>Metres that remain between the ends of two cars.</summary>
     const float Gap = 0.3f;
 
-    /// <summary>The radius of a car's tightest bend: in metres, and for long vehicles as a share of their length.</summary>
-    const float TightestBendOfCars = 4, TightestBendOfLength = 0.8f;
-
     Vector3 Right => new(Forward.Z, 0, -Forward.X);
-
-    /// <summary>The radius in metres of the tightest bend that the car can take.</summary>
-    internal float TightestBend => MathF.Max(TightestBendOfCars, 2 * Extents.Z * TightestBendOfLength);
 
     /// <summary>The car as it stands.</summary>
     internal static BodyOnGround Of(in CarHashData car) =>

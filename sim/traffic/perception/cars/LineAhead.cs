@@ -51,7 +51,7 @@ ref struct LineAhead
     {
         Vector3 position = car.Position, forward = car.Forward;
         this.graph = graph;
-        tightestBend = car.TightestBend;
+        tightestBend = SmallestRadius.Forwards(car.Extents);
         waypoint = path.DestinationWayPoint.Flat();
         this.path = path.CurrentGlobalPathIndex;
         next = path.LocalPathNodeIndex;

@@ -70,7 +70,7 @@ static class SteeredLine
 
     static BodyOnGround Next(in BodyOnGround place, Vector3 point, bool backwards)
     {
-        var tightest = Step / place.TightestBend;
+        var tightest = Step / (backwards ? SmallestRadius.Backwards(place.Extents) : SmallestRadius.Forwards(place.Extents));
         var direction = backwards ? -place.Forward : place.Forward;
         var toPoint = (point - place.Position).Normalized();
         var right = new Vector3(direction.Z, 0, -direction.X);
