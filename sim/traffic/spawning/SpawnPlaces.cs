@@ -18,6 +18,9 @@ public sealed partial class TrafficSpawnerSystem
         /// </summary>
         const float Clearance = 1;
 
+        /// <summary>Metres from a node within which its crosswalk lies, with some room for cars that turn.</summary>
+        const float Crosswalk = 3;
+
         /// <summary>A car that this run has created.</summary>
         /// <param name="Position">The middle of the car with its trailers.</param>
         /// <param name="ForwardExtents">Half the length of the car with its trailers.</param>
@@ -69,13 +72,15 @@ public sealed partial class TrafficSpawnerSystem
             var own = entities.Read<LocalTransform>(lane.Node);
             var position = own.Position;
             var forward = own.Forward;
-            // The crosswalk of a light begins at its node. The car may have to wait there for green.
-            if (entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null)
-                position -= forward * template.Bounds.Extents.Z;
+            // A car that begins at a light or a junction may have to wait there, so it stands before the crosswalk.
+            var entersJunction = lane.Settings.HasCrosswalk && graph.GetPathData(path).HasOption(PathOptions.EnterOfCrossroad);
+            if (entersJunction || entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null)
+                position -= forward * (template.Bounds.Extents.Z + Crosswalk);
+            anywhere &= !entersJunction;
             for (var candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
                 if (anywhere)
-                    GetSpawnData(path, ref random, out position, out forward, out waypoint);
+                    GetSpawnData(path, template, ref random, out position, out forward, out waypoint);
                 if (!IsFree(lane, position, forward, template))
                     continue;
                 car.spawnPosition = position;
@@ -86,16 +91,31 @@ public sealed partial class TrafficSpawnerSystem
             return false;
         }
 
-        void GetSpawnData(int path, ref XorShift random, out Vector3 position, out Vector3 direction, out int waypoint)
+        void GetSpawnData(
+            int path,
+            in TemplateEntityData template,
+            ref XorShift random,
+            out Vector3 position,
+            out Vector3 direction,
+            out int waypoint)
         {
-            graph.GetPositionOnRoad(
-                path,
-                random.NextFloat() * graph.GetPathData(path).PathLength,
-                out position,
-                out direction,
-                out waypoint);
+            var length = graph.GetPathData(path).PathLength;
+            var distance = MathF.Max(random.NextFloat() * length, FirstPlace(template, length));
+            graph.GetPositionOnRoad(path, distance, out position, out direction, out waypoint);
             waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
         }
+
+        /// <summary>
+        /// Returns how many metres from the lane's start the vehicle has left the crosswalk there, or 0 if the lane is too short for that.
+        /// </summary>
+        float FirstPlace(in TemplateEntityData template, float length)
+        {
+            var distance = template.Bounds.Extents.Z + template.AdditionalOffset + Crosswalk;
+            return distance <= length - RoomAhead(template) ? distance : 0;
+        }
+
+        /// <summary>Metres that are kept free between a new vehicle and the end of its lane.</summary>
+        float RoomAhead(in TemplateEntityData template) => template.AdditionalOffset + minDistance;
 
         /// <summary>PERF: the fastest checks come first, because they run thousands of times in a full city.</summary>
         bool IsFree(in SpawnLane lane, Vector3 position, Vector3 forward, in TemplateEntityData template)
@@ -105,7 +125,7 @@ public sealed partial class TrafficSpawnerSystem
                 return false;
             if (mayAppearInView ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
                 return false;
-            var toEnd = template.AdditionalOffset + minDistance;
+            var toEnd = RoomAhead(template);
             if (Vector3.DistanceSquared(position, graph.GetEndPosition(lane.Path)) < toEnd * toEnd)
                 return false;
             var middle = position - forward * template.AdditionalOffsetHalf;

@@ -111,9 +111,9 @@ public class TownTest
         Assert.InRange(DefaultWorldUtils.EntityManager.Query().All<PedestrianMovementSettings>().Count, 80, 170);
     }
 
-    /// <summary>The first cars used to stand on the crosswalks of lights until these turned green.</summary>
+    /// <summary>The first cars used to stand on the crosswalks of junctions, at lights until these turned green.</summary>
     [Fact]
-    public void Cars_that_appear_at_a_light_stand_before_its_crosswalk()
+    public void Cars_that_appear_at_a_junction_stand_before_its_crosswalk()
     {
         const float tolerance = 0.1f, halfLane = 1.75f; // metres
         host.Load("Crossroads", CrossroadsScene.Fill);
@@ -125,7 +125,8 @@ public class TownTest
             .Where(node => entities.Read<TrafficNodeComponent>(node).LightEntity != Entity.Null)
             .Select(node => entities.Read<LocalTransform>(node))];
         var spawner = DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!;
-        var atLights = 0;
+        var graph = entities.Singleton<PathGraphSystem.Singleton>();
+        int atLights = 0, atOthers = 0;
         for (var town = 0; town < 10; town++)
         {
             DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
@@ -146,10 +147,25 @@ public class TownTest
                     Assert.InRange(beyond, -length, tolerance);
                     atLights++;
                 }
+            foreach (var car in cars)
+            {
+                var place = entities.Read<LocalTransform>(car);
+                var length = entities.Read<BoundsComponent>(car).Size.Z;
+                var path = entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+                var beyond = Vector3.Dot(place.Position - graph.GetStartPosition(path), place.Forward) + length / 2;
+                var node = entities.Read<TrafficDestinationComponent>(car).PreviousNode;
+                if (!graph.GetPathData(path).HasOption(PathOptions.EnterOfCrossroad)
+                    || !entities.Read<TrafficNodeSettingsComponent>(node).HasCrosswalk
+                    || beyond > length)
+                    continue;
+                Assert.InRange(beyond, -length, tolerance);
+                atOthers++;
+            }
             host.StepFor(0.5f);
             Assert.Empty(entities.Query().All<TrafficInitTag>().ToArray()); // long vehicles used to stand there for good
         }
         Assert.InRange(atLights, 10, 200);
+        Assert.InRange(atOthers, 10, 200);
     }
 
     [Fact]

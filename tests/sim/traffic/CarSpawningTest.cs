@@ -42,6 +42,21 @@ public class CarSpawningTest
                 town.Entities.Has<TrafficCustomPhysicsTag>(car));
     }
 
+    [Fact]
+    public void Cars_begin_behind_the_crosswalk_at_the_start_of_their_lane()
+    {
+        const float crosswalk = 2.2f; // metres from the node to its far side
+        using var town = new SpawningTown(wantedCars: 60);
+        town.Spawner.Launch();
+        Assert.Equal(60, town.Cars.Length);
+        Assert.All(town.Cars, car =>
+        {
+            var start = town.Entities.Read<LocalTransform>(town.Entities.Read<TrafficDestinationComponent>(car).PreviousNode).Position;
+            var middle = town.Entities.Read<LocalTransform>(car).Position with { Y = start.Y };
+            Assert.InRange(Vector3.Distance(middle, start) - town.Entities.Read<BoundsComponent>(car).Extents.Z, crosswalk, 200);
+        });
+    }
+
     /// <summary>Such a town is filled several times in one frame. Cars used to appear on those of the fill before.</summary>
     [Fact]
     public void No_car_begins_on_another_in_a_town_where_cars_may_appear_in_view()
