@@ -33,6 +33,25 @@ public class JunctionJamTest
         Assert.InRange(farthest, enters ? 3 : -10, enters ? 30 : 0);
     }
 
+    /// <summary>There is room for one more car behind the queue. It used to stop earlier, with its tail on the crosswalk.</summary>
+    [Fact]
+    public void A_car_that_has_to_stop_just_behind_a_junction_closes_up_until_it_has_left_it()
+    {
+        const float metres = 9;
+        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
+        var graph = traffic.Graph;
+        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
+        var wayOver = graph.GetConnectedPaths(street).ToArray()
+            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        var exit = graph.GetConnectedPaths(wayOver)[0];
+        traffic.Entities.AddIdleState(traffic.AddCar(exit, metres), TrafficIdleState.UserCreated);
+        var car = traffic.AddCar(wayOver, 3);
+        traffic.Step(15 * Second);
+        var direction = traffic.Entities.Read<LocalTransform>(car).Forward;
+        var tail = Vector3.Dot(TestCar.PlaceOf(traffic, car) - graph.GetStartPosition(exit), direction) - TestCar.Length / 2;
+        Assert.InRange(tail, 0, metres - 1.5f * TestCar.Length - 1);
+    }
+
     /// <summary>Nobody removes stuck cars here, so one jam that doesn't open would soon reach all of them.</summary>
     [Fact]
     public void Cars_in_a_crowded_town_without_lights_keep_moving()

@@ -8,6 +8,7 @@ static class RoomAhead
     /// Whether the car would touch nothing if it drove on a little and only then braked. By then, the car is assumed to have turned towards
     /// its waypoint.
     /// </summary>
+    /// <param name="gap">Metres that it keeps.</param>
     internal static bool IsFree(
         FreeGround ground,
         Entity car,
@@ -15,9 +16,10 @@ static class RoomAhead
         in BoundsComponent bounds,
         Vector3 waypoint,
         float speed,
-        float frameTime)
+        float frameTime,
+        float gap = 1)
     {
-        var step = Reaction.StoppingDistance(gap: 1, speed, frameTime);
+        var step = Reaction.StoppingDistance(gap, speed, frameTime);
         var direction = (waypoint - position).Flat().Normalized();
         return ground.HasRoomFor(car, position + direction * step, Rotations.Look(direction), bounds.Extents);
     }

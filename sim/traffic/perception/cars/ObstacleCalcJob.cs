@@ -58,6 +58,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 : State.None;
             var approach = ApproachData.GetDefault();
             var result = Find(car, destinations[i], ref approach);
+            if (result.ObstacleType == ObstacleType.DefaultPath && HasToCloseUp(car, paths[i].DestinationWayPoint))
+                result = ObstacleResult.None;
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
                 result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
             if (!avoidances.IsEmpty)
@@ -125,6 +127,33 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     {
         const float stands = 0.3f; // metres per second
         return !cars.TryGetValue(obstacle, out var found) || !found.HasState(State.IsGuest) && found.Speed < stands;
+    }
+
+    /// <summary>
+    /// Whether the car has to use the room for which it has entered a junction. At the usual distance from the car ahead, it would stand on
+    /// the crosswalk.
+    /// </summary>
+    bool HasToCloseUp(in CarHashData car, Vector3 waypoint) =>
+        IsHalfOutOfJunction(car)
+        && RoomAhead.IsFree(
+            Ground,
+            car.Entity,
+            car.Position,
+            car.Bounds,
+            waypoint,
+            car.Speed,
+            FrameTime,
+            TrafficObstacleUtils.GapInJam);
+
+    bool IsHalfOutOfJunction(in CarHashData car)
+    {
+        const float crosswalk = 1; // metres
+        if (IsTurn(car.PathIndex))
+            return TrafficObstacleUtils.HasEntered(Graph, car);
+        var beforeTail = car.Bounds.Extents.Z + crosswalk;
+        return Vector3.DistanceSquared(car.Position, Graph.GetStartPosition(car.PathIndex)) < beforeTail * beforeTail
+            && Graph.GetConnectedByPaths(car.PathIndex) is [var turn, ..]
+            && IsTurn(turn);
     }
 
     /// <summary>A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.</summary>

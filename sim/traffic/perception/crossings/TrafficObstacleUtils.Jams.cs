@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Traffic;
 static partial class TrafficObstacleUtils
 {
     /// <summary>Metres that cars leave between them when they have to close up.</summary>
-    const float GapInJam = 2;
+    internal const float GapInJam = 2;
 
     /// <summary>
     /// Keeps a car from entering a junction that it couldn't leave: it would block cars there, perhaps the very ones for which it waits.
