@@ -97,6 +97,27 @@ public class TrailersTest
         Assert.InRange(Vector3.Distance(entities.Read<LocalTransform>(trailer).Position, pose.Position), 3, 9);
     }
 
+    /// <summary>Its trailer used to be placed from the lane's start on: in the car, and turned round.</summary>
+    /// <param name="beforeLane">Metres between the car and the start of its lane.</param>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void The_trailer_of_a_car_that_begins_before_its_lane_stands_behind_it(float beforeLane)
+    {
+        const float length = 6;
+        using var traffic = new TrafficWorld();
+        Vector3[] curve = [.. Enumerable.Range(0, 20).Select(i => new Vector3(100, 0, 100 + 2 * i))];
+        var before = TestLane.Add(traffic, curve);
+        var lane = TestLane.Add(traffic, [curve[^1], curve[^1] + 50 * Vector3.UnitZ], after: before);
+        var car = curve[^1] - beforeLane * Vector3.UnitZ;
+        var path = new TrafficPathComponent { CurrentGlobalPathIndex = lane, LocalPathNodeIndex = 1 };
+        var destination = new TrafficDestinationComponent();
+        var place = new LanesBehind(traffic.Graph, traffic.NodesOfPaths).Walk(car, length, ref path, ref destination);
+        Assert.InRange(Vector3.Distance(car - length * Vector3.UnitZ, place!.Value.Position), 0, 0.01f);
+        Assert.Equal(before, path.CurrentGlobalPathIndex);
+    }
+
     /// <summary>With bodies on scene objects, a car and its trailer are pooled as a pair.</summary>
     [Fact]
     public void A_trailer_is_removed_with_its_car_and_reused_behind_the_next()

@@ -12,8 +12,9 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
 
     /// <summary>Sets the path and destination to those of the place so many metres back.</summary>
     /// <returns>The place, or null if the road ends before. Path and destination are then those of the farthest lane.</returns>
-    public Place? Walk(Vector3 from, float metres, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
+    public Place? Walk(Vector3 vehicle, float metres, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
+        var from = vehicle;
         var node = path.LocalPathNodeIndex;
         while (true)
         {
@@ -25,8 +26,8 @@ readonly struct LanesBehind(PathGraphSystem.Singleton graph, TrafficNodeResolver
             }
             var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
             var next = nodes[node].Position;
-            if (node == 0 && Vector3.Dot(next - from, nodes[1].Position - next) > 0)
-                continue; // a car that has just appeared at a light stands before its lane's start
+            if (from == vehicle && Vector3.Dot(next - from, nodes[node + 1].Position - next) > 0)
+                continue; // a car that has just appeared at a junction stands before its lane's start
             var length = Vector3.Distance(next, from);
             if (length < metres)
             {
