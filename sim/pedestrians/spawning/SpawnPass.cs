@@ -14,8 +14,15 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Least distance in metres between the middle of a group and anybody else.</summary>
     const float AroundGroup = 1.3f;
 
+    /// <summary>Metres between two people who come out of a house at the same time.</summary>
+    const float InLine = 0.6f;
+
+    /// <summary>People in such a line. One more would appear far from the door.</summary>
+    const int LongestLine = 4;
+
     readonly HashSet<Entity> tried = [];
     readonly List<Vector3> talks = [];
+    readonly Dictionary<Entity, int> leaving = [];
     int spawned, talkers;
 
     public required EntityCommandBuffer Commands { get; init; }
@@ -120,6 +127,8 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands,
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
+                if (!isGroup && entities.Read<NodeSettingsComponent>(source).NodeType == PedestrianNodeType.House)
+                    spawn.Position = PlaceInLine(source, spawn);
                 if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position) || isGroup && !HasRoomToTalk(spawn.Position))
                 {
                     Commands.Destroy(pedestrian);
@@ -146,6 +155,18 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
             if (isGroup)
                 Place(pedestrian, group, i, seeds[talkers++]);
         }
+    }
+
+    /// <summary>
+    /// Returns the door for the first who comes out of a house, and a place farther on for each of the next ones. They would stand in one
+    /// another at the door.
+    /// </summary>
+    Vector3 PlaceInLine(Entity door, in SpawnParams spawn)
+    {
+        var before = leaving.GetValueOrDefault(door);
+        leaving[door] = before + 1;
+        var path = spawn.DestinationComponent.Value - spawn.Position;
+        return spawn.Position + path.Normalized() * MathF.Min(before % LongestLine * InLine, path.Length());
     }
 
     void Place(Entity pedestrian, in TalkGroup group, int indexInGroup, uint seed)

@@ -187,6 +187,26 @@ public class TownTest
         Assert.DoesNotContain(talkers, talker => talkers.Count(other => Vector3.Distance(other, talker) < 0.3f) > 1);
     }
 
+    /// <summary>All of them used to appear on one spot.</summary>
+    [Fact]
+    public void People_who_come_out_of_a_house_at_the_same_time_walk_in_a_line()
+    {
+        host.Load("Town", Content.TownScene.Fill);
+        host.StepFor(3);
+        var entities = DefaultWorldUtils.EntityManager;
+        var people = entities.Query().All<DestinationComponent, LocalTransform>().Absent<TalkComponent>();
+        var before = people.ToArray();
+        DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 300);
+        var families = people.ToArray().Except(before)
+            .ToLookup(person => entities.Read<DestinationComponent>(person).PreviuosDestinationNode)
+            .Where(one => entities.Read<NodeSettingsComponent>(one.Key).NodeType == PedestrianNodeType.House && one.Count() > 1)
+            .Select(one => one.Select(person => entities.Read<LocalTransform>(person).Position).ToArray())
+            .ToArray();
+        Assert.NotEmpty(families);
+        foreach (var places in families)
+            Assert.DoesNotContain(places, place => places.Count(other => Vector3.Distance(other, place) < 0.4f) > 1);
+    }
+
     public static TheoryData<CarType, CullMethod> Simulations =>
         new MatrixTheoryData<CarType, CullMethod>(
             [CarType.HybridEntityScenePhysics, CarType.HybridEntitySimplePhysics],
