@@ -118,6 +118,9 @@ public enum AvoidanceFlags : byte
 
     /// <summary>The car had no room to back up, so it drives round the obstacle from where it stands.</summary>
     HasNoRoomBehind = 16,
+
+    /// <summary>The car has swung out, and drives straight on past the obstacle.</summary>
+    IsBesideObstacle = 32,
 }
 
 /// <summary>Sends a car to a point off the road graph. Removed when the car is to follow its path again.</summary>

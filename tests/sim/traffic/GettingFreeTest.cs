@@ -777,7 +777,7 @@ public class GettingFreeTest
     /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
     /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again. A car close before the
     /// obstacle has to back up first, also if the next one stands close behind it. None turns back beside the obstacle, where it would have
-    /// to brake hard.
+    /// to brake hard. Nor does any steer as far as it can there for more than a moment, since that brakes a car with wheels.
     /// </summary>
     [Theory]
     [InlineData(TrafficObstacleType.Static, false)]
@@ -820,6 +820,7 @@ public class GettingFreeTest
         const float besideWreck = -2;
         LocalTransform? held = null;
         var hasBackedOff = false;
+        float secondsAtFullLock = 0;
         for (var i = 0; i < 40 * Second; i++)
         {
             var toWreck = place - TestCar.PlaceOf(traffic, car);
@@ -836,6 +837,10 @@ public class GettingFreeTest
                 timeOfPassing = i / (float)Second;
             farthestOut = Math.Max(farthestOut, Vector3.Distance(offset, direction * Vector3.Dot(offset, direction)));
             nearest = Math.Min(nearest, offset.Length());
+            var steering = MathF.Abs(traffic.Entities.Read<TrafficMovementComponent>(car).DesiredSteeringAngle);
+            if (MathF.Abs(Vector3.Dot(offset, direction)) < -besideWreck
+                && steering >= traffic.Entities.Read<TrafficSettingsComponent>(car).MaxSteerAngle)
+                secondsAtFullLock += 1f / Second;
             if (Vector3.Dot(offset, direction) > besideWreck
                 && Vector3.Dot(traffic.Entities.Read<LocalTransform>(car).Forward, right) * Vector3.Dot(offset, right) < -0.2f)
                 turnsBackAt ??= Vector3.Dot(offset, direction);
@@ -855,6 +860,7 @@ public class GettingFreeTest
         Assert.InRange(nearest, 1.8f, 6);
         Assert.InRange(farthestOut, 1.8f, 6);
         Assert.InRange(turnsBackAt!.Value, 0, 5);
+        Assert.InRange(secondsAtFullLock, 0, 0.05f);
         Assert.True(Vector3.Distance(end, direction * Vector3.Dot(end, direction)) < 0.6f);
 
         void AddDisabled<T>() where T : struct

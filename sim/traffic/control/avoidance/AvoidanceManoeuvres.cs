@@ -43,6 +43,7 @@ readonly struct AvoidanceManoeuvres
         Events.AddEvent(AvoidanceEvents.Corner(car, point, Config));
         avoidance.Dst = point;
         avoidance.AvoidanceDir = dirToCorner;
+        avoidance.Flags &= ~AvoidanceFlags.IsBesideObstacle;
     }
 
     internal void SetReverse(Entity car, in LocalTransform transform, in BoundsComponent bounds) =>

@@ -149,12 +149,16 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             if (IsBesideObstacle(car, out var past))
             {
                 Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, avoidance.AvoidanceDir, past);
+                avoidance.Flags |= AvoidanceFlags.IsBesideObstacle;
+                StraightenUp(car);
                 return AvoidanceState.ObstacleAvoidance;
             }
             var front = car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward);
             Manoeuvres.SetResumeTarget(car.Entity, ref avoidance, car.Path, car.Destination, front);
             return AvoidanceState.ResumeToTarget;
         }
+        if (avoidance.Flags.HasFlag(AvoidanceFlags.IsBesideObstacle))
+            StraightenUp(car);
         if (IsStillBlocked(car))
         {
             Manoeuvres.IgnoreCollisionAvoidance(ref avoidance);
@@ -178,6 +182,21 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         var missing = length + rearAxle * car.Bounds.Extents.Z - Vector3.Dot(car.Transform.Position - obstacle, along);
         past = car.Transform.Position + along * missing;
         return missing > Config.LateralAvoidanceAchieveDistance;
+    }
+
+    /// <summary>
+    /// A car steers as far as it can if its target is far to one side, and its front wheels then brake it. So a car that has swung out
+    /// turns back along the street by aiming at a point that is less far aside.
+    /// </summary>
+    static void StraightenUp(in AvoidingCar car)
+    {
+        const float margin = 0.9f;
+        var most = margin * car.Chunk.Read<TrafficSettingsComponent>()[car.Index].MaxSteerDirectionAngle;
+        Vector3 forward = car.Transform.Forward.Flat().Normalized(), right = forward.RightOnGround();
+        var offset = car.Avoidance.Dst - car.Transform.Position;
+        var angle = MathF.Atan2(Vector3.Dot(offset, right), Vector3.Dot(offset, forward));
+        var (sine, cosine) = MathF.SinCos(Math.Clamp(angle, -most, most));
+        car.Path.DestinationWayPoint = car.Transform.Position + (forward * cosine + right * sine) * offset.Length();
     }
 
     AvoidanceState ReturnToLane(in AvoidingCar car, bool passed)
