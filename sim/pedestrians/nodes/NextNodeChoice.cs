@@ -70,7 +70,7 @@ public static class NextNodeChoice
         var left = flees ? ShortFlight : ShortWalk;
         while (entities.TryRead(from, out LocalToWorld start)
             && entities.TryRead(next, out LocalToWorld end)
-            && entities.Read<NodeSettingsComponent>(next).NodeType == PedestrianNodeType.Default
+            && IsOnlyPassed(entities.Read<NodeSettingsComponent>(next).NodeType, flees)
             && entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(next, out var links))
         {
             left -= MathF.Max(1, Vector3.Distance(start.Position, end.Position)); // also ends in a ring of nodes at the same place
@@ -91,6 +91,10 @@ public static class NextNodeChoice
         }
         return false;
     }
+
+    /// <summary>Whether the pedestrian has nothing to do at such a node. Nobody talks while he flees.</summary>
+    static bool IsOnlyPassed(PedestrianNodeType type, bool flees) =>
+        type == PedestrianNodeType.Default || flees && type == PedestrianNodeType.TalkArea;
 
     /// <summary>Leads past a row of closed nodes, such as empty parking places. At random, people would walk to and fro there.</summary>
     static Entity StraightOn(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, Vector3 place, Vector3 heading)

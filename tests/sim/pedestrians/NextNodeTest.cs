@@ -38,10 +38,11 @@ public class NextNodeTest
     {
         Entity from = AddNode(0, -100), here = AddNode(0, 0), corner = AddNode(-50, 10), house = AddNode(5, 1, PedestrianNodeType.House);
         Entity stub = AddNode(-1, 4), endOfStub = AddNode(-1, 8), endOfStreet = AddNode(1, 30);
-        Link(here, from, corner, house, stub, endOfStreet);
+        var meeting = AddNode(2, 20, PedestrianNodeType.TalkArea);
+        Link(here, from, corner, house, stub, endOfStreet, meeting);
         Link(stub, endOfStub);
         Link(corner, from);
-        Assert.Equal([corner, house, endOfStreet], ChosenFrom(from, here));
+        Assert.Equal([corner, house, endOfStreet, meeting], ChosenFrom(from, here));
         Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
         Assert.Equal([corner, house], ChosenFrom(from, here));
     }
