@@ -7,22 +7,19 @@ namespace Streethaul.Sim.Pedestrians;
 public sealed class PedestrianPathSelector : PathSelectorBase
 {
     /// <summary>
-    /// The last pedestrian who was waiting to cross a road when he was told to stand still, and the node on the far side of that road. Both
-    /// are null if he has set out again.
+    /// The pedestrians who were waiting to cross a road when they were told to stand still. Each has the node on the far side of that
+    /// road.
     /// </summary>
-    (Entity Pedestrian, Entity FarSide) waiting;
+    readonly Dictionary<Entity, Entity> farSides = [];
 
     public override EntitySelectionService.EntityType EntityType => EntitySelectionService.EntityType.Pedestrian;
     public override bool CustomDestinationAvailable => false;
 
     protected override void ChangeIdleState(Entity entity, bool isIdle)
     {
-        if (isIdle)
-        {
-            RememberKerb(entity);
-            if (Leader.Of(EntityManager, entity) is RestLeader)
-                RestLeader.End(EntityManager, entity);
-        }
+        RememberKerb(entity);
+        if (isIdle && Leader.Of(EntityManager, entity) is RestLeader)
+            RestLeader.End(EntityManager, entity);
         var next = isIdle ? ActionState.Idle
             : ForgetKerb(entity) ? ActionState.WaitForGreenLight
             : ActionState.MovingToNextTargetPoint;
@@ -32,22 +29,19 @@ public sealed class PedestrianPathSelector : PathSelectorBase
 
     void RememberKerb(Entity entity)
     {
-        if (EntityManager.GetActionState(entity) == ActionState.WaitForGreenLight)
-            waiting = (entity, EntityManager.Read<DestinationComponent>(entity).DestinationNode);
+        var next = EntityManager.Read<NextStateComponent>(entity);
+        // Somebody who was sent away from the kerb is about to walk.
+        if (EntityManager.Read<StateComponent>(entity).HasActionState(next, ActionState.WaitForGreenLight)
+            && !next.HasNextState(ActionState.MovingToNextTargetPoint))
+            farSides[entity] = EntityManager.Read<DestinationComponent>(entity).DestinationNode;
     }
 
     /// <summary>
     /// Forgets the kerb at which the pedestrian waits to cross the road. Returns true if he goes on waiting there, because he wasn't sent
     /// elsewhere.
     /// </summary>
-    bool ForgetKerb(Entity entity)
-    {
-        if (waiting.Pedestrian != entity)
-            return false;
-        var stands = EntityManager.Read<DestinationComponent>(entity).DestinationNode == waiting.FarSide;
-        waiting = default;
-        return stands;
-    }
+    bool ForgetKerb(Entity entity) =>
+        farSides.Remove(entity, out var farSide) && EntityManager.Read<DestinationComponent>(entity).DestinationNode == farSide;
 
     protected override bool EntityExist(Entity entity) => EntityManager.Has<PedestrianMovementSettings>(entity);
 }

@@ -25,6 +25,7 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
     protected override void OnCreate()
     {
         pedestrians = Entities.Query().All<PathRequest, DestinationComponent, DynamicBuffer<NodeSequenceElement>>()
+            .All<StateComponent, NextStateComponent>()
             .Present<PathAgentComponent, PathAgentUpdateState>().Present<LocalToWorld>();
         RunsOnlyWith(pedestrians);
         RunsOnlyWith<PedestrianPathAgentConfigReference>();
@@ -60,13 +61,20 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 reports[i] = true;
                 var route = chunk.Read<DynamicBuffer<NodeSequenceElement>>()[i];
                 route.Clear();
+                ref var destination = ref chunk.Write<DestinationComponent>()[i];
+                var present = destination.DestinationNode;
                 chunk.Write<PathAgentComponent>()[i].Status =
-                    Find(
-                        chunk.Read<PathRequest>()[i].TargetNode,
-                        ref chunk.Write<DestinationComponent>()[i],
-                        chunk.Read<LocalToWorld>()[i].Position,
-                        route);
+                    Find(chunk.Read<PathRequest>()[i].TargetNode, ref destination, chunk.Read<LocalToWorld>()[i].Position, route);
+                if (destination.DestinationNode != present)
+                    LeaveKerb(chunk.Read<StateComponent>()[i], ref chunk.Write<NextStateComponent>()[i]);
             }
+        }
+
+        /// <summary>Lets a pedestrian who was waiting to cross a road walk at once, since his way no longer leads over it.</summary>
+        static void LeaveKerb(in StateComponent state, ref NextStateComponent next)
+        {
+            if (state.HasActionState(next, ActionState.WaitForGreenLight))
+                next.TryToSetNextState(ActionState.MovingToNextTargetPoint);
         }
 
         PathStatus Find(Entity target, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
@@ -109,8 +117,10 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
 
         void Assemble(List<Entity> nodes, ref DestinationComponent destination, Vector3 position, DynamicBuffer<NodeSequenceElement> route)
         {
-            var first = nodes.Count > 1 && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1])) ? 1 : 0;
-            if (first == 1)
+            var leavesOut = nodes.Count > 1
+                && IsBehind(position, PlaceOf(nodes[0]), PlaceOf(nodes[1]))
+                && !LeavesCrosswalk(destination, nodes[1]);
+            if (leavesOut)
             {
                 destination.PreviousDestination = destination.Value;
                 destination.PreviuosDestinationNode = destination.DestinationNode;
@@ -118,9 +128,14 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
                 destination.Value = PlaceOf(nodes[1]);
                 destination.DestinationNode = nodes[1];
             }
-            for (var i = first; i < nodes.Count; i++)
+            for (var i = leavesOut ? 1 : 0; i < nodes.Count; i++)
                 route.Add(new(nodes[i]));
         }
+
+        /// <summary>Whether the pedestrian would walk from a crosswalk across the carriageway, and not just back to the kerb.</summary>
+        bool LeavesCrosswalk(in DestinationComponent destination, Entity next) =>
+            next != destination.PreviuosDestinationNode
+            && PedestrianCheckTrafficLightUtils.GetCrossingState(Entities, destination) == ActionState.CrossingTheRoad;
 
         static bool IsBehind(Vector3 position, Vector3 start, Vector3 next)
         {

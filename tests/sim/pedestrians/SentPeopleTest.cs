@@ -155,6 +155,80 @@ public sealed class SentPeopleTest : IDisposable
         Assert.InRange(Vector3.Distance(world.PlaceOf(person), default), 0, 1.1f);
     }
 
+    /// <summary>
+    /// Pedestrians who were sent without having been selected used to set out at once, also at red. If they had to turn back sharply
+    /// beyond the road, they walked among the cars straight to where they were sent.
+    /// </summary>
+    [Fact]
+    public void Pedestrians_who_are_selected_or_sent_at_a_kerb_still_wait_for_green()
+    {
+        var selector = AddSelector();
+        var light = AddCrosswalk(south, shortSide);
+        var selected = AddPerson(new(-0.5f, 0, -5), south);
+        var sent = AddPerson(new(0.5f, 0, -5), south);
+        Entity[] both = [selected, sent];
+        WaitAtKerb(both);
+        selector.SelectEntity(selected);
+        world.Step(1);
+        var sharpCorner = AddNode(15, 0);
+        Link(shortSide, sharpCorner);
+        service.SetFollowPath(sent, sharpCorner);
+        world.Step(1);
+        selector.UnselectEntity(entityDestroyed: false);
+        world.Step(5);
+        Assert.All(both, person => Assert.InRange(Vector3.Distance(world.PlaceOf(person), default), 0, 2));
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        world.Step(5);
+        Assert.All(both, person => Assert.InRange(world.PlaceOf(person).Z, 3, 10));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pedestrian_who_is_sent_away_from_a_kerb_does_not_wait_for_green(bool hasSelector)
+    {
+        AddCrosswalk(south, shortSide);
+        var person = AddPerson(new(0, 0, -5), south);
+        WaitAtKerb(person);
+        if (hasSelector)
+            AddSelector();
+        service.SetFollowPath(person, longSide);
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).X, -10, -3);
+    }
+
+    /// <summary>Sends the pedestrians over the crosswalk from the southern node, and lets them wait there for the light.</summary>
+    void WaitAtKerb(params Entity[] people)
+    {
+        foreach (var person in people)
+            service.SetFollowPath(person, shortSide);
+        world.Step(8);
+        Assert.All(people, person => Assert.Equal(ActionState.WaitForGreenLight, Entities.GetActionState(person)));
+    }
+
+    PedestrianPathSelector AddSelector()
+    {
+        PedestrianPathSelector? added = null;
+        host.ActiveScene!.Create("Selector").Add<PedestrianPathSelector>(s =>
+        {
+            s.entityCustomPathService = service;
+            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+            added = s;
+        });
+        return added!;
+    }
+
+    /// <summary>Adds a crosswalk between two nodes, and returns its light, which is red.</summary>
+    Entity AddCrosswalk(Entity from, Entity to)
+    {
+        world.Create<IdleSystem>();
+        var light = Entities.Create();
+        Entities.Add(light, new LightHandlerComponent { State = LightState.Red });
+        foreach (var node in new[] { from, to })
+            Entities.Add(node, new NodeLightSettingsComponent { HasCrosswalk = true, CrosswalkIndex = 1, LightEntity = light });
+        return light;
+    }
+
     Entity NodeOf(Entity person) => Entities.Read<DestinationComponent>(person).DestinationNode;
 
     /// <summary>Lets the pedestrian reach his node, and returns the one that he walks to then.</summary>
