@@ -117,8 +117,6 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
     {
         graph.GetClosestPoint(path, place, out var segment);
         var direction = graph.GetDirection(path, segment);
-        // A barrier at the start of a turn is behind all cars that are already on the turn.
-        var isAtStart = place == graph.GetStartPosition(path);
         return new()
         {
             MainEntity = vehicle,
@@ -131,9 +129,9 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
             DestinationNodeIndex = -1,
             PathIndex = path,
             NextPathIndex = -1,
-            LocalPathNodeIndex = isAtStart ? 0 : Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
+            LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
             Priority = graph.GetPathData(path).Priority,
-            DistanceToEnd = isAtStart ? graph.GetPathData(path).PathLength : Vector3.Distance(place, graph.GetEndPosition(path)),
+            DistanceToEnd = Vector3.Distance(place, graph.GetEndPosition(path)),
             States = State.IsIdle,
         };
     }

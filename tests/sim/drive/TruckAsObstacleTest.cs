@@ -116,10 +116,12 @@ public sealed class TruckAsObstacleTest : IDisposable
     /// Before a right turn, a truck with a trailer needs the oncoming lane. Cars used to come out of the junction there, one after the
     /// other, and then truck and cars stood before each other.
     /// </summary>
-    [Fact]
-    public void Cars_wait_before_a_junction_while_a_long_vehicle_needs_the_lane_behind_it()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(4)] // here cars choose the empty lane only when they enter the junction
+    public void Cars_wait_before_a_junction_while_a_long_vehicle_needs_the_lane_behind_it(int seed)
     {
-        host.Random = new SeededRandom(5);
+        host.Random = new SeededRandom(seed);
         Place(new(-25, 0, Block - 25), yaw: 0, fold: null, StreetsWithJunctions); // beside the street
         Run(40);
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
