@@ -11,7 +11,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     const float BesideCarSQ = 2 * 2;
 
     /// <summary>The same if others wait there, so that pedestrians join them rather than walk right through them.</summary>
-    const float AmongOthersSQ = 1.75f * 1.75f;
+    const float AmongOthersSQ = 2.5f * 2.5f;
 
     /// <summary>Metres to the middle of the ground that a pedestrian needs for his next step.</summary>
     const float Ahead = 0.4f;

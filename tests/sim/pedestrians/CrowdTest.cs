@@ -374,9 +374,10 @@ public class CrowdTest
 
     /// <summary>Whoever crosses a road walks on, or he would wait on it.</summary>
     [Theory]
-    [InlineData(ActionState.MovingToNextTargetPoint, 8.2f, 8.5f)]
-    [InlineData(ActionState.CrossingTheRoad, 9, 10)]
-    public void A_pedestrian_joins_those_who_wait_at_his_node(ActionState state, float nearest, float farthest)
+    [InlineData(ActionState.MovingToNextTargetPoint, 9, 8.2f, 8.5f)]
+    [InlineData(ActionState.MovingToNextTargetPoint, 8.1f, 7.3f, 7.7f)] // a large group reaches so far
+    [InlineData(ActionState.CrossingTheRoad, 9, 9, 10)]
+    public void A_pedestrian_joins_those_who_wait_at_his_node(ActionState state, float others, float nearest, float farthest)
     {
         using var world = new PeopleWorld();
         world.Add(new DestinationConfigReference { Config = new DestinationConfig() });
@@ -387,7 +388,7 @@ public class CrowdTest
         world.Entities.Write<DestinationComponent>(walker).DestinationNode =
             world.Entities.Create(ComponentType.Of<NodeSettingsComponent>());
         foreach (var x in (float[])[-0.3f, 0.3f])
-            world.AddPerson(new Vector3(x, 0, 9), new Vector3(x, 0, 20), speed: 0, ActionState.Idle);
+            world.AddPerson(new Vector3(x, 0, others), new Vector3(x, 0, 20), speed: 0, ActionState.Idle);
         for (var frame = 0; frame < 12 * 50 && !world.Entities.IsEnabled<ProcessEnterDefaultNodeTag>(walker); frame++)
             world.Step(PeopleWorld.FrameTime);
         Assert.InRange(world.PlaceOf(walker).Z, nearest, farthest);
