@@ -91,7 +91,7 @@ public static class SquareScene
                 x,
                 43,
                 node => node.CurrentPedestrianNodeAreaSettings = new() { areaSize = 3, minSpawnCount = 3 });
-        town.ActivityNode(PedestrianNodeType.Trigger, middle.X - 7, 66);
+        town.ActivityNode(PedestrianNodeType.Trigger, middle.X - 11, 66);
         town.ActivityNode(PedestrianNodeType.TriggerAndDestroy, middle.X + 9, 78, node =>
         {
             node.PriorityWeight = 0.3f;

@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -83,6 +84,27 @@ public class SquareTest
         host.EntityWorld!.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(0.2f);
         Assert.Equal(0, watch.TakenPlaces);
+    }
+
+    /// <summary>
+    /// People turn round there at once. They aim at a point beside each node, and turn 1 m before they reach it, which saves them up to
+    /// 3.5 m of the way. The fountain was no farther from its path, so that they seemed to walk on the spot.
+    /// </summary>
+    [Fact]
+    public void Places_at_which_pedestrians_only_look_in_are_some_steps_from_the_path()
+    {
+        using var host = new Host();
+        Town? town = null;
+        host.Load("square", scene => town = SquareScene.Build(scene));
+        var places = town!.Roads.Object.GetInChildren<PedestrianNode>()
+            .Where(node => node.PedestrianNodeType is PedestrianNodeType.Trigger or PedestrianNodeType.TalkArea)
+            .ToArray();
+        Assert.Equal(3, places.Length);
+        Assert.All(places, place =>
+        {
+            var turnOff = Assert.Single(place.DefaultConnectedPedestrianNodes);
+            Assert.InRange(Vector3.Distance(place.Transform.Position, turnOff.Transform.Position), 6, 50);
+        });
     }
 
     /// <summary>
