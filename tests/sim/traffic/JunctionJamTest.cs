@@ -52,6 +52,31 @@ public class JunctionJamTest
         Assert.InRange(tail, 0, metres - 1.5f * TestCar.Length - 1);
     }
 
+    /// <summary>Cars that drove straight on used to take each place that got free behind the junction.</summary>
+    [Fact]
+    public void A_car_that_has_waited_for_long_to_turn_into_a_full_street_is_let_in()
+    {
+        const float atLine = 0.5f, standing = 12, behindIt = 5; // metres
+        var usual = new TestTrafficValues();
+        using var traffic = new TrafficWorld(usual with { Obstacle = usual.Obstacle with { StuckTime = float.MaxValue } });
+        traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
+        var graph = traffic.Graph;
+        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
+        var wayOver = graph.GetConnectedPaths(street).ToArray()
+            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        var exit = graph.GetConnectedPaths(wayOver)[0];
+        var turn = graph.GetConnectedByPaths(exit).ToArray().MinBy(path => graph.GetPathData(path).PathLength);
+        traffic.Entities.AddIdleState(traffic.AddCar(exit, standing), TrafficIdleState.UserCreated);
+        var last = traffic.AddCar(exit, behindIt);
+        traffic.AddCar(wayOver, atLine);
+        var car = traffic.AddCar(turn, atLine);
+        traffic.Entities.SetEnabled<TrafficAtLightNodeTag>(car, true);
+        traffic.Step(25 * Second);
+        traffic.Entities.Destroy(last);
+        traffic.Step(5 * Second);
+        Assert.Equal(exit, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+    }
+
     /// <summary>Nobody removes stuck cars here, so one jam that doesn't open would soon reach all of them.</summary>
     [Fact]
     public void Cars_in_a_crowded_town_without_lights_keep_moving()

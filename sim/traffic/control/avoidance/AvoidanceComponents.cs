@@ -27,4 +27,8 @@ public struct TrafficAtLightData
     public Entity CachedEntity;
     public ObstacleType CachedObstacleType;
     public float StartTime;
+
+    /// <summary>The path on which the car waits, and since when it has been there.</summary>
+    public int Path;
+    public float OnPathSince;
 }

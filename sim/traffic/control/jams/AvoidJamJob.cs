@@ -3,7 +3,8 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gives a car another exit or another next turn if the same kind of obstacle has held it up at the same node for too long.
+/// Gives a car another exit or another next turn if the same kind of obstacle has held it up at the same node for too long, and lets it
+/// into a full street.
 /// </summary>
 readonly struct AvoidJamJob : IChunkJob
 {
@@ -26,6 +27,7 @@ readonly struct AvoidJamJob : IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         foreach (var i in chunk)
         {
+            LetIn(ref lightWaits[i], ref paths[i], obstacles[i].ObstacleType);
             if (!NoteWaiting(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
             var others = OtherPaths(
@@ -49,6 +51,20 @@ readonly struct AvoidJamJob : IChunkJob
         }
     }
 
+    /// <summary>
+    /// Lets a car that has waited for long turn into a full street before those who drive straight on. Otherwise they would take each
+    /// place that gets free there.
+    /// </summary>
+    void LetIn(ref TrafficAtLightData wait, ref TrafficPathComponent path, ObstacleType obstacle)
+    {
+        const float patience = 20; // seconds
+        const int aboveStraightOn = 1;
+        if (wait.OnPathSince == 0 || wait.Path != path.CurrentGlobalPathIndex)
+            (wait.Path, wait.OnPathSince) = (path.CurrentGlobalPathIndex, Now);
+        if (obstacle is ObstacleType.JamCase_1 or ObstacleType.DefaultPath && Now - wait.OnPathSince > patience)
+            path.Priority = Math.Max(path.Priority, aboveStraightOn);
+    }
+
     /// <summary>Notes since when the car has waited for the same reason. Returns true if that is too long.</summary>
     bool NoteWaiting(ref TrafficAtLightData wait, Entity node, ObstacleType obstacle, bool isIdle)
     {
@@ -60,7 +76,7 @@ readonly struct AvoidJamJob : IChunkJob
         if (node == Entity.Null)
             return false;
         if (wait.CachedEntity != node || wait.CachedObstacleType != obstacle)
-            wait = new TrafficAtLightData { CachedEntity = node, CachedObstacleType = obstacle, StartTime = Now };
+            wait = wait with { CachedEntity = node, CachedObstacleType = obstacle, StartTime = Now };
         return Now - wait.StartTime >= Obstacles.StuckTime;
     }
 

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Gives cars that wait too long at a junction another path.</summary>
+/// <summary>Gives cars that wait too long at a junction another path, or lets them go first.</summary>
 [CreatedOnRequest]
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficAvoidJamSystem : EntitySystem
