@@ -96,12 +96,8 @@ public class GettingFreeTest
 
         using var traffic = new TrafficWorld();
         var cars = AddCarsThatBlockEachOther(traffic);
-        var host = new Host();
-        var lamp = host.Load("Street", static _ => { }).Create("Lamp");
-        lamp.Layer = Layers.Props;
-        lamp.Transform.Position = TestCar.PlaceOf(traffic, cars[first]) - 3 * traffic.Entities.Read<LocalTransform>(cars[first]).Forward;
-        lamp.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 12, 0.3f));
-        host.Step(TrafficWorld.FrameTime);
+        var behind = -3 * traffic.Entities.Read<LocalTransform>(cars[first]).Forward;
+        var host = StreetWithLamp(TestCar.PlaceOf(traffic, cars[first]) + behind);
         host.EntityWorld = traffic.World;
         Assert.NotEqual(first, WhoBacksUp(traffic, cars));
     }
@@ -111,15 +107,9 @@ public class GettingFreeTest
     public void A_car_that_has_begun_to_turn_off_makes_room_by_backing_up_along_its_lane()
     {
         using var traffic = new TrafficWorld();
-        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 60);
-        var start = traffic.Entities.Read<LocalTransform>(car);
-        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(40);
-        var bumper = start.Position + 2 * start.Forward;
-        var other = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
-        traffic.Step();
+        var (car, start, data) = AddCarInTheWay(traffic);
         var surroundings = SurroundingsIn(traffic);
         var plan = new RoomPlan();
-        Assert.True(surroundings.Cars.TryGetValue(other, out var data));
         Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
         var backsUp = Assert.Single(plan.Others);
         Assert.Equal(car, backsUp.Car);
@@ -131,27 +121,40 @@ public class GettingFreeTest
     public void A_car_does_not_steer_into_a_lamp_as_it_makes_room()
     {
         using var traffic = new TrafficWorld();
-        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 60);
-        var start = traffic.Entities.Read<LocalTransform>(car);
-        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(40);
-        var bumper = start.Position + 2 * start.Forward;
-        var other = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
-        traffic.Step();
+        var data = AddCarInTheWay(traffic).Waiting;
         var surroundings = SurroundingsIn(traffic);
-        Assert.True(surroundings.Cars.TryGetValue(other, out var data));
         var plan = new RoomPlan();
         Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
         var free = Assert.Single(plan.Others);
 
+        var rear = free.End.Position - free.End.Forward * (free.End.Extents.Z - 1);
+        var host = StreetWithLamp(rear + new Vector3(free.End.Forward.Z, 0, -free.End.Forward.X) * 0.6f);
+        Assert.True(plan.FindFor(surroundings with { Physics = PhysicsWorld.Of(host) }, data, vainTries: 0, mayTouch: false));
+        Assert.NotEqual(free.Point, Assert.Single(plan.Others).Point);
+    }
+
+    /// <summary>Adds a car that has begun to turn off, and one that waits until it makes room.</summary>
+    static (Entity TurningOff, LocalTransform Start, CarHashData Waiting) AddCarInTheWay(TrafficWorld traffic)
+    {
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 60);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Rotation = start.Rotation * Rotations.Yaw(40);
+        var bumper = start.Position + 2 * start.Forward;
+        var waiting = traffic.AddCar(TestLane.Add(traffic, [bumper + 8 * start.Right, bumper - 30 * start.Right]), 2);
+        traffic.Step();
+        Assert.True(SurroundingsIn(traffic).Cars.TryGetValue(waiting, out var data));
+        return (car, start, data);
+    }
+
+    static Host StreetWithLamp(Vector3 place)
+    {
         var host = new Host();
         var lamp = host.Load("Street", static _ => { }).Create("Lamp");
         lamp.Layer = Layers.Props;
-        var rear = free.End.Position - free.End.Forward * (free.End.Extents.Z - 1);
-        lamp.Transform.Position = rear + new Vector3(free.End.Forward.Z, 0, -free.End.Forward.X) * 0.6f;
+        lamp.Transform.Position = place;
         lamp.Add<BoxCollider>(static box => box.Size = new Vector3(0.3f, 12, 0.3f));
         host.Step(TrafficWorld.FrameTime);
-        Assert.True(plan.FindFor(surroundings with { Physics = PhysicsWorld.Of(host) }, data, vainTries: 0, mayTouch: false));
-        Assert.NotEqual(free.Point, Assert.Single(plan.Others).Point);
+        return host;
     }
 
     /// <summary>
