@@ -192,6 +192,25 @@ public class ParkingTest : IDisposable
         Assert.Equal((Entity.Null, onwards), (Holder, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex));
     }
 
+    /// <summary>Drivers gave up as they returned to their place, backed up again, and shunted to and fro in the street.</summary>
+    [Fact]
+    public void A_driver_who_has_made_room_for_his_neighbour_still_parks()
+    {
+        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
+        traffic.Graph.AddNeighbourPath(street, traffic.Graph.GetConnectedPaths(street)[0]);
+        var length = traffic.Graph.GetPathData(street).PathLength;
+        var neighbour = traffic.AddCar(street, length - 2);
+        traffic.Entities.AddIdleState(neighbour, TrafficIdleState.UserCreated);
+        var car = AddCar(length - 12);
+        Reserve(car);
+        traffic.Step(39 * Second / 2);
+        traffic.Entities.Destroy(neighbour);
+        traffic.Entities.Write<LocalTransform>(car).Position -= traffic.Entities.Read<LocalTransform>(car).Forward * 7;
+        traffic.Step(15 * Second);
+        Assert.Equal((car, false), (Holder, traffic.Entities.IsEnabled<HasDriverTag>(car)));
+    }
+
     [Fact]
     public void An_engine_takes_some_time_to_start_and_to_stop()
     {

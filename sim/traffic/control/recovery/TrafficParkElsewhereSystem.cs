@@ -20,6 +20,11 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
     /// <summary>Seconds without progress. In this time, a driver can try twice.</summary>
     const double Patience = 20;
 
+    /// <summary>
+    /// Metres per second below which a car stands. One that still moves may have made room for a neighbour, and return to its place now.
+    /// </summary>
+    const float Stands = 0.3f;
+
     /// <summary>How near each car has come to its place, and when.</summary>
     readonly Dictionary<Entity, (float Metres, double Time)> nearest = [];
     readonly HashSet<Entity> parking = [];
@@ -32,7 +37,7 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         cars = Entities.Query()
             .All<TrafficTag, TrafficDefaultTag, HasDriverTag>()
             .All<TrafficDestinationComponent, TrafficPathComponent, TrafficStateComponent, LocalTransform>()
-            .All<TrafficAvoidanceComponent, TrafficObstacleComponent, BoundsComponent>()
+            .All<TrafficAvoidanceComponent, TrafficObstacleComponent, BoundsComponent, SpeedComponent>()
             .None<TrafficAreaAlignedTag, TrafficPlayerControlTag, TrafficChangingLaneEventTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
@@ -69,7 +74,9 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         parking.Add(car);
         if (!nearest.TryGetValue(car, out var before) || metres < before.Metres - Progress)
             nearest[car] = (metres, now);
-        else if (now - before.Time > Patience && chunk.Read<TrafficAvoidanceComponent>()[i].State == AvoidanceState.Default)
+        else if (now - before.Time > Patience
+            && chunk.Read<SpeedComponent>()[i].ValueAbs < Stands
+            && chunk.Read<TrafficAvoidanceComponent>()[i].State == AvoidanceState.Default)
             stuck.Add((car, HasRoom: metres > before.Metres + RoomToTurn));
     }
 
