@@ -776,6 +776,27 @@ public class GettingFreeTest
         void SetAcceleration(float acceleration) => traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = acceleration;
     }
 
+    /// <summary>Back where it had set out, it counted as one that hadn't moved, and backed up again.</summary>
+    [Fact]
+    public void A_car_that_has_made_room_for_another_one_drives_on()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficSceneCollisionSystem>();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        traffic.Entities.Add<TrafficSceneStuckInfoComponent>(car);
+        traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = 0;
+        traffic.Step(3 * Second / 2);
+        traffic.Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
+        traffic.Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
+            car, traffic.Entities.Read<LocalTransform>(car), traffic.Entities.Read<BoundsComponent>(car), reversing: true, new(),
+            achieveDistance: 0, duration: 0.8f));
+        while (traffic.Entities.Read<TrafficAvoidanceComponent>(car).State != AvoidanceState.Default)
+            traffic.Step();
+        traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = 5;
+        traffic.Step(Second);
+        Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(car));
+    }
+
     /// <summary>
     /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
     /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again. A car close before the

@@ -52,7 +52,9 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                     obstacles[i].IgnoreType = IgnoreType.None;
                     events.RemoveEventTag(car);
                 }
-                else if (!MakesRoom(avoidances, i) && CheckIfStuck(chunk, i, ref watch))
+                else if (MakesRoom(avoidances, i))
+                    watch.SavedTimestamp = 0; // It may come back to where it set out, which doesn't mean that it hasn't moved.
+                else if (CheckIfStuck(chunk, i, ref watch))
                 {
                     watch.State = AvoidanceState.CollisionAvoidance;
                     obstacles[i].IgnoreType = IgnoreType.Collision;
