@@ -1,3 +1,5 @@
+using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Culling;
@@ -8,7 +10,7 @@ using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
-/// <summary>Stuck cars out of view are removed, but not cars that were only parked.</summary>
+/// <summary>Stuck cars out of view are removed, but not cars that were only parked. Those in view are put back onto their lane.</summary>
 public class StuckCarTest
 {
     const float Limit = 15; // seconds
@@ -50,6 +52,53 @@ public class StuckCarTest
             new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = other, IgnoreTarget = isIgnored });
         Run(seconds: 5);
         Assert.Equal(waits, world.Time.ElapsedTime - world.Entities.Read<TrafficStuckInfoComponent>(car).HeldUpTimestamp < 1);
+    }
+
+    /// <summary>It was slid through whoever stood there.</summary>
+    /// <param name="comesLater">Whether the other car gets in its way only after it has set out.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_that_is_stuck_beside_its_lane_is_put_back_round_others(bool comesLater)
+    {
+        const float aside = 8, between = 4, back = 2.5f; // metres
+        using var traffic = new TrafficWorld();
+        using var host = new Host();
+        host.Load("Street", static _ => { });
+        host.EntityWorld = traffic.World;
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
+        var streets = new TestTown(traffic, block: 200, lit: false).Streets;
+        Entity car = traffic.AddCar(streets[0], 60), other = traffic.AddCar(streets[^1], 60);
+        traffic.Entities.Add<InViewOfCameraTag>(car);
+        traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = 0;
+        traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
+        var lane = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(car).Position += lane.Right * aside;
+        if (comesLater)
+            ReachLane(aside - 0.5f);
+        traffic.Entities.Write<LocalTransform>(other) =
+            LocalTransform.At(lane.Position + lane.Right * between - lane.Forward * back, lane.Rotation);
+        if (comesLater)
+        {
+            traffic.Step(500);
+            Assert.InRange(FromLane(), between + 1, aside);
+            traffic.Entities.Destroy(other);
+        }
+        ReachLane(0.1f);
+
+        float FromLane() => Vector3.Dot(TestCar.PlaceOf(traffic, car) - lane.Position, lane.Right);
+
+        void ReachLane(float metres)
+        {
+            var body = traffic.Entities.Read<BoundsComponent>(car).Extents - new Vector3(0.3f);
+            for (var i = 0; i < 2000 && FromLane() > metres; i++)
+            {
+                traffic.Step();
+                var place = traffic.Entities.Read<LocalTransform>(car);
+                Assert.True(new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, body));
+            }
+            Assert.InRange(FromLane(), -metres, metres);
+        }
     }
 
     Entity AddBlockedCar()

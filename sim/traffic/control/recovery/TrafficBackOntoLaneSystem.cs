@@ -32,12 +32,13 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     const float InTheAir = 0.5f, RoomForPeople = 0.5f;
 
     readonly List<Entity> wedged = [];
-    readonly SlowMoves moves = new();
+    SlowMoves moves = null!;
     IntervalTimer checks = new(seconds: 0.5);
     Query cars = null!, unseen = null!;
 
     protected override void OnCreate()
     {
+        moves = new SlowMoves(Entities);
         unseen = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficStuckInfoComponent, SpeedComponent>()
             .All<TrafficPathComponent, LocalTransform, BoundsComponent>()
@@ -65,7 +66,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         foreach (var car in wedged)
             MoveBack(car, (float)now);
         wedged.Clear();
-        moves.Continue(Entities, now);
+        moves.Continue(World.Time.DeltaTime);
     }
 
     void FindWedged(float now)
@@ -107,29 +108,25 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     void MoveBack(Entity car, float now)
     {
-        if (!FindPlace(car, out var placed, out var path))
+        if (!TryMove(car, out var path))
             return;
         Entities.Write<TrafficPathComponent>(car) = path;
-        if (TrailerOwnerComponent.TrailerOf(Entities, car) is { } trailer)
-            MoveTrailerBack(car, placed, trailer, now);
-        moves.Begin(Entities, car, placed, now);
         Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
         if (Entities.Has<LongVehicleInitTag>(car))
             Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
     }
 
-    bool FindPlace(Entity car, out LocalTransform placed, out TrafficPathComponent path)
+    bool TryMove(Entity car, out TrafficPathComponent path)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         path = Entities.Read<TrafficPathComponent>(car);
-        placed = Entities.Read<LocalTransform>(car);
         if (!graph.Exist(path.CurrentGlobalPathIndex))
             return false;
-        var position = placed.Position;
+        var position = Entities.Read<LocalTransform>(car).Position;
         foreach (var distance in distances)
         {
-            placed = OnLane(graph, graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, position, distance), ref path);
-            if (IsFree(car, car, placed))
+            var placed = OnLane(graph, graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, position, distance), ref path);
+            if (IsFree(car, car, placed) && moves.TryBegin(car, [(car, placed), .. TrailerBehind(car, placed)]))
                 return true;
         }
         return false;
@@ -148,12 +145,14 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
         return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
     }
 
-    void MoveTrailerBack(Entity car, in LocalTransform placed, Entity trailer, float now)
+    /// <summary>Returns the car's trailer with its place behind the car, if it has one and there is room for it.</summary>
+    (Entity Trailer, LocalTransform Place)[] TrailerBehind(Entity car, in LocalTransform placed)
     {
+        if (TrailerOwnerComponent.TrailerOf(Entities, car) is not { } trailer)
+            return [];
         var distance = Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(trailer).Position);
         var behind = new TrailerPlacing(Entities).Place(car, placed, trailer, new Vector3(0, 0, -distance));
-        if (IsFree(car, trailer, behind))
-            moves.Begin(Entities, trailer, behind, now);
+        return IsFree(car, trailer, behind) ? [(trailer, behind)] : [];
     }
 
     bool IsFree(Entity vehicle, Entity part, in LocalTransform placed)
