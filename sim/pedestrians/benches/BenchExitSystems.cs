@@ -1,4 +1,5 @@
 using Streethaul.Sim.CrowdAnim;
+using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -105,12 +106,42 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
     }
 }
 
-/// <summary>Releases the seats of pedestrians who were despawned.</summary>
+/// <summary>
+/// Releases the seats of pedestrians who were removed, or who no longer come because they were turned back. Those who find somebody standing
+/// before their seat leave. They could never reach it, and would circle round him.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>
 {
-    protected override Query Choose(Query holders) => holders.Absent<PoolableTag>();
+    const float Touch = 0.5f; // metres
 
-    protected override void Release(Entity holder, SeatSlotLinkedComponent seat) => BenchUtils.Leave(Entities, holder, seat.SeatEntity);
+    protected override Query Choose(Query holders) => holders.Absent<SeatAchievedTargetTag>();
+
+    /// <summary>A pedestrian may keep his seat while he walks to it. Once he has begun to sit down, he isn't checked.</summary>
+    protected override bool IsEntitled(Entity holder, SeatSlotLinkedComponent seat) =>
+        Entities.TryRead(holder, out DestinationComponent destination)
+        && destination.DestinationNode == seat.SeatEntity
+        && !SomebodyStandsAt(seat.EnterSeatPosition, holder);
+
+    bool SomebodyStandsAt(Vector3 place, Entity pedestrian)
+    {
+        if (!Entities.TryGetSingleton(out NpcHashMapSystem.Singleton people))
+            return false;
+        foreach (var key in GroundCells.Around(place))
+            foreach (ref readonly var other in people.NpcMultiHashMap[key])
+                if (other is { Walks: false, HasCustomMovement: false }
+                    && other.Entity != pedestrian
+                    && Vector3.Distance(other.Position, place) < Touch)
+                    return true;
+        return false;
+    }
+
+    protected override void Release(Entity holder, SeatSlotLinkedComponent seat)
+    {
+        if (Entities.Has<DestinationComponent>(holder))
+            GetCommandBuffer().Run(holder, BenchLeader.SendAway);
+        else
+            BenchUtils.Leave(Entities, holder, seat.SeatEntity);
+    }
 }

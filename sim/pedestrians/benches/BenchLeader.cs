@@ -16,6 +16,16 @@ public sealed class BenchLeader : Leader
     internal static bool IsOnTheWay(EntityManager entities, Entity person) =>
         Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
 
+    /// <summary>Releases the seat of a pedestrian who hasn't begun to sit down. If he still wants to sit there, he leaves the bench.</summary>
+    internal static void SendAway(EntityManager entities, Entity person)
+    {
+        if (!entities.TryRead(person, out SeatSlotLinkedComponent seat))
+            return;
+        Instance.LetGo(entities, person);
+        if (entities.Read<DestinationComponent>(person).DestinationNode == seat.SeatEntity)
+            LeaveNode(entities, person);
+    }
+
     /// <summary>A seated pedestrian has to get up first, so only one who is still walking to the seat is sent on.</summary>
     protected override void DestinationChanged(EntityManager entities, Entity person)
     {

@@ -1,18 +1,12 @@
 using Streethaul.Sim.CrowdAnim;
-using Streethaul.Sim.Npc;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>
-/// Makes pedestrians sit down when they reach the place in front of their seat, unless they run from danger or somebody stands there. They
-/// would get up into him.
-/// </summary>
+/// <summary>Makes pedestrians sit down when they reach the place in front of their seat, unless they run from danger.</summary>
 [CreatedOnRequest]
 [RunsIn<StructuralSystemGroup>]
 public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSystemBase
 {
-    const float Touch = 0.5f; // metres
-
     Query people = null!;
 
     protected override void OnCreate()
@@ -39,11 +33,9 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
         entities.Remove<ProcessEnterSeatNodeTag>(pedestrian);
         if (!entities.TryRead(entities.Read<DestinationComponent>(pedestrian).DestinationNode, out NodeSeatSettingsComponent bench)
             || entities.IsEnabled<ScaryRunningTag>(pedestrian)
-            || SomebodyStandsAt(entities, seat.EnterSeatPosition, pedestrian)
             || !entities.TryToSetNextState(pedestrian, ActionState.Sitting))
         {
-            BenchLeader.Instance.LetGo(entities, pedestrian);
-            Leader.LeaveNode(entities, pedestrian);
+            BenchLeader.SendAway(entities, pedestrian);
             return;
         }
         seat.SeatPosition = BenchUtils.GetSeatPosition(seat.SeatIndex, bench);
@@ -53,18 +45,5 @@ public sealed class ProcessEnteredEntrySeatPositionSystem : BeginSimulationSyste
         entities.Write<AnimationStateComponent>(pedestrian).NewAnimationState = AnimationState.StandToSit;
         BenchStateExtension.AddBenchStateComponents(entities, pedestrian);
         AnimatorStateExtension.AddCustomAnimatorState(entities, pedestrian, customMovement: true);
-    }
-
-    static bool SomebodyStandsAt(EntityManager entities, Vector3 place, Entity pedestrian)
-    {
-        if (!entities.TryGetSingleton(out NpcHashMapSystem.Singleton people))
-            return false;
-        foreach (var key in GroundCells.Around(place))
-            foreach (ref readonly var other in people.NpcMultiHashMap[key])
-                if (other is { Walks: false, HasCustomMovement: false }
-                    && other.Entity != pedestrian
-                    && Vector3.Distance(other.Position, place) < Touch)
-                    return true;
-        return false;
     }
 }

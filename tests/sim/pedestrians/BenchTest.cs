@@ -80,18 +80,31 @@ public sealed class BenchTest : IDisposable
         Assert.True(Entities.Has<SeatSlotLinkedComponent>(third));
     }
 
+    /// <summary>He used to circle round the one who stands there.</summary>
     [Fact]
-    public void Nobody_sits_down_where_somebody_stands_before_the_seat()
+    public void A_pedestrian_leaves_a_bench_if_somebody_stands_before_his_seat()
     {
         var front = bench - Vector3.UnitZ * 0.4f;
         world.AddPerson(front, front - Vector3.UnitZ, state: ActionState.Idle);
         var person = Arrive();
-        world.Step(1);
-        Assert.True(Entities.Has<SeatSlotLinkedComponent>(person));
-        Entities.Add<ProcessEnterSeatNodeTag>(person);
-        world.Step(0.1f);
-        Assert.False(Entities.Has<SeatSlotLinkedComponent>(person));
+        world.Step(5);
+        Assert.True(Vector3.Distance(world.PlaceOf(person), bench) > 4);
         Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+    }
+
+    /// <summary>The seat used to stay reserved for good.</summary>
+    [Fact]
+    public void A_pedestrian_who_turns_back_before_sitting_down_releases_the_seat()
+    {
+        var person = Arrive();
+        world.Step(0.1f);
+        Assert.False(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+        ref var destination = ref Entities.Write<DestinationComponent>(person);
+        destination = destination.SwapBack();
+        world.Step(0.1f);
+        Assert.True(Entities.Read<NodeCapacityComponent>(node).IsAvailable);
+        world.Step(5);
+        Assert.True(Vector3.Distance(world.PlaceOf(person), bench) > 4);
     }
 
     /// <summary>The seat used to stay reserved for good.</summary>

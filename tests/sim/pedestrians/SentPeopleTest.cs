@@ -297,6 +297,7 @@ public sealed class SentPeopleTest : IDisposable
         world.Add(new BenchConfigReference { Config = new BenchConfig() });
         world.Create<ProcessEnteredSeatNodeSystem>();
         world.Create<ProcessEnteredEntrySeatPositionSystem>();
+        world.Create<BenchCleanSystem>();
         Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.Sit;
         var place = Entities.Read<LocalToWorld>(node).Position;
         Entities.Add(node, new NodeSeatSettingsComponent
