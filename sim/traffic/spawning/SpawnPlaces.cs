@@ -33,7 +33,8 @@ public sealed partial class TrafficSpawnerSystem
         readonly MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people;
         readonly CullingSystem culling;
         readonly float minDistance;
-        readonly bool mayAppearInView;
+        readonly bool mayAppearInView, mayBeNoticed;
+        readonly PlayersSight sight;
         readonly List<CarSpawnInfo> tempSpawnCars = [];
 
         public SpawnPlaces(TrafficSpawnerSystem spawner, bool isInitialSpawn)
@@ -51,6 +52,8 @@ public sealed partial class TrafficSpawnerSystem
             culling = entities.Singleton<CullSystemSingleton>().CullSystemHandle;
             culling.FindPlayers();
             mayAppearInView = isInitialSpawn || spawner.MayAppearInView;
+            sight = new PlayersSight(spawner.World.Host);
+            mayBeNoticed = isInitialSpawn || spawner.MayBeNoticed(sight);
         }
 
         /// <summary>Number of places that have been checked.</summary>
@@ -132,7 +135,8 @@ public sealed partial class TrafficSpawnerSystem
             return !IsForbiddenSpawnPlace(middle, template.TotalHalfLength)
                 && !NeighborPathsHasObstacle(lane.Connections, middle, template.TotalHalfLength)
                 && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward), template))
-                && !IsOnPerson(middle, forward, template);
+                && !IsOnPerson(middle, forward, template)
+                && (mayBeNoticed || !sight.Notices(middle, forward, template.Bounds.Extents with { Z = template.TotalHalfLength }));
         }
 
         bool NeighborPathsHasObstacle(DynamicBuffer<PathConnectionElement> connections, Vector3 position, float halfLength)

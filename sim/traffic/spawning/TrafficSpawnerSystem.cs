@@ -13,12 +13,15 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 {
     const int FurtherFills = 5;
 
+    /// <summary>Half the size of a car in metres.</summary>
+    static readonly Vector3 usualCar = new(1, 0.75f, 2.2f);
+
     readonly TemplateTable templateEntities = new();
     readonly List<Entity> nodes = [];
     readonly HashSet<Entity> nodeSet = [];
     readonly SpawnLog log = new();
     Query trafficGroup = null!, parkingTrafficGroup = null!;
-    Query? permittedTrafficNodeGroup, inViewOfCameraTrafficNodeGroup, permittedRoads;
+    Query? permittedTrafficNodeGroup, inViewOfCameraTrafficNodeGroup, permittedRoads, roads;
 
     GeneralSettingDataSimulation? generalSettings;
     TrafficSettings? trafficSettings;
@@ -209,6 +212,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         permittedTrafficNodeGroup = FreeNodes().InitStateQuery(PermittedState);
         inViewOfCameraTrafficNodeGroup = FreeNodes().InitStateQuery(CullState.InViewOfCamera);
         permittedRoads = Entities.Query().All<TrafficNodeComponent>().InitStateQuery(PermittedState);
+        roads = Entities.Query().All<TrafficNodeComponent>().InitStateQuery(CullState.InViewOfCamera);
         UpdateSpawnConfig();
     }
 
@@ -219,24 +223,28 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     CullState PermittedState => Entities.Singleton<CitySpawnConfigReference>().Config.TrafficSpawnStateNode;
 
     /// <summary>
-    /// Whether new cars may appear in view. They have to if no lane is left for them out of view: otherwise the streets would empty
-    /// themselves. A lane out of view counts even if it is full of cars.
+    /// Whether new cars may appear near the player. They have to if no lane is left for them farther away: otherwise the streets would
+    /// empty themselves. A lane counts even if it is full of cars.
     /// </summary>
-    bool MayAppearInView
+    bool MayAppearInView => PermittedState == CullState.InViewOfCamera || !HasLane(permittedRoads!, PermittedState, sight: default);
+
+    /// <summary>
+    /// Whether new cars may appear before the player's eyes. They have to if he sees all lanes on which they may appear at all.
+    /// </summary>
+    bool MayBeNoticed(in PlayersSight sight) =>
+        !(MayAppearInView ? HasLane(roads!, CullState.InViewOfCamera, sight) : HasLane(permittedRoads!, PermittedState, sight));
+
+    /// <summary>Whether cars may appear on a lane out of sight whose nodes are in this state.</summary>
+    bool HasLane(Query roads, CullState state, in PlayersSight sight)
     {
-        get
-        {
-            if (PermittedState == CullState.InViewOfCamera)
-                return true;
-            foreach (var chunk in permittedRoads!)
-                foreach (var i in chunk)
-                    if (LetsCarsAppear(chunk.Entities[i]))
-                        return false;
-            return true;
-        }
+        foreach (var chunk in roads)
+            foreach (var i in chunk)
+                if (LetsCarsAppear(chunk.Entities[i], state, sight))
+                    return true;
+        return false;
     }
 
-    bool LetsCarsAppear(Entity node)
+    bool LetsCarsAppear(Entity node, CullState state, in PlayersSight sight)
     {
         if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings)
             || !settings.IsAvailableForSpawn
@@ -244,22 +252,24 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             || !Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
             return false;
         foreach (ref readonly var connection in connections)
-            if (LetsCarsAppear(node, connection))
+            if (LetsCarsAppear(node, connection, state, sight))
                 return true;
         return false;
     }
 
     /// <summary>
-    /// As for every new car, the node at the lane's end has to be out of view, too. Railways and very short lanes don't count.
+    /// As for every new car, the node at the lane's end has to be in the same state. Railways and very short lanes don't count.
     /// </summary>
-    bool LetsCarsAppear(Entity node, in PathConnectionElement lane)
+    bool LetsCarsAppear(Entity node, in PathConnectionElement lane, CullState state, in PlayersSight sight)
     {
         var start = Entities.Read<LocalTransform>(node).Position;
+        var end = Graph.GetEndPosition(lane.GlobalPathIndex);
         return templateEntities.HasCarFor(Graph.GetPathData(lane.GlobalPathIndex))
-            && Vector3.DistanceSquared(start, Graph.GetEndPosition(lane.GlobalPathIndex)) >= spawnerConfig.MinSpawnCarDistanceSQ
-            && Entities.IsInState(lane.ClosestConnectedNode, PermittedState)
+            && Vector3.DistanceSquared(start, end) >= spawnerConfig.MinSpawnCarDistanceSQ
+            && Entities.IsInState(lane.ClosestConnectedNode, state)
             && Entities.TryRead(lane.ClosestConnectedNode, out TrafficNodeSettingsComponent target)
-            && target.IsAvailableForSpawnTarget;
+            && target.IsAvailableForSpawnTarget
+            && !sight.Notices((start + end) / 2, (end - start).Normalized(), usualCar);
     }
 
     Query GetNodeQuery(bool initialSpawn) =>

@@ -96,6 +96,20 @@ public class CarSpawningTest
         Assert.All(town.Cars, car => Assert.False(SpawningTown.IsNorth(town.Entities.Read<LocalTransform>(car).Position)));
     }
 
+    /// <summary>The whole town is near, but the player sees only a part of it.</summary>
+    [Fact]
+    public void New_cars_appear_where_the_player_does_not_look()
+    {
+        using var town = new SpawningTown(wantedCars: 10);
+        town.Spawner.Launch();
+        town.ShowWhole();
+        town.LookNorth();
+        town.Clear();
+        town.Step(10);
+        Assert.Equal(10, town.Cars.Length);
+        Assert.DoesNotContain(town.Cars, town.IsInPicture);
+    }
+
     [Fact]
     public void The_density_of_traffic_follows_the_settings_of_the_game()
     {

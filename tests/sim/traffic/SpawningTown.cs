@@ -87,6 +87,14 @@ sealed class SpawningTown : IDisposable
         Cull(new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200, BehindMaxDistanceSQ = 200 * 200 });
     }
 
+    /// <summary>Lets the player look to the north from the middle of the town.</summary>
+    public void LookNorth() =>
+        host.ActiveScene!.Create("Eye").Add<Camera>(eye => eye.Transform.Position = new(0, 20, 0));
+
+    /// <summary>Whether the car is in the player's picture.</summary>
+    public bool IsInPicture(Entity car) =>
+        VisibleWorld.Of(host).MainCamera!.Sees(new Bounds(Entities.Read<LocalTransform>(car).Position, new Vector3(2)));
+
     public static bool IsNorth(Vector3 place) => place.Z > -1;
 
     void ShowNodes(Func<Vector3, bool> isSeen)

@@ -101,6 +101,22 @@ public class StuckCarTest
         }
     }
 
+    /// <summary>A bus is seen from beyond the distance at which vehicles count as out of view.</summary>
+    [Theory]
+    [InlineData(300, false)]
+    [InlineData(-300, true)] // behind the player
+    public void A_stuck_bus_stays_as_long_as_the_player_sees_it(float north, bool isRemoved)
+    {
+        using var host = new Host { EntityWorld = world };
+        host.Load("Street", static scene => scene.Create("Eye").Add<Camera>());
+        world.Entities.Add(world.Entities.Create(), new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = Limit } });
+        var bus = AddBlockedCar();
+        world.Entities.Add(bus, LocalTransform.At(new(0, 0, north), Quaternion.Identity));
+        world.Entities.Add(bus, new BoundsComponent { Size = new Vector3(2.6f, 3, 12) });
+        Run(seconds: 3 * Limit);
+        Assert.Equal(isRemoved, world.Entities.IsEnabled<PooledEventTag>(bus));
+    }
+
     Entity AddBlockedCar()
     {
         var entities = world.Entities;
