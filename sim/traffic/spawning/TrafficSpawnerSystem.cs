@@ -30,6 +30,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     double nextSpawnTime;
     bool isLaunched;
 
+    /// <summary>The cars for which the first fill found room, and the nodes that there were. Null if it found room for all.</summary>
+    (int Cars, int Nodes)? room;
+
     /// <summary>Limits a run to nodes within the outer radius, and keeps the inner one free of cars; null for no limit.</summary>
     (Vector3 Middle, float From, float To)? ring;
     event Action ConfigInitialized = static () => { };
@@ -109,12 +112,17 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         Enabled = true;
         isLaunched = true;
         InitialSpawn();
-        // A fill stops when it has failed too often. In a city where cars may appear in view, the missing ones would do so at once.
+        // A fill stops when it has failed too often. In a city where cars may appear in view, the missing ones would do so at once, or as
+        // soon as the others have made room.
         for (var i = 0; i < FurtherFills && PermittedState == CullState.InViewOfCamera; i++)
         {
             World.Find<CarHashMapSystem>()?.Update(); // else cars of this fill would appear on those of the last one
             InitialSpawn();
         }
+        if (PermittedState == CullState.InViewOfCamera
+            && GetSpawnCount(initialSpawn: true) > 0
+            && GetNodeQuery(initialSpawn: true).Count is > 0 and var count)
+            room = (CarCount, count);
         Launched();
     }
 
@@ -280,6 +288,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         var limit = spawnerConfig.PreferableCount;
         if (spawnerConfig.MaxCarsPerNode > 0)
             limit = Math.Min(limit, (int)(spawnerConfig.MaxCarsPerNode * GetNodeQuery(initialSpawn).Count));
+        if (room is var (cars, nodes))
+            limit = Math.Min(limit, cars * GetNodeQuery(initialSpawn).Count / nodes);
         var cap = initialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
         var count = Math.Max(0, Math.Min(cap, limit - CarCount));
         log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, CarCount, cap, initialSpawn));

@@ -65,8 +65,15 @@ public class CarSpawningTest
         var places = town.Entities.Query().All<CitySpawnConfigReference>().Single();
         town.Entities.Write<CitySpawnConfigReference>(places).Config = new() { TrafficSpawnStateNode = CullState.InViewOfCamera };
         town.Spawner.Launch();
-        Assert.InRange(town.Cars.Length, 30, 299);
+        var cars = town.Cars;
+        Assert.InRange(cars.Length, 30, 299);
         Assert.Equal(0, town.Overlaps());
+
+        // None appears later either, when the first ones have made room.
+        foreach (var car in cars.Take(10))
+            town.Entities.Write<LocalTransform>(car).Position += new Vector3(500, 0, 0);
+        town.Step(5);
+        Assert.Equal(cars, town.Cars);
     }
 
     [Fact]
