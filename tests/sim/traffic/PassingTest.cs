@@ -105,6 +105,40 @@ public class PassingTest
         Assert.InRange(passed, 3, route.Paths.Count);
     }
 
+    /// <summary>
+    /// The player stands beside the car that he has left last, so it stays there. A lorry needs more room than a car to return to its lane,
+    /// and waited for the car farther ahead, which nobody drove away.
+    /// </summary>
+    [Fact]
+    public void A_lorry_gets_past_two_cars_that_the_player_has_left_one_after_the_other()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficDriverlessCarsSystem>();
+        var entities = traffic.Entities;
+        var street = TwoWayStreet(traffic);
+        var first = AddPlayersCar(traffic, street, 140);
+        var last = AddPlayersCar(traffic, street, 120);
+        var lorry = traffic.AddCar(street, 110);
+        entities.Write<BoundsComponent>(lorry).Size = new Vector3(2.4f, 3, 8);
+        entities.Remove<PlayerTag>(first);
+        entities.SetEnabled<HasDriverTag>(first, false);
+        entities.Add<CarModelComponent>(first);
+        traffic.Step(Second);
+        entities.Remove<PlayerTag>(last);
+        entities.SetEnabled<HasDriverTag>(last, false);
+        var player = entities.Create();
+        entities.Add<PlayerTag>(player);
+        entities.Add(player, entities.Read<LocalTransform>(last));
+        for (var i = 0; i < 50 * Second; i++)
+        {
+            traffic.Step();
+            if (entities.IsEnabled<PooledEventTag>(first))
+                entities.Write<LocalTransform>(first).Position = new Vector3(0, 0, 1000); // somebody has driven it away
+        }
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, lorry), TestCar.PlaceOf(traffic, last)) > 20);
+    }
+
     static Entity AddPlayersCar(TrafficWorld traffic, int street, float metres)
     {
         var car = traffic.AddCar(street, metres);

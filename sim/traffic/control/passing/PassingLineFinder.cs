@@ -58,6 +58,9 @@ readonly struct PassingLineFinder
     internal required MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
     internal required PhysicsWorld? Physics { get; init; }
 
+    /// <summary>Returns the metres that a car of this size needs between two vehicles to return to its lane.</summary>
+    internal static float GapToReturn(Vector3 extents) => 2 * extents.Z + ReturnDistance + Step;
+
     /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
     {

@@ -15,9 +15,6 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// <summary>Metres per second below which a car counts as waiting.</summary>
     const float Stands = 0.5f;
 
-    /// <summary>Metres that a car needs between two others to return to its lane.</summary>
-    const float Gap = 14;
-
     readonly record struct RemovedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
     readonly BlockingCars blocking = new();
@@ -36,7 +33,9 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        drivers = Entities.Query().All<TrafficTag, HasDriverTag, TrafficObstacleComponent>().All<SpeedComponent, LocalTransform>();
+        drivers = Entities.Query()
+            .All<TrafficTag, HasDriverTag, TrafficObstacleComponent>()
+            .All<SpeedComponent, LocalTransform, BoundsComponent>();
         players = Entities.Query().All<PlayerTag, LocalTransform>();
         playersCars = Entities.Query().All<PlayerTag, CarTag>();
     }
@@ -65,14 +64,16 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
             var obstacles = chunk.Read<TrafficObstacleComponent>();
             var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             var transforms = chunk.Read<LocalTransform>();
+            var bounds = chunk.Read<BoundsComponent>();
             foreach (var i in chunk)
             {
                 if (speeds[i].ValueAbs > Stands)
                     continue;
+                var gap = PassingLineFinder.GapToReturn(bounds[i].Extents);
                 if (obstacles[i].HasObstacle)
-                    AddRow(obstacles[i].ObstacleEntity, transforms[i].Rotation);
+                    AddRow(obstacles[i].ObstacleEntity, transforms[i].Rotation, gap);
                 if (!casts.IsEmpty && casts[i].HasObstacle)
-                    AddRow(casts[i].ObstacleEntity, transforms[i].Rotation);
+                    AddRow(casts[i].ObstacleEntity, transforms[i].Rotation, gap);
             }
         }
     }
@@ -83,7 +84,8 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
     /// </summary>
     /// <param name="ahead">A car, or the trailer of one.</param>
     /// <param name="rotation">That of the waiting car.</param>
-    void AddRow(Entity ahead, Quaternion rotation)
+    /// <param name="gap">Metres between two vehicles that the waiting car needs to return to its lane.</param>
+    void AddRow(Entity ahead, Quaternion rotation, float gap)
     {
         const int longest = 8;
         for (var i = 0; i < longest; i++)
@@ -93,15 +95,15 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
                 found.Add(car);
             else if (!Entities.Has<PlayerTag>(car) || !Entities.Has<CarTag>(car))
                 return;
-            ahead = FindCloseAhead(car, rotation);
+            ahead = FindCloseAhead(car, rotation, gap);
         }
     }
 
-    Entity FindCloseAhead(Entity car, Quaternion rotation)
+    Entity FindCloseAhead(Entity car, Quaternion rotation, float gap)
     {
         var extents = Entities.Read<BoundsComponent>(car).Extents;
-        var middle = Entities.Read<LocalTransform>(car).Position + Vector3.Transform(Vector3.UnitZ, rotation) * (extents.Z + Gap / 2);
-        return new FreeGround(Entities).FindVehicleOn(car, middle, rotation, extents with { Z = Gap / 2 });
+        var middle = Entities.Read<LocalTransform>(car).Position + Vector3.Transform(Vector3.UnitZ, rotation) * (extents.Z + gap / 2);
+        return new FreeGround(Entities).FindVehicleOn(car, middle, rotation, extents with { Z = gap / 2 });
     }
 
     /// <summary>Wrecks aren't included, because they are removed after their explosion.</summary>
