@@ -48,6 +48,23 @@ public class TrafficDrivingTest
         Assert.InRange(speed * throttle, 0.2f, 1);
     }
 
+    /// <summary>It stood at full throttle until it backed up, and so did each car that turned there.</summary>
+    /// <param name="degrees">Between the car's direction and that of its lane.</param>
+    [Theory]
+    [InlineData(100)]
+    [InlineData(150)]
+    public void A_car_whose_lane_leads_back_turns_into_it(float degrees)
+    {
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        ref var transform = ref traffic.Entities.Write<LocalTransform>(car);
+        var (start, along) = (transform.Position, transform.Forward);
+        transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees));
+        traffic.Step(200);
+        Assert.True(Vector3.Dot(TestCar.PlaceOf(traffic, car) - start, along) > 10);
+        Assert.True(Vector3.Dot(traffic.Entities.Read<LocalTransform>(car).Forward, along) > 0.9f);
+    }
+
     /// <summary>With larger gaps a queue would reach back to the previous junction. No car may touch the one ahead.</summary>
     [Fact]
     public void Cars_in_a_queue_keep_small_gaps()

@@ -113,8 +113,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         movement.TargetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
         movement.TargetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
         if (!physicsDriven)
-            speed.Value = CalculateNewCurrentSpeed(settings, throttle, velocity.Length() * movement.CurrentMovementDirection, deltaTime,
-                movement.TargetSpeed, throttle > 0 ? throttle : 1);
+            speed.Value = NextSpeed(settings, throttle, forward, velocity.Length(), speed.Value, movement);
 
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
@@ -134,6 +133,25 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         movement.LinearVelocity = velocity;
         if (givesRoom != 0)
             movement.LinearVelocity += GiveRoom(forward, givesRoom, speed.ValueAbs);
+    }
+
+    /// <summary>
+    /// A car that follows its target moves towards it even while it still looks elsewhere, so only its last speed tells whether it backs
+    /// up. Otherwise it would brake for a target that lies a little behind it, and never get away. It drives slowly until it has turned.
+    /// </summary>
+    float NextSpeed(in TrafficSettingsComponent settings, float throttle, Vector3 forward, float speed, float last,
+        in TrafficMovementComponent movement)
+    {
+        var target = movement.TargetSpeed;
+        if (common.SimplePhysicsType != SimplePhysicsSimulationType.FollowTarget)
+            speed *= movement.CurrentMovementDirection;
+        else
+        {
+            speed = MathF.CopySign(speed, last);
+            if (throttle > 0 && Vector3.Dot(forward, movement.TargetDirection) < 0)
+                target = MathF.Min(target, MathF.Max(speed - settings.BrakePower * deltaTime, MaxSpeedToTurnRound));
+        }
+        return CalculateNewCurrentSpeed(settings, throttle, speed, deltaTime, target, throttle > 0 ? throttle : 1);
     }
 
     /// <summary>Turns a car without wheels towards its target.</summary>
