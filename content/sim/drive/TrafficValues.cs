@@ -118,14 +118,15 @@ static class TrafficValues
     };
 
     /// <summary>
-    /// Cars steer onto the line of their parking place almost until they stand on it, because neighbouring places are only half a metre
-    /// wider than a car. Only the last metre and a half serves to straighten the car.
+    /// Neighbouring places are only half a metre wider than a car. So cars steer onto the line of their place until they nearly stand on it,
+    /// but gently: a van that is still slanted when its front gets between the others touches them. Only the last metre and a half serves to
+    /// straighten the car.
     /// </summary>
     public static readonly TrafficParkingConfig Parking = new()
     {
         AlignmentDistanceThreshold = 1.5f,
-        CorrectionStrength = 1,
-        CustomSteeringAngle = 20, // With less, cars swing from one side to the other at few frames a second.
+        CorrectionStrength = 0.5f,
+        CustomSteeringAngle = 15,
     };
 
     public static readonly TrafficCollisionConfig Collisions = new() { AvoidanceType = AvoidanceType.Simple };

@@ -20,9 +20,13 @@ public class ParkingPlacesTest
     [InlineData(50, 1)]
     [InlineData(50, 2)]
     [InlineData(50, 3)]
+    [InlineData(50, 27)]
     [InlineData(10, 1)]
     [InlineData(10, 2)]
     [InlineData(10, 3)]
+    [InlineData(10, 8)]
+    [InlineData(10, 10)]
+    [InlineData(10, 11)]
     public void Cars_turn_into_their_places_without_touching_those_beside_them(int framesPerSecond, int seed)
     {
         const int seconds = 80;

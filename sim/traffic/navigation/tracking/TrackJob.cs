@@ -12,6 +12,9 @@ public sealed partial class TrafficTargetSystem
         /// </summary>
         const float RoomToBackUp = 1;
 
+        /// <summary>Degrees by which a car turns in a second while it steers into a parking place at full lock.</summary>
+        const float ParkingTurn = 20;
+
         public required EntityManager Entities { get; init; }
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficDestinationConfig Config { get; init; }
@@ -79,7 +82,8 @@ public sealed partial class TrafficTargetSystem
             var distance = Vector3.Distance(vehicle.Transform.Position, destination);
             if (known && node.TrafficNodeType == TrafficNodeType.Parking)
             {
-                vehicle.Settings.CustomSteerDirectionAngle = Parking.CustomSteeringAngle;
+                // At few frames a second, the wheels turn back late, so they have to begin earlier.
+                vehicle.Settings.CustomSteerDirectionAngle = Parking.CustomSteeringAngle + ParkingTurn * ParkingDelay;
                 if (vehicle.Path.LocalPathNodeIndex == nodes.Length - 1)
                 {
                     var forward = Entities.Read<LocalToWorld>(vehicle.Destination.DestinationNode).Forward;
@@ -106,7 +110,8 @@ public sealed partial class TrafficTargetSystem
 
         /// <summary>
         /// Steers in the parking place's direction. Farther away, the vehicle also steers back onto the place's line. At few frames a
-        /// second, it would swing across that line if it didn't reckon with how far it gets until it steers.
+        /// second, it would swing across that line if it didn't reckon with how far it gets until it steers. That is measured in the
+        /// direction in which it looks: as long as it turns, its middle moves aside.
         /// </summary>
         void AlignTo(in TrackedVehicles vehicle, Vector3 destination, Vector3 forward, float distance)
         {
@@ -116,7 +121,8 @@ public sealed partial class TrafficTargetSystem
                 path.ForceTargetDirection = path.PathDirection == PathForwardType.Backward ? -forward : forward;
                 return;
             }
-            var offset = vehicle.Transform.Position + vehicle.Velocity * ParkingDelay - destination;
+            var untilSteered = vehicle.Transform.Forward * (vehicle.Speed.Value * ParkingDelay);
+            var offset = vehicle.Transform.Position + untilSteered - destination;
             var aside = offset - forward * Vector3.Dot(offset, forward);
             aside.Y = 0;
             path.ForceTargetDirection = Vector3.Normalize(forward - Parking.CorrectionStrength * aside);

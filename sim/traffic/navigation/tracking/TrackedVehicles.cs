@@ -11,7 +11,6 @@ ref struct TrackedVehicles(Chunk chunk)
     readonly Span<TrafficSettingsComponent> settings = chunk.Write<TrafficSettingsComponent>();
     readonly Span<SpeedComponent> speeds = chunk.Write<SpeedComponent>();
     readonly ReadOnlySpan<LocalTransform> transforms = chunk.Read<LocalTransform>();
-    readonly ReadOnlySpan<VelocityComponent> velocities = chunk.Read<VelocityComponent>();
     readonly ReadOnlySpan<TrafficTypeComponent> types = chunk.Read<TrafficTypeComponent>();
     readonly EnabledBits achieved = chunk.Enabled<TrafficAchievedTag>();
     readonly EnabledBits switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
@@ -31,7 +30,6 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly ref TrafficSettingsComponent Settings => ref settings[Current];
     public readonly ref SpeedComponent Speed => ref speeds[Current];
     public readonly ref readonly LocalTransform Transform => ref transforms[Current];
-    public readonly Vector3 Velocity => velocities.IsEmpty ? Vector3.Zero : velocities[Current].Value;
     public readonly TrafficTypeComponent Type => types[Current];
 
     public readonly bool HasAchieved => achieved[Current];
