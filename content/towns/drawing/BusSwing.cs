@@ -7,7 +7,10 @@ sealed class BusSwing
     const float HalfLength = 6.6f, HalfWidth = 1.9f;
 
     /// <summary>The driver steers for the point of his lane this many metres ahead.</summary>
-    const float Lead = 4;
+    const float Lead = 3;
+
+    /// <summary>Metres from the middle of a bus back to the axle round which it turns.</summary>
+    const float RearAxle = 2.8f;
 
     /// <summary>No bus gets farther off its lane than this, in metres.</summary>
     const float FarthestOff = 2.5f;
@@ -43,8 +46,9 @@ sealed class BusSwing
         {
             var right = forward.RightOnGround();
             var aside = Vector3.Dot((line.At(distance + Lead) - middle).Normalized(), right);
-            forward = (forward + right * Math.Clamp(aside, -Step / tightestBend, Step / tightestBend)).Normalized();
-            middle += forward * Step;
+            var turned = (forward + right * Math.Clamp(aside, -Step / tightestBend, Step / tightestBend)).Normalized();
+            middle += turned * Step + (turned - forward) * RearAxle;
+            forward = turned;
             var off = middle - line.At(distance + Step);
             middle -= off * MathF.Max(0, 1 - FarthestOff / MathF.Max(off.Length(), FarthestOff));
             poses.Add((middle, forward));
