@@ -109,8 +109,11 @@ public class PassingTest
     /// The player stands beside the car that he has left last, so it stays there. A lorry needs more room than a car to return to its lane,
     /// and waited for the car farther ahead, which nobody drove away.
     /// </summary>
-    [Fact]
-    public void A_lorry_gets_past_two_cars_that_the_player_has_left_one_after_the_other()
+    /// <param name="wasParked">
+    /// The player took the first car from its parking place. It used to get a driver who never drove off, and then stood there for good.
+    /// </param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_lorry_gets_past_two_cars_that_the_player_has_left_one_after_the_other(bool wasParked)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
@@ -124,6 +127,8 @@ public class PassingTest
         entities.Remove<PlayerTag>(first);
         entities.SetEnabled<HasDriverTag>(first, false);
         entities.Add<CarModelComponent>(first);
+        if (wasParked)
+            entities.AddIdleState(first, TrafficIdleState.Parking);
         traffic.Step(Second);
         entities.Remove<PlayerTag>(last);
         entities.SetEnabled<HasDriverTag>(last, false);

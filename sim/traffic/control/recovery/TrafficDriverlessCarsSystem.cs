@@ -115,8 +115,11 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
         && !Entities.IsEnabled<PooledEventTag>(car)
         && !(Entities.TryRead(car, out HealthComponent health) && health.Value <= 0);
 
+    /// <summary>A car that the player took from its parking place isn't parked any more, though its state still says so.</summary>
     bool IsParked(Entity car) =>
-        Entities.TryRead(car, out TrafficStateComponent state) && state.HasIdleState(TrafficIdleState.Parking);
+        Entities.Has<TrafficTag>(car)
+        && Entities.TryRead(car, out TrafficStateComponent state)
+        && state.HasIdleState(TrafficIdleState.Parking);
 
     /// <summary>
     /// It doesn't matter where the player is if the car isn't his: a parked one of the traffic, or one that he has left for another.
