@@ -31,9 +31,12 @@ public sealed class PedestrianPathSelector : PathSelectorBase
     {
         var next = EntityManager.Read<NextStateComponent>(entity);
         // Somebody who was sent away from the kerb is about to walk.
-        if (EntityManager.Read<StateComponent>(entity).HasActionState(next, ActionState.WaitForGreenLight)
-            && !next.HasNextState(ActionState.MovingToNextTargetPoint))
-            farSides[entity] = EntityManager.Read<DestinationComponent>(entity).DestinationNode;
+        if (!EntityManager.Read<StateComponent>(entity).HasActionState(next, ActionState.WaitForGreenLight)
+            || next.HasNextState(ActionState.MovingToNextTargetPoint))
+            return;
+        foreach (var removed in farSides.Keys.Where(pedestrian => !EntityExist(pedestrian)))
+            farSides.Remove(removed);
+        farSides[entity] = EntityManager.Read<DestinationComponent>(entity).DestinationNode;
     }
 
     /// <summary>
