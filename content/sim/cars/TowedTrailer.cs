@@ -136,6 +136,8 @@ sealed record TowedTrailer(string Name, float Length, float Height, float Mass, 
         RaycastWheels.Tune(wheels, Mass, Height);
         wheels.Radius = WheelRadius;
         wheels.ForwardFriction = 10;
+        // Its axles are so close together that these forces would build up against each other in a bend, and push the car aside for good.
+        wheels.UseLateralTransientForce = false;
         foreach (var wheel in ShownWheels(o))
         {
             wheel.LocalPosition -= new Vector3(0, RaycastWheels.Sag, 0);

@@ -7,6 +7,7 @@ using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
+using Streethaul.Sim.Vehicles.Wheels;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -105,6 +106,26 @@ public class CarsInTroubleTest : IDisposable
             host.Step(0.02f);
             Assert.InRange(Vector3.Distance(before, PoseOf(car).Position), 0, fastest);
         }
+    }
+
+    /// <summary>
+    /// Its axles worked against each other, harder with each bend. After some minutes, it pushed its car off the lane and against a lamp.
+    /// </summary>
+    [Fact]
+    public void A_trailer_rolls_behind_its_car_without_pushing_it_aside()
+    {
+        const float most = 1000, fixedStep = 0.02f; // newtons for each tyre, and seconds
+        Load(EntityType.PureEntityCustomPhysics);
+        var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().Absent<LongVehicleTag>();
+        var impulses = new List<float>();
+        for (var second = 0; second < 40; second++)
+        {
+            host.StepFor(1);
+            foreach (var car in towing.ToArray())
+                foreach (var wheel in Entities.Read<DynamicBuffer<VehicleWheel>>(Entities.Read<TrailerOwnerComponent>(car).TrailerEntity))
+                    impulses.Add(Entities.Read<WheelOutput>(wheel.WheelEntity).FrictionImpulse.Length());
+        }
+        Assert.InRange(impulses.Average() / fixedStep, 0, most);
     }
 
     /// <summary>It has no physics there, so it used to hang over the pavement, and people couldn't get past it.</summary>
