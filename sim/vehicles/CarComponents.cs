@@ -61,13 +61,13 @@ public struct CarModelComponent
 public struct CarHashEntityComponent
 {
     public Vector3 Position;
+
+    /// <summary>The middle of the ground that the car covers. Its position is up to a quarter of a metre behind it.</summary>
+    public Vector3 Middle;
     public Vector3 BoundsExtents;
     public Vector3 Velocity;
     public Quaternion Rotation;
     public Entity Entity;
-
-    /// <summary>The middle of the ground that the car covers. Its position is up to a quarter of a metre behind it.</summary>
-    public Vector3 Middle;
 
     /// <summary>Metres between a trailer and the vehicle that tows it; 0 for others.</summary>
     public float Drawbar;

@@ -41,12 +41,10 @@ public sealed partial class PathGraphSystem
 
         public bool Exist(int pathIndex) => (uint)pathIndex < (uint)allPaths.Count && allPaths[pathIndex].PathIndex != -1;
 
-        /// <summary>Fetches a path, and the list of those that follow it.</summary>
-        internal void Prefetch(int path)
-        {
-            ProcessorCache.Prefetch<PathData>(CollectionsMarshal.AsSpan(allPaths), path);
-            ProcessorCache.Prefetch<int>(allConnectedPaths[path], 0);
-        }
+        internal void Prefetch(int path) => ProcessorCache.Prefetch<PathData>(CollectionsMarshal.AsSpan(allPaths), path);
+
+        /// <summary>Fetches the list of the paths that follow a path.</summary>
+        internal void PrefetchConnected(int path) => ProcessorCache.Prefetch<int>(allConnectedPaths[path], 0);
 
         public ref PathData GetPathData(int pathIndex) => ref CollectionsMarshal.AsSpan(allPaths)[pathIndex];
 

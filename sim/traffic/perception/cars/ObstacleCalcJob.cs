@@ -33,10 +33,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var avoidances = chunk.Write<TrafficAvoidanceComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
         foreach (var i in chunk)
-        {
-            Prefetch(paths[i].CurrentGlobalPathIndex);
-            Prefetch(destinations[i].NextGlobalPathIndex);
-        }
+            Prefetch(paths[i].CurrentGlobalPathIndex, destinations[i]);
         var car = new CarHashData();
         foreach (var i in chunk)
         {
@@ -68,10 +65,21 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         }
     }
 
-    void Prefetch(int path)
+    /// <summary>
+    /// PERF: fetches what the car will check. Far from the end of its path, that is only its own path. With thousands of cars, whatever is
+    /// fetched in vain takes the place of something else in the cache.
+    /// </summary>
+    void Prefetch(int path, in TrafficDestinationComponent destination)
     {
         cars.Prefetch(path);
         Graph.Prefetch(path);
+        if (destination.DistanceToEndOfPath >= Config.MinDistanceToCheckNextPath)
+            return;
+        var next = destination.NextGlobalPathIndex;
+        Graph.PrefetchConnected(path);
+        cars.Prefetch(next);
+        Graph.Prefetch(next);
+        Graph.PrefetchConnected(next);
     }
 
     static void Write(ref TrafficObstacleComponent obstacle, in ObstacleResult found, in ApproachData approach)
@@ -108,7 +116,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         in TrafficPathComponent path,
         ref ApproachData approach)
     {
-        if (Now >= avoidance.LetsPassUntil || !cars.TryGetValue(avoidance.LetsPass, out _))
+        // PERF: hardly any car lets another one pass, and memory that doesn't change needn't be written back.
+        if (avoidance.LetsPass != Entity.Null && (Now >= avoidance.LetsPassUntil || !cars.TryGetValue(avoidance.LetsPass, out _)))
             avoidance.LetsPass = Entity.Null;
         if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
             found = new ObstacleResult(avoidance.LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
