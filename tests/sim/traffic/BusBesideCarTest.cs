@@ -46,6 +46,30 @@ public class BusBesideCarTest : IDisposable
         Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
     }
 
+    /// <summary>
+    /// The bus drove up to it, or the car let the bus go first and stayed where that needed the ground. Then one of them had to back up.
+    /// </summary>
+    /// <param name="metres">Where the car stands on its lane. The bend begins after 80 m.</param>
+    /// <param name="seconds">When it drives on.</param>
+    [Theory]
+    [InlineData(7, 78, 5)]
+    [InlineData(12, 82, 7)]
+    [InlineData(18, 82, 3)]
+    public void A_bus_waits_before_a_bend_until_a_car_that_stands_there_has_left(float radius, float metres, int seconds)
+    {
+        Entity bus = AddBus(AddBend(radius), 15), car = traffic.AddCar(AddBend(radius + 3.5f, isOncoming: true), metres);
+        traffic.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        for (var i = 0; i < 40 * Second; i++)
+        {
+            if (i == seconds * Second)
+                traffic.Entities.RemoveIdleState(car, TrafficIdleState.UserCreated);
+            traffic.Step();
+            Assert.All([bus, car], vehicle => Assert.True(traffic.Entities.Read<SpeedComponent>(vehicle).Value > -0.5f));
+        }
+        Assert.True(TestCar.PlaceOf(traffic, bus).X > centre.X + 20);
+        Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
+    }
+
     /// <summary>Its driver thought that it turned as tightly as a car, and drove into one that stood beside its front.</summary>
     /// <param name="aside">Metres from the bus's line to the middle of the car.</param>
     [Theory]

@@ -5,7 +5,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Keeps bends free for long vehicles, which need a part of the oncoming lane there. Whoever comes towards one waits before the bend. If he
-/// can't stop any more, the long vehicle waits for him. Otherwise they would meet in the bend, and one would have to back up.
+/// can't stop any more, or already stands there, the long vehicle waits for him. Otherwise they would meet in the bend, and one would have
+/// to back up.
 /// </summary>
 sealed class WideBends(EntityManager entities)
 {
@@ -19,7 +20,7 @@ sealed class WideBends(EntityManager entities)
     const float Turns = 0.94f;
 
     /// <summary>Metres within which others are looked for, and that stay free between two vehicles.</summary>
-    const float Reach = 50, Gap = 0.9f;
+    const float Reach = 50, Gap = 0.5f;
 
     /// <summary>Metres that stay free before the bend, and seconds before the last moment in which the driver decides.</summary>
     const float GapBefore = 4, Soon = 0.4f;
@@ -37,7 +38,7 @@ sealed class WideBends(EntityManager entities)
 
     internal void KeepFreeFor(Entity vehicle, Surroundings surroundings, float now, float frameTime)
     {
-        if (!TryGetDriving(surroundings, vehicle, now, out var data))
+        if (!TryGet(surroundings, vehicle, now, out var data) || entities.Read<TrafficStateComponent>(vehicle).IsIdle)
             return;
         Span<BodyOnGround> needed = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
         SteeredLine.Ahead(surroundings.Graph, data, needed);
@@ -45,7 +46,7 @@ sealed class WideBends(EntityManager entities)
             return;
         foreach (var (other, _) in surroundings.Find(data.Position, Reach))
             if (other != vehicle
-                && TryGetDriving(surroundings, other, now, out var coming)
+                && TryGet(surroundings, other, now, out var coming)
                 && coming.PathIndex != data.PathIndex
                 && !MeetAtJunction(surroundings.Graph, data, coming)
                 && Meet(surroundings.Graph, coming, needed, out var metres, out var metresOfOther))
@@ -62,7 +63,11 @@ sealed class WideBends(EntityManager entities)
         var canStop = metres > stopping;
         var otherCanStop = metresOfOther > stoppingOfOther;
         if (beforeOther == vehicle.Entity)
-            Wait(other.Entity, vehicle.Entity, now);
+        {
+            // Whoever has got in the way nevertheless must not stay there.
+            if (metresOfOther > 0)
+                Wait(other.Entity, vehicle.Entity, now);
+        }
         else if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
             Wait(vehicle.Entity, other.Entity, now);
         else if (otherCanStop)
@@ -77,14 +82,12 @@ sealed class WideBends(EntityManager entities)
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
 
-    /// <summary>Whether the vehicle is under way, and not for example at a stop or a light.</summary>
-    bool TryGetDriving(in Surroundings surroundings, Entity vehicle, float now, out CarHashData data) =>
+    /// <summary>Whether the vehicle is on the road. It may also stand there, for example at a light.</summary>
+    bool TryGet(in Surroundings surroundings, Entity vehicle, float now, out CarHashData data) =>
         surroundings.Cars.TryGetValue(vehicle, out data)
         && surroundings.Graph.Exist(data.PathIndex)
-        && !data.HasState(State.BacksUp)
+        && !data.HasState(State.BacksUp | State.ParkingCar)
         && entities.IsEnabled<HasDriverTag>(vehicle)
-        && entities.TryRead(vehicle, out TrafficStateComponent state)
-        && !state.IsIdle
         && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
         && avoidance.State == AvoidanceState.Default
         && now >= avoidance.GoesFirstUntil;
