@@ -23,6 +23,12 @@ static class OldTownCity
         StraightSpeedLimit = 25,
     };
 
+    /// <summary>
+    /// Everybody stays in the town, however far the camera flies away. Otherwise all would return to the only corner out of view, and crowd
+    /// there.
+    /// </summary>
+    static readonly DriveReach reach = DriveReach.WholeTown(cars: 40) with { Most = 10_000 };
+
     /// <param name="addFurniture">Is called with the lanes once they are there.</param>
     public static void Add(Scene scene, SceneObject centre, Action<IEnumerable<IReadOnlyList<Vector3>>> addFurniture)
     {
@@ -42,7 +48,7 @@ static class OldTownCity
         var features = TrafficValues.Features(hasStreetLife: true);
         features.WorldSimulationType = WorldSimulationType.Kelvo;
         features.TrailerSupport = true;
-        var city = new LateRoadsCity(services, features, DriveReach.WholeTown(cars: 40), EntityCars.Models(), EntityCars.Preset(Type));
+        var city = new LateRoadsCity(services, features, reach, EntityCars.Models(), EntityCars.Preset(Type));
         city.Traffic.trafficCarSettingsConfig!.EntityType = Type;
         WheeledNavigation.Add(city.Authored, services.Object);
         var people = city.AddPeople(PeopleValues.Crosswalks);

@@ -89,6 +89,24 @@ public sealed class CustomRoadsTest : IDisposable
         Assert.InRange(people.Count, atFirst * 0.95f, atFirst);
     }
 
+    /// <summary>
+    /// Everybody used to return to the one corner that was out of view. People crowded there for minutes, and cars got stuck.
+    /// </summary>
+    [Fact]
+    public void People_and_cars_stay_in_the_town_while_the_camera_flies_far_away()
+    {
+        Load();
+        var entities = host.EntityWorld!.Entities;
+        Entity[] all =
+        [
+            .. entities.Query().All<PedestrianMovementSettings>().ToArray(),
+            .. entities.Query().All<TrafficTag>().ToArray(),
+        ];
+        Camera.Main!.Transform.Position += new Vector3(900, 0, 0);
+        host.StepFor(5);
+        Assert.InRange(all.Count(entities.Exists), all.Length * 0.95f, all.Length);
+    }
+
     [Fact]
     public void The_player_can_drive_a_car()
     {
