@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 
 namespace Streethaul.Entities;
 
@@ -137,11 +138,11 @@ public sealed class EntityManager
     bool Has(Entity entity, ComponentType type) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Has(type);
 
     public ref readonly T Read<T>(Entity entity) =>
-        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: false, out var row))[row];
+        ref Element<T>(Column(entity, ComponentType<T>.Instance, write: false, out var row), row);
 
     /// <summary>Like <see cref="Read"/>, and marks the component as changed.</summary>
     public ref T Write<T>(Entity entity) =>
-        ref Unsafe.As<T[]>(Column(entity, ComponentType<T>.Instance, write: true, out var row))[row];
+        ref Element<T>(Column(entity, ComponentType<T>.Instance, write: true, out var row), row);
 
     public bool TryRead<T>(Entity entity, [MaybeNullWhen(false)] out T value)
     {
@@ -152,7 +153,7 @@ public sealed class EntityManager
             var column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
             if (column >= 0)
             {
-                value = Unsafe.As<T[]>(slot.Chunk.Columns[column])[slot.Row];
+                value = Element<T>(slot.Chunk.Columns[column], slot.Row);
                 return true;
             }
         }
@@ -168,8 +169,14 @@ public sealed class EntityManager
         ref readonly var slot = ref slots[entity.Index];
         var column = slot.Chunk!.Archetype.Column(ComponentType<T>.Index);
         if (column >= 0)
-            ProcessorCache.Prefetch<T>(Unsafe.As<T[]>(slot.Chunk.Columns[column]), slot.Row);
+            ProcessorCache.Prefetch(in Element<T>(slot.Chunk.Columns[column], slot.Row));
     }
+
+    /// <summary>
+    /// PERF: doesn't check the row, which an entity always has. The array's length lies elsewhere in the memory than most elements.
+    /// </summary>
+    static ref T Element<T>(Array column, int row) =>
+        ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(Unsafe.As<T[]>(column)), row);
 
     public DynamicBuffer<T> Buffer<T>(Entity entity) => Write<DynamicBuffer<T>>(entity);
 

@@ -11,9 +11,16 @@ public static class ProcessorCache
 {
     /// <summary>Fetches an element. It doesn't matter if there is none with this index.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static unsafe void Prefetch<T>(ReadOnlySpan<T> all, int index)
+    public static void Prefetch<T>(ReadOnlySpan<T> all, int index)
     {
-        if (Sse.IsSupported && (uint)index < (uint)all.Length)
-            Sse.Prefetch0(Unsafe.AsPointer(ref Unsafe.AsRef(in all[index])));
+        if ((uint)index < (uint)all.Length)
+            Prefetch(in all[index]);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal static unsafe void Prefetch<T>(ref readonly T element)
+    {
+        if (Sse.IsSupported)
+            Sse.Prefetch0(Unsafe.AsPointer(ref Unsafe.AsRef(in element)));
     }
 }

@@ -79,12 +79,13 @@ readonly struct ApproachJob(
         if (destination.DistanceToEndOfPath >= config.StoppingDistanceToLight)
             return false;
         var next = destination.NextDestinationNode;
-        if (entities.Has<LocalToWorld>(next))
+        if (entities.Exists(next))
             return light.LightStateOfTargetNode is not (LightState.Uninitialized or LightState.Green)
                 && (!light.NextNodeState
-                    || Vector3.Distance(position, entities.Read<LocalToWorld>(next).Position) < config.StoppingDistanceToLight);
+                    || entities.TryRead(next, out LocalToWorld node)
+                        && Vector3.Distance(position, node.Position) < config.StoppingDistanceToLight);
         type = ApproachType.NoNextNode;
-        return !entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node) || !node.DestroyNode;
+        return !entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent settings) || !settings.DestroyNode;
     }
 
     TrafficApproachDataComponent BeforeLowerLimit(in TrafficDestinationComponent destination, float laneLimit)
