@@ -128,6 +128,25 @@ public class BusLineTest
         Assert.Equal(3, buses.Count);
     }
 
+    [Fact]
+    public void A_bus_that_replaces_another_appears_where_the_player_does_not_see_it()
+    {
+        host.Load("transit", scene => TransitScene.Fill(scene, EntityType.PureEntityCustomPhysics));
+        var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
+        host.StepFor(60);
+        for (var replaced = 0; replaced < 5; replaced++)
+        {
+            var others = buses.ToArray();
+            PoolEntityUtils.DestroyEntity(Entities, others[0]);
+            host.StepFor(0.1f);
+            for (var frame = 0; frame < 500 && buses.Count < 2; frame++)
+                host.Step(0.02f);
+            var added = Assert.Single(buses.ToArray().Except(others));
+            var place = Entities.Read<LocalTransform>(added);
+            Assert.False(new PlayersSight(host).Notices(place.Position, place.Forward, Entities.Read<BoundsComponent>(added).Extents));
+        }
+    }
+
     /// <summary>The shuttle follows no line: a script moves it, and its station makes it stop.</summary>
     [Fact]
     public void The_shuttle_lets_passengers_out_and_in_at_every_stop()

@@ -26,6 +26,11 @@ public struct TrafficPublicRouteCapacityComponent
 {
     /// <summary>Number of vehicles on the route, including those that are about to be created.</summary>
     public int CurrentVehicleCount;
+
+    /// <summary>
+    /// Whether the route once had all its vehicles. Further ones only replace others, so they appear where the player doesn't see it.
+    /// </summary>
+    public bool WasFull;
 }
 
 /// <summary>On vehicles of public transport.</summary>

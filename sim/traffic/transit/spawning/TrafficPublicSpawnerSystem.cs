@@ -23,6 +23,9 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
     /// <summary>Metres from a new vehicle to any car. Road nodes only check for the room of a car, but a bus is longer.</summary>
     const float FreeRadius = 15;
 
+    /// <summary>Half the size of a bus in metres.</summary>
+    static readonly Vector3 bus = new(1.3f, 1.5f, 6);
+
     readonly List<RouteNode> available = [];
     TrafficSpawnerSystem trafficSpawner = null!;
     Query routes = null!, newVehicles = null!, cars = null!;
@@ -63,16 +66,19 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
             foreach (var i in chunk)
             {
                 var settings = chunk.Read<TrafficPublicRouteSettings>()[i];
-                ref var count = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i].CurrentVehicleCount;
-                var isFull = count >= settings.MaxVehicleCount;
+                ref var vehicles = ref chunk.Write<TrafficPublicRouteCapacityComponent>()[i];
+                var isFull = vehicles.CurrentVehicleCount >= settings.MaxVehicleCount;
+                vehicles.WasFull |= isFull;
                 if (isFull && nextSpawnIndex == NoIndex)
                     continue;
                 var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
                 GetAvailableNodes(nodes, isFull, available);
+                if (vehicles.WasFull)
+                    PreferOutOfSight(available);
                 if (available.Count == 0
                     || Describe(chunk.Entities[i], settings, nodes, Choose(chunk.Entities[i], nodes, now)) is not { } request)
                     continue;
-                count++;
+                vehicles.CurrentVehicleCount++;
                 return request;
             }
         return null;
@@ -91,6 +97,16 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
                 && HasRoom(node.Position))
                 result.Add(new RouteNode(i, node));
         }
+    }
+
+    /// <summary>Leaves only nodes that the player doesn't see, if there are any.</summary>
+    void PreferOutOfSight(List<RouteNode> nodes)
+    {
+        var sight = new PlayersSight(World.Host);
+        if (nodes.Exists(node => !IsSeen(node)))
+            nodes.RemoveAll(IsSeen);
+
+        bool IsSeen(RouteNode node) => sight.Notices(node.Position, Vector3.Transform(Vector3.UnitZ, node.Rotation), bus);
     }
 
     bool HasRoom(Vector3 position)
