@@ -52,6 +52,25 @@ public class JunctionJamTest
         Assert.InRange(tail, 0, metres - 1.5f * TestCar.Length - 1);
     }
 
+    /// <summary>It set off as if nobody needed that room, and then had to stop on the crosswalk.</summary>
+    [Fact]
+    public void A_car_leaves_the_room_behind_a_junction_to_one_that_drives_there_already()
+    {
+        const float atLine = 0.5f, justOut = 2, standing = 14; // metres
+        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
+        var graph = traffic.Graph;
+        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
+        var wayOver = graph.GetConnectedPaths(street).ToArray()
+            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        var exit = graph.GetConnectedPaths(wayOver)[0];
+        traffic.Entities.AddIdleState(traffic.AddCar(exit, standing), TrafficIdleState.UserCreated);
+        traffic.AddCar(exit, justOut);
+        var car = traffic.AddCar(wayOver, atLine);
+        var start = TestCar.PlaceOf(traffic, car);
+        traffic.Step(5 * Second);
+        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), 0, 0.1f);
+    }
+
     /// <summary>Cars that drove straight on used to take each place that got free behind the junction.</summary>
     [Fact]
     public void A_car_that_has_waited_for_long_to_turn_into_a_full_street_is_let_in()

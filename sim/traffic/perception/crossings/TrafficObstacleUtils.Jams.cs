@@ -26,7 +26,10 @@ static partial class TrafficObstacleUtils
                     queue.Add(cars[behind]);
             if (queue.Last == Entity.Null)
                 continue;
-            var room = queue.Room;
+            var room = queue.Room - queue.LengthOfComing(cars[exit]);
+            if (isShort)
+                foreach (var behind in graph.GetConnectedPaths(exit))
+                    room -= queue.LengthOfComing(cars[behind]);
             foreach (var other in graph.GetConnectedByPaths(exit))
                 foreach (ref readonly var ahead in cars[other])
                     if (ahead.MainEntity != car.Entity && HasEntered(graph, ahead))
@@ -60,13 +63,27 @@ static partial class TrafficObstacleUtils
         {
             foreach (ref readonly var other in cars)
             {
-                var stands = other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
-                var room = Vector3.Dot(other.BackwardPoint - start, direction);
-                if (!stands || other.MainEntity == self || room >= Room)
+                var room = RoomBefore(other);
+                if (!Stands(other) || other.MainEntity == self || room >= Room)
                     continue;
                 Last = other.Entity;
                 Room = room;
             }
         }
+
+        /// <summary>Returns the metres that cars will need which have left the junction, and drive up to the last one.</summary>
+        internal readonly float LengthOfComing(ReadOnlySpan<CarHashData> cars)
+        {
+            var length = 0f;
+            foreach (ref readonly var other in cars)
+                if (!Stands(other) && !other.HasState(State.ParkingCar) && other.MainEntity != self && RoomBefore(other) < Room)
+                    length += other.Bounds.Size.Z + GapInJam;
+            return length;
+        }
+
+        readonly float RoomBefore(in CarHashData other) => Vector3.Dot(other.BackwardPoint - start, direction);
+
+        static bool Stands(in CarHashData other) =>
+            other.HasState(State.IsIdle | State.HasObstacle) && !other.HasState(State.ParkingCar);
     }
 }
