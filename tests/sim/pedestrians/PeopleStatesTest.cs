@@ -233,16 +233,7 @@ public sealed class PeopleStatesTest : IDisposable
     public void Pedestrians_run_from_a_scare_until_they_have_calmed_down()
     {
         const float Fright = 5; // seconds
-        world.Add(new TriggerConfigReference
-        {
-            Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = Fright }] }
-        });
-        world.Create<AreaTriggerSystem>();
-        world.Create<AreaTriggerPlaybackSystem>();
-        world.Create<TriggerImpactSystem>();
-        world.Create<ActivateRunningScaryStateSystem>();
-        world.Create<DisableScaryStateSystem>();
-        world.Create<CustomAreaTriggerCreatorSystem>();
+        LetPeopleBeScared(Fright);
         var towards = world.AddPerson(new Vector3(0, 0, -8), North);
         var away = world.AddPerson(new Vector3(2, 0, 8), North + new Vector3(2, 0, 0));
         var farOff = world.AddPerson(new Vector3(4, 0, 20), North + new Vector3(4, 0, 0));
@@ -259,6 +250,52 @@ public sealed class PeopleStatesTest : IDisposable
         world.Step(1);
         Assert.InRange(world.PlaceOf(away).Z - calm, 1.2f, 1.5f);
         Assert.True(Entities.Query().All<TriggerComponent>().IsEmpty);
+    }
+
+    /// <summary>One who was scared again just when he had got away from the car used to run for the rest of his life.</summary>
+    [Fact]
+    public void Pedestrians_who_are_scared_again_while_they_escape_from_a_car_calm_down_later()
+    {
+        const float Fright = 0.5f; // seconds
+        const int People = 40; // each is scared again one frame later than the one before
+        LetPeopleBeScared(Fright);
+        world.FreePeopleFromCars();
+        var scares = world.World.Find<CustomAreaTriggerCreatorSystem>()!;
+        var people = new Entity[People];
+        for (var i = 0; i < People; i++)
+        {
+            var east = new Vector3(8 * i, 0, 0);
+            people[i] = world.AddPerson(east + new Vector3(1.1f, 0, 0), east + North);
+            scares.CreateAreaTrigger(world.PlaceOf(people[i]) - Vector3.UnitZ, distance: 2, 1.5f * PeopleWorld.FrameTime);
+        }
+        world.Step(0.2f);
+        foreach (var person in people)
+            world.AddVehicle(world.PlaceOf(person) + new Vector3(-1.1f, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
+        world.Step(Fright);
+        foreach (var person in people)
+        {
+            scares.CreateAreaTrigger(world.PlaceOf(person) - Vector3.UnitZ, distance: 2, 1.5f * PeopleWorld.FrameTime);
+            world.Step(PeopleWorld.FrameTime);
+        }
+        world.Step(0.2f);
+        Assert.Equal(MovementState.Running, Entities.Read<StateComponent>(people[^1]).MovementState);
+        world.Step(10);
+        Assert.All(people, person => Assert.Equal(MovementState.Walking, Entities.Read<StateComponent>(person).MovementState));
+    }
+
+    /// <param name="duration">Seconds for which a scare lasts.</param>
+    void LetPeopleBeScared(float duration)
+    {
+        world.Add(new TriggerConfigReference
+        {
+            Config = new TriggerConfig { TriggerDataConfigs = [default, new TriggerDataConfig { ImpactTriggerDuration = duration }] }
+        });
+        world.Create<AreaTriggerSystem>();
+        world.Create<AreaTriggerPlaybackSystem>();
+        world.Create<TriggerImpactSystem>();
+        world.Create<ActivateRunningScaryStateSystem>();
+        world.Create<DisableScaryStateSystem>();
+        world.Create<CustomAreaTriggerCreatorSystem>();
     }
 
     /// <summary>He used to run on to the end of his path round a car, towards the danger.</summary>

@@ -35,7 +35,9 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
             var requests = chunk.Write<NextStateComponent>();
             foreach (var i in chunk)
             {
-                if (!requests[i].TryToSetNextState(ActionState.ScaryRunning))
+                // Whoever still runs from the last fright needs no request. If it were refused, nothing would end his flight any more.
+                if (!states[i].AdditiveStateFlags.HasFlag(ActionState.ScaryRunning)
+                    && !requests[i].TryToSetNextState(ActionState.ScaryRunning))
                 {
                     GetCommandBuffer().Remove<ProcessScaryRunningTag>(chunk.Entities[i]);
                     GetCommandBuffer().Remove<ScaryRunningTag>(chunk.Entities[i]);
