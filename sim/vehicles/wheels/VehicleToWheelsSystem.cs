@@ -5,6 +5,11 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 [RunsIn<PhysicsSimGroup>(OrderFirst = true)]
 public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
 {
+    /// <summary>
+    /// Metres that no car drives in one step. A car that is this far from where it was has been moved there, for example by a scene.
+    /// </summary>
+    const float FarthestDriven = 3;
+
     Query vehicles = null!;
 
     protected override void OnCreate()
@@ -42,14 +47,20 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
         var share = Entities.Read<WheelControllable>(wheel);
         var steering = Quaternion.CreateFromAxisAngle(Vector3.UnitY, input.Steering * share.MaxSteeringAngle);
         var turned = car.Rotation * steering;
-        Entities.Write<WheelInput>(wheel) = new WheelInput
+        var position = car.Position + Vector3.Transform(origin.Position, car.Rotation);
+        ref var led = ref Entities.Write<WheelInput>(wheel);
+        // The contact is still that of the last step. If the ground at the car's old place pushed it, it would do so with a lever of many
+        // metres, and fling the car out of the world.
+        if (Vector3.DistanceSquared(position, led.LocalToWorld.Position) > FarthestDriven * FarthestDriven)
+            Entities.Write<WheelContact>(wheel).IsInContact = false;
+        led = new WheelInput
         {
             Up = Vector3.Transform(Vector3.UnitY, turned),
             LocalTransform = new RigidTransform { Rotation = origin.Rotation * steering, Position = origin.Position },
             LocalToWorld = new RigidTransform
             {
                 Rotation = turned,
-                Position = car.Position + Vector3.Transform(origin.Position, car.Rotation)
+                Position = position,
             },
             MassMultiplier = mass,
             Torque = torque * share.DriveRate,

@@ -82,6 +82,23 @@ public class EntityCarTest
         Assert.Equal([], drive.Host.LogLines.Errors);
     }
 
+    /// <summary>For one step, the ground at its old place used to push it, which flung it out of the world.</summary>
+    [Fact]
+    public void A_car_that_a_scene_moves_to_another_place_stands_there()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = Add(drive, EntityType.PureEntityCustomPhysics, 0, default);
+        var entities = drive.Host.EntityWorld!.Entities;
+        entities.Write<VehicleInputReader>(car).HandbrakeInput = 1;
+        drive.Run(2);
+        var place = new Vector3(0, 0, 200);
+        entities.Write<LocalTransform>(car).Position = place;
+        drive.Run(2);
+        var pose = entities.Read<LocalTransform>(car);
+        Assert.InRange(Vector3.Distance(place, pose.Position), 0, 0.1f);
+        Assert.InRange(pose.Up.Y, 0.99f, 1.01f);
+    }
+
     [Fact]
     public void A_police_car_keeps_to_its_speed_limit_and_is_seen_by_the_traffic()
     {
