@@ -65,12 +65,14 @@ public sealed class UnlitJunctionsTest : IDisposable
     }
 
     /// <summary>The truck comes from beyond the junction, so at first it isn't on the road that they cross.</summary>
-    [Fact]
-    public void Nobody_steps_onto_the_road_right_in_front_of_the_truck()
+    [Theory]
+    [InlineData(1.75f)]
+    [InlineData(-1.75f)] // it overtakes
+    public void Nobody_steps_onto_the_road_right_in_front_of_the_truck(float lane)
     {
-        const float speed = 12, seconds = 2, lane = 1.75f, halfRoad = 3.3f;
+        const float speed = 12, seconds = 2, halfRoad = 3.3f, halfLane = 1.55f;
         var entities = host.EntityWorld!.Entities;
-        var people = entities.Query().All<StateComponent, LocalTransform>();
+        var people = entities.Query().All<StateComponent, DestinationComponent, LocalTransform>();
         HashSet<Entity> onRoad = [];
         int met = 0, steppedOut = 0;
         for (var run = 0; run < 6; run++)
@@ -79,13 +81,21 @@ public sealed class UnlitJunctionsTest : IDisposable
             truck.Transform.Place(new Vector3(street + lane, 0.1f, -Block), Quaternion.Identity);
             while (truck.Transform.Position.Z < Streets * Block)
             {
+                // The cars that it hits would turn it aside, onto the pavement.
+                truck.Transform.Place(truck.Transform.Position with { X = street + lane }, Quaternion.Identity);
+                truck.Get<Body>()!.AngularVelocity = Vector3.Zero;
                 truck.Get<Body>()!.Velocity = new Vector3(0, 0, speed);
                 host.Step(1 / 30f);
                 foreach (var person in people.ToArray())
                 {
                     var place = entities.Read<LocalTransform>(person).Position;
-                    if (MathF.Abs(place.X - street) > halfRoad
-                        || entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad)
+                    var way = entities.Read<DestinationComponent>(person);
+
+                    // Those who cross the side street may walk round a car there, but not onto the truck's lane.
+                    var isOnRoad = (way.Value.X - street) * (way.PreviousDestination.X - street) < 0
+                        ? MathF.Abs(place.X - street) < halfRoad
+                        : MathF.Abs(place.X - street - lane) < halfLane;
+                    if (!isOnRoad || entities.Read<StateComponent>(person).ActionState != ActionState.CrossingTheRoad)
                     {
                         onRoad.Remove(person);
                         continue;
@@ -99,7 +109,7 @@ public sealed class UnlitJunctionsTest : IDisposable
             }
         }
         Assert.InRange(met, 20, int.MaxValue);
-        Assert.InRange(steppedOut, 0, met / 25);
+        Assert.InRange(steppedOut, 0, met / 100);
     }
 
     static bool Touches(in LocalTransform car, Vector3 extents, Vector3 place)

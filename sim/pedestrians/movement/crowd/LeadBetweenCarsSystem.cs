@@ -34,7 +34,7 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
     const float Margin = 0.5f;
 
     readonly PathBetweenCars pathSearch = new();
-    Query walkers = null!;
+    Query walkers = null!, playersVehicles = null!;
     MultiMap<int, CarHashEntityComponent>? cars;
     float now;
 
@@ -47,6 +47,7 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         walkers = Entities.Query()
             .All<CrowdProgress, WalkProgress, LocalTransform, StateComponent>()
             .All<DestinationComponent, NavAgentSteeringComponent>();
+        playersVehicles = PlayersVehicles.Find(Entities);
         RunsOnlyWith(walkers);
     }
 
@@ -101,9 +102,21 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         ref var progress = ref Entities.Write<CrowdProgress>(walker);
         ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
         progress.NextSearch = now + BetweenSearches;
-        progress.Waits = !pathSearch.TryFind(cars!, Entities.Read<LocalTransform>(walker).Position, progress.Target, out var next);
+        var place = Entities.Read<LocalTransform>(walker).Position;
+        progress.Waits = !pathSearch.TryFind(cars!, place, progress.Target, out var next) || StepsInFrontOfTruck(place, next);
         steering.SteeringTarget = progress.Waits ? 0 : 1;
         steering.SteeringTargetValue = next;
+    }
+
+    /// <summary>
+    /// Whether the way round the cars leads in front of the player's truck, which drives past them. Somebody who is in its way already goes
+    /// on.
+    /// </summary>
+    bool StepsInFrontOfTruck(Vector3 place, Vector3 next)
+    {
+        Entities.TryGetSingleton(out CrosswalkConfigReference crosswalks);
+        var coming = new PlayersVehicles(playersVehicles, crosswalks.Config);
+        return coming.WillCross(place, next) && !coming.WillCross(place, place);
     }
 
     /// <summary>Ends the detour, so the pedestrian walks straight to his target again.</summary>

@@ -15,7 +15,7 @@ enum ViewFromKerb
 }
 
 /// <summary>Checks the cars on a crosswalk for a pedestrian at the kerb.</summary>
-readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Query guests, CrosswalkConfig config)
+readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, PlayersVehicles playersVehicles, CrosswalkConfig config)
 {
     const float PersonWidth = 0.5f; // metres
     const float Standing = 0.2f; // metres a second
@@ -40,7 +40,7 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Query gu
     /// <param name="trustsSlowCars">Whether a car that creeps counts as one that stands, because it will stop for the pedestrian.</param>
     public ViewFromKerb Look(DynamicBuffer<NodeCrosswalkRelatedPathElement> paths, Vector3 place, Vector3 target, bool trustsSlowCars)
     {
-        if (IsGuestComing(place, target))
+        if (playersVehicles.WillCross(place, target))
             return ViewFromKerb.Dangerous;
         var view = ViewFromKerb.Free;
         foreach (var path in paths)
@@ -59,18 +59,6 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, Query gu
                     return ViewFromKerb.Dangerous;
             }
         return view;
-    }
-
-    /// <summary>
-    /// Whether the player's truck drives towards the crosswalk, even if it is still on another path. It takes far longer to stop than cars.
-    /// </summary>
-    bool IsGuestComing(Vector3 place, Vector3 target)
-    {
-        foreach (var chunk in guests)
-            foreach (ref readonly var guest in chunk.Read<TrafficGuestComponent>())
-                if (guest.Seen.Speed >= config.MinSpeed && Covers(guest.Seen, place, target, config.BrakingRate * guest.Seen.Speed))
-                    return true;
-        return false;
     }
 
     /// <summary>

@@ -41,7 +41,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     const float Patience = 30; // seconds
 
     readonly PathBetweenCars pathSearch = new();
-    Query people = null!, guests = null!;
+    Query people = null!, playersVehicles = null!;
     CrosswalkConfig config = null!;
     CarsOnCrossing cars;
     MultiMap<int, CarHashEntityComponent>? carsOnGround;
@@ -54,7 +54,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             .All<CrosswalkIdleTag, DestinationComponent, StateComponent, NextStateComponent>()
             .All<LocalTransform, KerbCautionComponent>()
             .Present<IdleTag>();
-        guests = Entities.Query().All<TrafficGuestComponent>();
+        playersVehicles = PlayersVehicles.Find(Entities);
         RunsOnlyWith(people);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
         RunsOnlyWith<CrosswalkConfigReference>();
@@ -65,7 +65,11 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         frame++;
         now = (float)World.Time.ElapsedTime;
         config = Entities.Singleton<CrosswalkConfigReference>().Config;
-        cars = new CarsOnCrossing(Entities, Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap, guests, config);
+        cars = new CarsOnCrossing(
+            Entities,
+            Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+            new PlayersVehicles(playersVehicles, config),
+            config);
         carsOnGround = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
         foreach (var chunk in people)
         {
