@@ -96,6 +96,24 @@ public sealed class TakingCarsTest : IDisposable
         Assert.Equal(Player.PlayerEntity, Entities.Query().All<PlayerTag>().Single());
     }
 
+    /// <summary>The player used to find no car any more after he had been thrown out of one.</summary>
+    [Fact]
+    public void A_player_who_survives_the_explosion_of_his_car_can_take_another_one()
+    {
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        host.StepFor(3);
+        Player.Actor!.Get<NpcHealthBehaviour>()!.maxHp = 100_000;
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(3);
+        Player.Actor!.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
+        host.StepFor(5);
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(3);
+        Assert.Equal(PlayerInteractCarState.InCar, Offered);
+    }
+
     [Fact]
     public void The_players_car_is_drawn_once_even_after_a_shot()
     {

@@ -88,7 +88,6 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         DestroyComponents(seat, npc);
         StartExit(seat, npc);
         NpcExitedInternal(seat, npc, position, rotation, onExit: null);
-        npc.Get<IPlayerInteractCaster>()?.SwitchEnabledState(true);
     }
 
     protected virtual IEnumerator EnteringAnimationRoutine(CarSlot sourceSlot, INpcInCar newNpc)
@@ -147,6 +146,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             ragdoll.AutoSwitchState = isEnabled;
         if (npc.Get<NpcBehaviourBase>() is { } behaviour)
             behaviour.Enabled = isEnabled;
+        npc.Get<IPlayerInteractCaster>()?.SwitchEnabledState(isEnabled);
         npc.Get<ICustomSlotBehaviour>()?.SwitchEnteredState(vehicle, !isEnabled);
     }
 }
