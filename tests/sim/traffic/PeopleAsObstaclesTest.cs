@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Npc;
@@ -226,6 +227,22 @@ public class PeopleAsObstaclesTest
         Assert.True(Ahead() <= -10, "The car never gets past.");
 
         float Ahead() => Vector3.Dot(middle - TestCar.PlaceOf(traffic, car), direction);
+    }
+
+    /// <summary>The car's lane is free, so there is nobody to pass. It used to wait for good.</summary>
+    [Fact]
+    public void A_car_that_was_pushed_askew_returns_to_its_lane_although_somebody_stands_on_the_pavement_before_it()
+    {
+        using var traffic = new TrafficWorld();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
+        var car = AddCar(traffic, out var middle, out var direction);
+        var toPavement = direction * 0.8f + new Vector3(direction.Z, 0, -direction.X) * 0.6f;
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(middle, Rotations.Look(toPavement));
+        AddPerson(traffic, middle + toPavement * 3.5f);
+        traffic.Step(5 * Second);
+        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), middle), 0, 2);
+        traffic.Step(40 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), middle) > 20, "The car still waits.");
     }
 
     [Theory(Timeout = 20_000)]

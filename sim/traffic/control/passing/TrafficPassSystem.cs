@@ -85,8 +85,10 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         if (!FinderOf(car, ahead, back: 0).FindBlocked(out var blocked))
         {
-            if (blocked.First < 0 && IsChangingLanes(car) && abandoned.NoteStanding(ahead.Who, ahead.Position, now))
-                StayOnLane(car, ahead, now);
+            if (blocked.First < 0
+                && (ahead.IsPerson || IsChangingLanes(car))
+                && abandoned.NoteStanding(ahead.Who, ahead.Position, now))
+                ReturnToLane(car, ahead, now);
             return;
         }
         if (new StandingVehicles(Entities, Graph, Map).MayWait(car, ahead, blocked)
@@ -100,11 +102,14 @@ public sealed class TrafficPassSystem : EntitySystem
         Begin(car, line, claim, back, now);
     }
 
-    /// <summary>Ends the lane change of a car if only the other lane is blocked, and not its own.</summary>
-    void StayOnLane(Entity car, in StandingObstacle ahead, double now)
+    /// <summary>
+    /// Steers a car along its own lane if that is free, and only the other lane is blocked to which the car was changing, or somebody stands
+    /// on the pavement to which it points since it was pushed.
+    /// </summary>
+    void ReturnToLane(Entity car, in StandingObstacle ahead, double now)
     {
         const float roomToTurn = 4; // metres
-        var back = ahead.Touches ? roomToTurn : 0;
+        var back = ahead.IsPerson || ahead.Touches ? roomToTurn : 0;
         if (back == 0 || new QueueBehind(Entities, Events).MakeRoom(car, back))
             Begin(car, FinderOf(car, ahead, back).OwnLane(), claim: Entity.Null, back, now);
     }
