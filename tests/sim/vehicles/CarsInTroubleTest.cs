@@ -148,6 +148,36 @@ public class CarsInTroubleTest : IDisposable
         Assert.InRange(PoseOf(car).Position.Y - pose.Position.Y, -0.2f, 0.2f);
     }
 
+    /// <summary>Out of view, a car has no physics, so a car with a trailer that was pushed against it used to end up in it.</summary>
+    [Theory]
+    [InlineData(EntityType.HybridEntityScenePhysics)]
+    [InlineData(EntityType.PureEntityCustomPhysics)]
+    public void A_car_with_a_trailer_that_is_pushed_out_of_view_stops_at_the_next_car(EntityType type)
+    {
+        const float gap = 2, push = 15, touch = 0.3f; // metres, metres per second, and metres by which boxes may overlap
+        Load(type);
+        var unseen = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<InViewOfCameraTag, TrailerEntityTag>();
+        var towing = Entities.Query().All<TrafficTag, HasDriverTag, TrailerOwnerComponent>().None<InViewOfCameraTag>()
+            .Absent<LongVehicleTag>();
+        host.StepUntil(() => towing.Count > 0);
+        var car = towing.ToArray()[0];
+        var other = unseen.ToArray().First(other => !Entities.Has<TrailerOwnerComponent>(other));
+        Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        Entities.AddIdleState(other, TrafficIdleState.UserCreated);
+        host.StepFor(3);
+        var pose = PoseOf(car);
+        var length = Entities.Read<BoundsComponent>(car).Extents.Z + Entities.Read<BoundsComponent>(other).Extents.Z;
+        Entities.Write<LocalTransform>(other) = LocalTransform.At(pose.Position + pose.Forward * (length + gap), pose.Rotation);
+        host.Step(0.02f);
+        if (Entities.TryRead(car, out CarEntityAdapterRef hull))
+            hull.GetValue()!.rb!.Velocity = pose.Forward * push;
+        else
+            Entities.Write<PhysicsVelocity>(car).Linear = pose.Forward * push;
+        host.StepFor(3);
+        Assert.False(Entities.IsEnabled<InViewOfCameraTag>(other));
+        Assert.InRange(Vector3.Distance(PoseOf(car).Position, pose.Position), gap / 2, gap + touch);
+    }
+
     /// <summary>
     /// A car that backed up past its destination used to go on backwards in a curve, until it stood across the street and blocked both
     /// lanes.

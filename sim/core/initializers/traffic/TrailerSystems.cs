@@ -19,6 +19,8 @@ static class TrailerSystems
             plan.Create<PoolLinkedHybridEntitySystem>(ignoreDuplicate: true);
             plan.Create<TrafficSceneTrailerInitSystem>();
         }
+        if (plan.Cars.CullPhysics)
+            plan.Create<TrafficTrailerCollisionSystem>();
         if (plan.World.AnyTemplate<TrailerSubEntity>())
             plan.Create<TrafficTrailerCopySystem>();
         plan.Create<TrafficTrailerChangeLaneInitSystem>();

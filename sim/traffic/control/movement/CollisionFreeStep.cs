@@ -45,7 +45,14 @@ readonly struct CollisionFreeStep(EntityManager entities, float deltaTime)
         return touched;
     }
 
+    /// <summary>Finds the vehicle into which the car would get if it moved without turning. Null if there is none.</summary>
     /// <param name="side">The direction in which the touched vehicle lies, at a right angle to the side that is touched.</param>
+    internal Entity FindTouched(Entity car, in LocalTransform pose, in BoundsComponent bounds, Vector3 velocity, out Vector3 side)
+    {
+        var now = BodyAt(pose, Vector3.Transform(bounds.Center, pose.Rotation), bounds.Extents);
+        return FindTouched(car, pose.Position.Y, now, velocity, now.Forward, out side);
+    }
+
     Entity FindTouched(Entity car, float height, in BodyOnGround now, Vector3 velocity, Vector3 forward, out Vector3 side)
     {
         side = Vector3.Zero;
