@@ -8,6 +8,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<SpawnerGroup>]
 public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 {
+    /// <summary>Half the size of a pedestrian, in metres.</summary>
+    static readonly Vector3 extents = new(0.25f, 0.9f, 0.25f);
+
     readonly AvailableNodes available = new();
     readonly LooksNearby looks = new();
     Query pedestrianGroup = null!, everybody = null!;
@@ -74,6 +77,8 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             return;
         var commands = isInitialSpawn ? new EntityCommandBuffer(Entities) : GetCommandBuffer();
         available.Fill(isInitialSpawn ? nodes.InRange : nodes.Permitted, nodes.Limited);
+        if (!isInitialSpawn && spawnSettings.MinPedestrianCount - PedestrianCount > available.All.Count)
+            AddUnnoticedNodes(nodes.InRange);
         var pass = new SpawnPass(Entities, available)
         {
             Commands = commands,
@@ -89,6 +94,22 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
         pass.Run(GetRandomSeeds(spawnCount));
         if (isInitialSpawn)
             commands.Playback();
+    }
+
+    /// <summary>
+    /// Adds the nodes in view where the player doesn't notice anybody, because they are far away or behind a house. If almost everybody was
+    /// removed, all would otherwise return to the few nodes out of view, and crowd there.
+    /// </summary>
+    void AddUnnoticedNodes(Query inRange)
+    {
+        var sight = new PlayersSight(World.Host);
+        foreach (var chunk in inRange)
+        {
+            var transforms = chunk.Read<LocalToWorld>();
+            foreach (var i in chunk)
+                if (!sight.Notices(transforms[i].Position, Vector3.UnitZ, extents))
+                    available.Add(chunk.Entities[i]);
+        }
     }
 
     // Reads the settings again after they were replaced.

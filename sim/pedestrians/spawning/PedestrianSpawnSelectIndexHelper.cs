@@ -21,6 +21,12 @@ public sealed class AvailableNodes
 
     public void Take(Entity node) => Capacity[node] = Capacity.GetValueOrDefault(node) - 1;
 
+    public void Add(Entity node)
+    {
+        if (set.Add(node))
+            All.Add(node);
+    }
+
     public void Fill(Query nodes, Query limitedNodes)
     {
         All.Clear();
@@ -28,10 +34,7 @@ public sealed class AvailableNodes
         Capacity.Clear();
         foreach (var chunk in nodes)
             foreach (var i in chunk)
-            {
-                All.Add(chunk.Entities[i]);
-                set.Add(chunk.Entities[i]);
-            }
+                Add(chunk.Entities[i]);
         foreach (var chunk in limitedNodes)
         {
             var capacities = chunk.Read<NodeCapacityComponent>();

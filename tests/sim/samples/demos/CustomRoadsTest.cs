@@ -75,18 +75,30 @@ public sealed class CustomRoadsTest : IDisposable
             Assert.InRange(streets.DistanceTo(entities.Read<LocalToWorld>(node).Position, limit: 10), StreetPieces.HalfAsphalt - 0.1f, 10));
     }
 
-    /// <summary>People only return out of view, where this town has few nodes. Too few people used to be sent there.</summary>
+    /// <summary>
+    /// Few places in this town are out of view. Too few people used to return there, and later all of them, who crowded there for minutes.
+    /// </summary>
     [Fact]
     public void The_town_fills_again_after_all_people_were_removed()
     {
         Load();
         var people = host.EntityWorld!.Entities.Query().All<PedestrianMovementSettings>();
-        var atFirst = people.Count;
+        var (atFirst, fullest) = (people.Count, MostInOneBlock());
         host.EntityWorld.GetOrCreate<PedestrianCleanerSystem>().Clear();
         host.StepFor(0.2f);
         Assert.InRange(people.Count, 0, atFirst / 2);
         host.StepFor(20);
         Assert.InRange(people.Count, atFirst * 0.95f, atFirst);
+        Assert.InRange(MostInOneBlock(), 0, 2 * fullest);
+
+        int MostInOneBlock()
+        {
+            const float size = 40; // metres
+            return people.ToArray()
+                .Select(person => host.EntityWorld!.Entities.Read<LocalTransform>(person).Position / size)
+                .CountBy(static place => ((int)place.X, (int)place.Z))
+                .Max(static block => block.Value);
+        }
     }
 
     /// <summary>
