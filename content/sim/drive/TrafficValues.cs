@@ -118,9 +118,9 @@ static class TrafficValues
     };
 
     /// <summary>
-    /// Neighbouring places are only half a metre wider than a car. So cars steer onto the line of their place until they nearly stand on it,
-    /// but gently: a van that is still slanted when its front gets between the others touches them. Only the last metre and a half serves to
-    /// straighten the car.
+    /// Neighbouring places are only half a metre wider than a car. So cars steer onto the line of their place until they nearly stand on
+    /// it, but gently: a van that is still slanted when its front gets between the others touches them. Only the last metre and a half
+    /// serves to straighten the car.
     /// </summary>
     public static readonly TrafficParkingConfig Parking = new()
     {

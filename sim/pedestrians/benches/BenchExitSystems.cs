@@ -107,8 +107,8 @@ public sealed class BenchWaitForExitLegacySkinSystem : EntitySystem
 }
 
 /// <summary>
-/// Releases the seats of pedestrians who were removed, or who no longer come because they were turned back. Those who find somebody standing
-/// before their seat leave. They could never reach it, and would circle round him.
+/// Releases the seats of pedestrians who were removed, or who no longer come because they were turned back. Those who find somebody
+/// standing before their seat leave. They could never reach it, and would circle round him.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]

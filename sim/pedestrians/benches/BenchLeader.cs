@@ -16,7 +16,7 @@ public sealed class BenchLeader : Leader
     internal static bool IsOnTheWay(EntityManager entities, Entity person) =>
         Of(entities, person) is BenchLeader && !entities.Has<SeatAchievedTargetTag>(person);
 
-    /// <summary>Releases the seat of a pedestrian who hasn't begun to sit down. If he still wants to sit there, he leaves the bench.</summary>
+    /// <summary>Releases the seat of a pedestrian who hasn't sat down yet. If he still wants to sit there, he leaves the bench.</summary>
     internal static void SendAway(EntityManager entities, Entity person)
     {
         if (!entities.TryRead(person, out SeatSlotLinkedComponent seat))

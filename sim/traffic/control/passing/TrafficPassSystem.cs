@@ -103,8 +103,8 @@ public sealed class TrafficPassSystem : EntitySystem
     }
 
     /// <summary>
-    /// Steers a car along its own lane if that is free, and only the other lane is blocked to which the car was changing, or somebody stands
-    /// on the pavement to which it points since it was pushed.
+    /// Steers a car along its own lane if that is free. Only the other lane is blocked, to which the car was changing, or somebody stands
+    /// on the pavement, to which it points since it was pushed.
     /// </summary>
     void ReturnToLane(Entity car, in StandingObstacle ahead, double now)
     {
