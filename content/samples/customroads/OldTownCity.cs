@@ -67,8 +67,8 @@ static class OldTownCity
         });
 
     /// <summary>
-    /// Whether the roads are there, for which the first cars have to wait. No cars can be added later, because cars spawn only out of view,
-    /// and the whole town is in view.
+    /// Whether the roads are there, for which the first cars have to wait. Later ones only appear where the player doesn't see them, so the
+    /// streets would fill slowly.
     /// </summary>
     static bool AreRoadsThere(EntityWorld world) =>
         RuntimeRoadManagerCustom.Instance is { Init: true, InProgress: false }
