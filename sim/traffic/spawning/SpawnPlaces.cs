@@ -53,7 +53,7 @@ public sealed partial class TrafficSpawnerSystem
             culling.FindPlayers();
             mayAppearInView = isInitialSpawn || spawner.MayAppearInView;
             sight = new PlayersSight(spawner.World.Host);
-            mayBeNoticed = isInitialSpawn || spawner.MayBeNoticed(sight);
+            mayBeNoticed = isInitialSpawn || spawner.MayBeNoticed(mayAppearInView, sight);
         }
 
         /// <summary>Number of places that have been checked.</summary>

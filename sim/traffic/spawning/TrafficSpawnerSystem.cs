@@ -239,8 +239,9 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>
     /// Whether new cars may appear before the player's eyes. They have to if he sees all lanes on which they may appear at all.
     /// </summary>
-    bool MayBeNoticed(in PlayersSight sight) =>
-        !(MayAppearInView ? HasLane(roads!, CullState.InViewOfCamera, sight) : HasLane(permittedRoads!, PermittedState, sight));
+    /// <param name="mayAppearInView">Whether they may appear near him.</param>
+    bool MayBeNoticed(bool mayAppearInView, in PlayersSight sight) =>
+        !(mayAppearInView ? HasLane(roads!, CullState.InViewOfCamera, sight) : HasLane(permittedRoads!, PermittedState, sight));
 
     /// <summary>Whether cars may appear on a lane out of sight whose nodes are in this state.</summary>
     bool HasLane(Query roads, CullState state, in PlayersSight sight)

@@ -39,16 +39,12 @@ public class JunctionJamTest
     {
         const float metres = 9;
         using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
-        var graph = traffic.Graph;
-        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
-        var wayOver = graph.GetConnectedPaths(street).ToArray()
-            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
-        var exit = graph.GetConnectedPaths(wayOver)[0];
+        var (wayOver, exit) = AddJunction(traffic);
         traffic.Entities.AddIdleState(traffic.AddCar(exit, metres), TrafficIdleState.UserCreated);
         var car = traffic.AddCar(wayOver, 3);
         traffic.Step(15 * Second);
         var direction = traffic.Entities.Read<LocalTransform>(car).Forward;
-        var tail = Vector3.Dot(TestCar.PlaceOf(traffic, car) - graph.GetStartPosition(exit), direction) - TestCar.Length / 2;
+        var tail = Vector3.Dot(TestCar.PlaceOf(traffic, car) - traffic.Graph.GetStartPosition(exit), direction) - TestCar.Length / 2;
         Assert.InRange(tail, 0, metres - 1.5f * TestCar.Length - 1);
     }
 
@@ -58,11 +54,7 @@ public class JunctionJamTest
     {
         const float atLine = 0.5f, justOut = 2, standing = 14; // metres
         using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
-        var graph = traffic.Graph;
-        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
-        var wayOver = graph.GetConnectedPaths(street).ToArray()
-            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
-        var exit = graph.GetConnectedPaths(wayOver)[0];
+        var (wayOver, exit) = AddJunction(traffic);
         traffic.Entities.AddIdleState(traffic.AddCar(exit, standing), TrafficIdleState.UserCreated);
         traffic.AddCar(exit, justOut);
         var car = traffic.AddCar(wayOver, atLine);
@@ -79,12 +71,8 @@ public class JunctionJamTest
         var usual = new TestTrafficValues();
         using var traffic = new TrafficWorld(usual with { Obstacle = usual.Obstacle with { StuckTime = float.MaxValue } });
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
-        var graph = traffic.Graph;
-        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
-        var wayOver = graph.GetConnectedPaths(street).ToArray()
-            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
-        var exit = graph.GetConnectedPaths(wayOver)[0];
-        var turn = graph.GetConnectedByPaths(exit).ToArray().MinBy(path => graph.GetPathData(path).PathLength);
+        var (wayOver, exit) = AddJunction(traffic);
+        var turn = traffic.Graph.GetConnectedByPaths(exit).ToArray().MinBy(path => traffic.Graph.GetPathData(path).PathLength);
         traffic.Entities.AddIdleState(traffic.AddCar(exit, standing), TrafficIdleState.UserCreated);
         var last = traffic.AddCar(exit, behindIt);
         traffic.AddCar(wayOver, atLine);
@@ -143,5 +131,15 @@ public class JunctionJamTest
         traffic.Entities.AddIdleState(left, TrafficIdleState.UserCreated);
         traffic.Step(10 * Second);
         Assert.InRange(TestCar.PlaceOf(traffic, car).Z, centre.Z - 2, centre.Z + 2 * radius);
+    }
+
+    /// <summary>Returns the path straight across a junction without lights, and the one behind it.</summary>
+    static (int WayOver, int Exit) AddJunction(TrafficWorld traffic)
+    {
+        var graph = traffic.Graph;
+        var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
+        var wayOver = graph.GetConnectedPaths(street).ToArray()
+            .First(path => graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
+        return (wayOver, graph.GetConnectedPaths(wayOver)[0]);
     }
 }
