@@ -230,17 +230,22 @@ public class PeopleAsObstaclesTest
     }
 
     /// <summary>The car's lane is free, so there is nobody to pass. It used to wait for good.</summary>
-    [Fact]
-    public void A_car_that_was_pushed_askew_returns_to_its_lane_although_somebody_stands_on_the_pavement_before_it()
+    /// <param name="aside">Metres to the right of the lane's middle.</param>
+    /// <param name="degrees">By how much the car points to the right. If it has to turn sharply, it does so close to the pedestrian.</param>
+    [Theory]
+    [InlineData(0, 37)]
+    [InlineData(-3, 24)]
+    public void A_car_that_was_pushed_askew_returns_to_its_lane_although_somebody_stands_before_it(float aside, float degrees)
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var car = AddCar(traffic, out var middle, out var direction);
-        var toPavement = direction * 0.8f + new Vector3(direction.Z, 0, -direction.X) * 0.6f;
-        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(middle, Rotations.Look(toPavement));
-        AddPerson(traffic, middle + toPavement * 3.5f);
+        var right = new Vector3(direction.Z, 0, -direction.X);
+        var askew = LocalTransform.At(middle + right * aside, Rotations.Look(direction) * Rotations.Yaw(degrees));
+        traffic.Entities.Write<LocalTransform>(car) = askew;
+        AddPerson(traffic, askew.Position + askew.Forward * 3.5f);
         traffic.Step(5 * Second);
-        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), middle), 0, 2);
+        Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), askew.Position), 0, 2);
         traffic.Step(40 * Second);
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), middle) > 20, "The car still waits.");
     }

@@ -55,6 +55,8 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             entities.Destroy(claim);
         if (entities.Has<TrafficRaycastObstacleComponent>(car))
             entities.Write<TrafficRaycastObstacleComponent>(car).IgnoreTarget = false;
+        if (entities.Has<TrafficNpcObstacleComponent>(car))
+            entities.Write<TrafficNpcObstacleComponent>(car).PassesClose = false;
     }
 
     void Steer(EntityManager entities, WorldTime time)
@@ -68,7 +70,11 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             Take(entities, line.Places[next].Path);
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsSlow)
+        {
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
+            if (entities.Has<TrafficNpcObstacleComponent>(car))
+                entities.Write<TrafficNpcObstacleComponent>(car).PassesClose = true;
+        }
         // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
         entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = (float)time.ElapsedTime + untilNextFrame;
         if (entities.Has<TrafficRaycastObstacleComponent>(car))

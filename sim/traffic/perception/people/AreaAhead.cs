@@ -129,7 +129,8 @@ readonly struct AreaAhead
     internal bool IsInWorld => origin.LengthSquared() < EndOfWorld * EndOfWorld;
 
     /// <param name="onlyHit">Whether only people count whom the car would hit, as for a trailer.</param>
-    public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, bool onlyHit = false)
+    /// <param name="passesClose">Whether only they count, and those who lie on the ground and are about to get up.</param>
+    public bool HasAny(MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, bool onlyHit = false, bool passesClose = false)
     {
         if (!IsInWorld)
             return false;
@@ -142,7 +143,7 @@ readonly struct AreaAhead
             + new Vector3(stride);
         foreach (var key in GroundCells.Between(middle - reach, middle + reach))
             foreach (ref readonly var person in people[key])
-                if (onlyHit ? IsInDanger(person) : IsBlocking(person))
+                if (onlyHit ? IsInDanger(person) : IsBlocking(person, passesClose && config.TouchDistance > 0))
                     return true;
         return false;
     }
@@ -150,11 +151,11 @@ readonly struct AreaAhead
     /// <summary>
     /// Cars leave room for pedestrians who are getting up, but drive past those whom a car keeps on the ground. Otherwise both would wait.
     /// </summary>
-    bool IsBlocking(in NpcHashMapSystem.NpcHashEntityComponent person) => person.Fall switch
+    bool IsBlocking(in NpcHashMapSystem.NpcHashEntityComponent person, bool passesClose) => person.Fall switch
     {
         NpcHashMapSystem.FallStage.GetsUp when config.TouchDistance > 0 => Contains(person),
         NpcHashMapSystem.FallStage.IsHeldDown => false,
-        _ => person.IsObstacle && Contains(person) || IsInDanger(person),
+        _ => !passesClose && person.IsObstacle && Contains(person) || IsInDanger(person),
     };
 
     bool IsInDanger(in NpcHashMapSystem.NpcHashEntityComponent person) =>

@@ -96,7 +96,7 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                     movements.IsEmpty ? 0 : movements[i].AngularVelocity.Y,
                     config);
                 var nextPath = destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex;
-                obstacles[i].HasObstacle = area.HasAny(people)
+                obstacles[i].HasObstacle = area.HasAny(people, passesClose: obstacles[i].PassesClose)
                     || looksIntoTurns && area.TurnsTowardsAny(
                         people,
                         graph!.GetRouteNodes(paths[i].CurrentGlobalPathIndex),
