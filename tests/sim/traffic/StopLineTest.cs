@@ -36,6 +36,30 @@ public class StopLineTest
         Assert.InRange(waits, cars * minutes, int.MaxValue);
     }
 
+    /// <summary>
+    /// With few frames a second, cars reckoned that they could no longer stop, although they had braked, and crossed the line as the light
+    /// turned red.
+    /// </summary>
+    [Theory]
+    [InlineData(0.02f, 12)]
+    [InlineData(0.1f, 10)]
+    [InlineData(0.1f, 12)]
+    [InlineData(0.1f, 14)]
+    public void A_car_that_has_slowed_down_for_its_light_stops(float frameTime, float metres)
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(street => LightAt(traffic, street) != Entity.Null);
+        StepUntil(traffic, street, LightState.Yellow);
+        var line = traffic.Graph.GetPathData(street).PathLength;
+        var start = traffic.Graph.GetStartPosition(street);
+        var car = traffic.AddCar(street, line - metres);
+        while (StateAt(traffic, street) != LightState.Green)
+        {
+            traffic.Step(1, frameTime);
+            Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), start) + TestCar.Length / 2, 0, line + 0.5f);
+        }
+    }
+
     [Fact]
     public void A_car_that_had_to_stop_on_the_crosswalk_drives_on_at_red_as_soon_as_it_can()
     {

@@ -10,6 +10,9 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 {
     Query cars = null!;
 
+    /// <summary>Whoever drives up to a light faster than that hasn't had time to brake for it. In metres per second.</summary>
+    float fastestWhoStops;
+
     protected override void OnCreate()
     {
         cars = Entities.Query()
@@ -19,9 +22,15 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
             .Present<TrafficIdleTag>()
             .None<TrafficChangingLaneEventTag, TrailerEntityTag>();
         RunsOnlyWith(cars);
+        RunsOnlyWith<TrafficApproachConfigReference>();
     }
 
-    protected override void OnUpdate() => cars.RunParallel(this);
+    protected override void OnUpdate()
+    {
+        const float margin = 1;
+        fastestWhoStops = Entities.Singleton<TrafficApproachConfigReference>().Config.OnComingToRedLightSpeed + margin;
+        cars.RunParallel(this);
+    }
 
     public void Execute(Chunk chunk)
     {
@@ -42,7 +51,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
                 continue;
             var light = LightOf(lights[i].CurrentLightEntity);
             var hadGreen = drives && (wasAtLight || light == LightState.Yellow);
-            if (!hadGreen || !MayStillCross(light, destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value))
+            if (!hadGreen || !MayStillCross(light, wasAtLight, destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value))
                 Obey(chunk.Entities[i], ref states[i], light);
             if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
                 Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
@@ -105,16 +114,16 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// Whether a car drives on although its light has changed, because it can no longer stop before the line, or had to stop behind it for
     /// others. Otherwise it would stand on the crosswalk until the next green.
     /// </summary>
-    bool MayStillCross(LightState light, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
+    bool MayStillCross(LightState light, bool wasAtLight, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
     {
         const float standing = 1; // metres per second
         const float pastLine = 0.3f; // metres by which a standing car's front is past the line if it blocks the crosswalk
         if (!Entities.TryRead(node, out LocalToWorld line))
             return false;
         var distance = Vector3.Dot(line.Position - car.Position, car.Forward);
+        var isTooFast = !wasAtLight ? speed > fastestWhoStops : light == LightState.Yellow || speed > standing;
         return distance < bounds.Extents.Z - pastLine
-            || (light == LightState.Yellow || speed > standing)
-                && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
+            || isTooFast && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)
