@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -810,6 +811,7 @@ public class GettingFreeTest
     [InlineData(TrafficObstacleType.Static, false, true)]
     [InlineData(TrafficObstacleType.Dynamic, false)]
     [InlineData(TrafficObstacleType.Static, false, false, true)]
+    [InlineData(TrafficObstacleType.Static, true, false, true)]
     public void A_car_drives_round_an_obstacle_in_its_lane(
         TrafficObstacleType kind,
         bool hasOncomingCar,
@@ -817,7 +819,11 @@ public class GettingFreeTest
         bool isInQueue = false)
     {
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
+        using var host = new Host();
+        host.Load("Street", static _ => { });
+        host.EntityWorld = traffic.World;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
         var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         traffic.Graph.GetPositionOnRoad(street, 90, out var place, out var direction, out _);
         var wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());
@@ -834,6 +840,7 @@ public class GettingFreeTest
         if (isInQueue)
             traffic.AddCar(street, closeBefore - TestCar.Length - 0.5f);
         traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.Add<InViewOfCameraTag>(car);
         AddDisabled<TrafficCustomRaycastTargetTag>();
         AddDisabled<TrafficAvoidanceTag>();
         if (hasOncomingCar)
@@ -913,7 +920,7 @@ public class GettingFreeTest
             traffic.Graph.AddParallelPaths(street, [oncoming], hasOppositeLane: true);
             traffic.Graph.GetPathData(street).Options |= PathOptions.HasOppositeLane;
             var other = traffic.AddCar(oncoming, traffic.Graph.GetPathData(oncoming).PathLength - 120);
-            traffic.Entities.Write<TrafficSettingsComponent>(other).MaxSpeed = 5;
+            traffic.Entities.Write<TrafficSettingsComponent>(other).MaxSpeed = isInQueue ? 1.5f : 5;
         }
     }
 

@@ -53,16 +53,26 @@ readonly struct ObstacleDetour
         if (!avoidance.ChangeFailed && FreeLane(car, measure) is var lane and not NoLane)
         {
             if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, lane, car.Entity))
-                return avoidance.State;
+                return WaitForOthers(car);
             Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
             avoidance.NextTime = Now + ReactionTime;
             Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
             return AvoidanceState.ChangeLane;
         }
         if (!ChooseSide(car, measure, out var goLeft))
-            return avoidance.State;
+            return WaitForOthers(car);
         SwingOut(car, obstacle.Position, goLeft, goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint);
         return AvoidanceState.ObstacleAvoidance;
+    }
+
+    /// <summary>
+    /// Lets the car stay where it is. It doesn't count as wedged meanwhile, or it would be moved through the obstacle.
+    /// </summary>
+    AvoidanceState WaitForOthers(in AvoidingCar car)
+    {
+        if (car.Chunk.Has<TrafficStuckInfoComponent>())
+            car.Chunk.Write<TrafficStuckInfoComponent>()[car.Index].HeldUpTimestamp = Now;
+        return car.Avoidance.State;
     }
 
     void CountAsOnNewLane(in AvoidingCar car)
