@@ -77,9 +77,13 @@ public sealed partial class TrafficSpawnerSystem
             var forward = own.Forward;
             // A car that begins at a light or a junction may have to wait there, so it stands before the crosswalk.
             var entersJunction = lane.Settings.HasCrosswalk && graph.GetPathData(path).HasOption(PathOptions.EnterOfCrossroad);
-            if (entersJunction || entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null)
-                position -= forward * (template.Bounds.Extents.Z + Crosswalk);
             anywhere &= !entersJunction;
+            if (!anywhere && (entersJunction || entities.Read<TrafficNodeComponent>(lane.Node).LightEntity != Entity.Null))
+            {
+                if (!FitsBehindLastJunction(path, template))
+                    return false;
+                position -= forward * (template.Bounds.Extents.Z + Crosswalk);
+            }
             for (var candidate = 0; candidate < (anywhere ? ATTEMPT_FIND_SPAWNPOSITION_COUNT_ON_ROAD : 1); candidate++)
             {
                 if (anywhere)
@@ -102,23 +106,25 @@ public sealed partial class TrafficSpawnerSystem
             out Vector3 direction,
             out int waypoint)
         {
-            var length = graph.GetPathData(path).PathLength;
-            var distance = MathF.Max(random.NextFloat() * length, FirstPlace(template, length));
+            var behindCrosswalk = template.Bounds.Extents.Z + template.AdditionalOffset + Crosswalk;
+            var distance = MathF.Max(random.NextFloat() * graph.GetPathData(path).PathLength, behindCrosswalk);
             graph.GetPositionOnRoad(path, distance, out position, out direction, out waypoint);
             waypoint = Math.Min(waypoint, graph.GetRouteNodes(path).Length - 2);
         }
 
         /// <summary>
-        /// Returns how many metres from the lane's start the vehicle has left the crosswalk there, or 0 if the lane is too short for that.
+        /// Whether a vehicle that stands before the crosswalk of a junction leaves that of the junction behind it free.
         /// </summary>
-        float FirstPlace(in TemplateEntityData template, float length)
+        /// <param name="turn">A path through the junction ahead.</param>
+        bool FitsBehindLastJunction(int turn, in TemplateEntityData template)
         {
-            var distance = template.Bounds.Extents.Z + template.AdditionalOffset + Crosswalk;
-            return distance <= length - RoomAhead(template) ? distance : 0;
+            foreach (var street in graph.GetConnectedByPaths(turn))
+                if (graph.GetPathData(street).PathLength < 2 * (template.TotalHalfLength + Crosswalk)
+                    && graph.GetConnectedByPaths(street) is [var last, ..]
+                    && graph.GetPathData(last).HasOption(PathOptions.EnterOfCrossroad))
+                    return false;
+            return true;
         }
-
-        /// <summary>Metres that are kept free between a new vehicle and the end of its lane.</summary>
-        float RoomAhead(in TemplateEntityData template) => template.AdditionalOffset + minDistance;
 
         /// <summary>PERF: the fastest checks come first, because they run thousands of times in a full city.</summary>
         bool IsFree(in SpawnLane lane, Vector3 position, Vector3 forward, in TemplateEntityData template)
@@ -128,7 +134,7 @@ public sealed partial class TrafficSpawnerSystem
                 return false;
             if (mayAppearInView ? CheckForPlayerFar(position) : CheckForPlayerDistance(position))
                 return false;
-            var toEnd = RoomAhead(template);
+            var toEnd = template.AdditionalOffset + minDistance;
             if (Vector3.DistanceSquared(position, graph.GetEndPosition(lane.Path)) < toEnd * toEnd)
                 return false;
             var middle = position - forward * template.AdditionalOffsetHalf;

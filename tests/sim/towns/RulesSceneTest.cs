@@ -66,7 +66,7 @@ public class RulesSceneTest
     [InlineData("traffic-rules-distance")]
     [InlineData("traffic-rules-bounds")]
     [InlineData("traffic-rules-nearest-first", "Give way to the right")]
-    [InlineData("traffic-rules-graph", "Pass a broken-down car", 3)]
+    [InlineData("traffic-rules-graph", "Pass a broken-down car", 12)]
     [InlineData("traffic-rules-casts")]
     public void Every_station_shows_its_rule(string name, string missing = "", int? seed = null)
     {

@@ -168,6 +168,61 @@ public class TownTest
         Assert.InRange(atOthers, 10, 200);
     }
 
+    /// <summary>Where crosswalks lie close together, the first cars used to stand on them.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_car_begins_on_a_crosswalk(bool hasTwoJunctionsInARow)
+    {
+        host.Load("Crossroads", hasTwoJunctionsInARow ? FillCloseJunctions : CrossroadsScene.Fill);
+        for (var frame = 0; frame < 500 && OrdinaryCars.Count == 0; frame++)
+            host.Step(0.02f);
+        var entities = DefaultWorldUtils.EntityManager;
+        var crosswalks = FindCrosswalks(entities);
+        Assert.InRange(crosswalks.Count, 8, 80);
+        for (var town = 0; town < 20; town++)
+        {
+            DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
+            host.Step(0.02f);
+            host.Step(0.02f);
+            DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!.InitialSpawn();
+            Assert.InRange(OrdinaryCars.Count, hasTwoJunctionsInARow ? 1 : 25, 30);
+            foreach (var car in OrdinaryCars.ToArray())
+            {
+                var place = entities.Read<LocalTransform>(car);
+                var extents = entities.Read<BoundsComponent>(car).Extents;
+                var body = new ObstacleLayout(place.Position, place.Rotation, extents, calcLimits: true);
+                Assert.DoesNotContain(crosswalks, crosswalk => ObstacleLayoutHelper.Intersects(body, crosswalk, fullCalc: true));
+            }
+        }
+
+        static void FillCloseJunctions(Scene scene)
+        {
+            var town = new Town(scene);
+            town.Crossroad(0, 0);
+            town.Crossroad(31, 0);
+            town.Finish(hasHouses: false);
+            TownCity.Add(town, Content.TownScene.AddCamera(scene));
+        }
+    }
+
+    static List<ObstacleLayout> FindCrosswalks(EntityManager entities)
+    {
+        const float width = 2; // metres
+        List<ObstacleLayout> crosswalks = [];
+        foreach (var node in entities.Query().All<NodeLightSettingsComponent, LocalToWorld>().ToArray())
+            foreach (ref readonly var link in entities.Buffer<NodeConnectionDataElement>(node))
+            {
+                var other = link.ConnectedEntity;
+                if (!entities.Read<NodeLightSettingsComponent>(node).IsCrosswalk(entities.Read<NodeLightSettingsComponent>(other)))
+                    continue;
+                Vector3 from = entities.Read<LocalToWorld>(node).Position, to = entities.Read<LocalToWorld>(other).Position;
+                var size = new Vector3(width, 1, Vector3.Distance(from, to));
+                crosswalks.Add(new((from + to) / 2, Rotations.Look(to - from), size / 2, calcLimits: true));
+            }
+        return crosswalks;
+    }
+
     [Fact]
     public void Groups_that_talk_keep_away_from_each_other_and_from_doors_and_benches()
     {
