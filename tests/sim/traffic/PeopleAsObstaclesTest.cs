@@ -231,7 +231,7 @@ public class PeopleAsObstaclesTest
 
     /// <summary>The car's lane is free, so there is nobody to pass. It used to wait for good.</summary>
     /// <param name="aside">Metres to the right of the lane's middle.</param>
-    /// <param name="degrees">By how much the car points to the right. If it has to turn sharply, it does so close to the pedestrian.</param>
+    /// <param name="degrees">How far the car is turned to the right. If it has to turn sharply, it does so close to the pedestrian.</param>
     [Theory]
     [InlineData(0, 37)]
     [InlineData(-3, 24)]
