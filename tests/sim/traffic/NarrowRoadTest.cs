@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -51,6 +52,24 @@ public class NarrowRoadTest
             Assert.InRange(turned * smallestRadius, 0, Vector3.Distance(before.Position, now.Position) + 0.01f);
             before = now;
         }
+    }
+
+    /// <summary>It steered away from the other one, which shortened its way, and went on turning as fast as before.</summary>
+    [Fact]
+    public void A_car_that_gives_room_doesnt_turn_on_the_spot()
+    {
+        const float smallestRadius = 1.8f; // metres
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(TestLane.Add(traffic, Line(100)), 20);
+        ref var place = ref traffic.Entities.Write<LocalTransform>(car);
+        place.Rotation *= Rotations.Yaw(-65);
+        var start = place;
+        traffic.Entities.Add(car, new TrafficCustomApproachTag());
+        traffic.Entities.Write<TrafficApproachDataComponent>(car) = new() { ApproachSpeed = 1, GivesRoom = -1 };
+        while (Vector3.Distance(start.Position, TestCar.PlaceOf(traffic, car)) < 0.5f)
+            traffic.Step();
+        var turned = float.DegreesToRadians(Angles.Turn(start.Forward, traffic.Entities.Read<LocalTransform>(car).Forward));
+        Assert.InRange(turned, 0.1f, 0.5f / smallestRadius);
     }
 
     static Vector3[] Line(float x) => [new(x, 0, 20), new(x, 0, 20 + Length)];

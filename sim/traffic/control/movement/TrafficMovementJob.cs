@@ -117,7 +117,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
 
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
-        var error = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign + givesRoom * AngleToGiveRoom;
+        var toTarget = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign;
+        var error = toTarget + givesRoom * AngleToGiveRoom;
         if (physicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
             error = 0;
         movement.DesiredSteeringAngle = DesiredSteering(settings, error, speed.Value);
@@ -125,7 +126,6 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         if (physicsDriven)
             return;
 
-        Turn(transform, path, settings, throttle, turnRate, smallestRadius, hasLiveBody, speed.ValueAbs, error, ref movement);
         var aslant = speed.Value < 0
             ? Math.Clamp(movement.SteeringAngle, -MostAslantBackwards, MostAslantBackwards)
             : movement.SteeringAngle;
@@ -133,6 +133,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         movement.LinearVelocity = velocity;
         if (givesRoom != 0)
             movement.LinearVelocity += GiveRoom(forward, givesRoom, speed.ValueAbs);
+        Turn(transform, path, settings, throttle, turnRate, smallestRadius, hasLiveBody, speed.ValueAbs, toTarget, ref movement);
     }
 
     /// <summary>
@@ -176,7 +177,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         var rotationSpeed = RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle);
         movement.AngularVelocity = ProcessRotationLerp(
-            turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(speed, error, smallestRadius)) : 0,
+            turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(movement.LinearVelocity.Length(), error, smallestRadius)) : 0,
             deltaTime,
             signedForward,
             keepsHeading ? signedForward : movement.TargetDirection,
