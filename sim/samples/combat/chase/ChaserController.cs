@@ -154,6 +154,7 @@ public sealed class ChaserController : SceneComponent
     bool ShouldSpawn() =>
         isChasing
         && chasingStarted
+        && shootTargetProvider.HasTarget
         && currentChasingCars.Count < maxCars
         && Host.Time.Now > nextSpawnTime
         && Host.Time.Now > unlockTimestamp;

@@ -11,6 +11,11 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>For this many seconds after it spawned, a car isn't removed for being too far from the player.</summary>
     const float TimeToArrive = 3;
 
+    /// <summary>
+    /// Seconds after which a car drives off if there is no player. There is none for more than a second while he gets out of a car.
+    /// </summary>
+    const float TimeToLeave = 3;
+
     // A car that drives slowly for some time is stuck at an obstacle, and reverses.
     const float StuckSpeed = 0.5f; // m/s
     const float StuckTime = 1.5f; // seconds
@@ -19,6 +24,9 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>A car has overturned if the vertical part of its upward axis is smaller than this.</summary>
     const float OverturnedLimit = 0.3f;
 
+    /// <summary>Share of the picture that a car may reach into while its middle is outside.</summary>
+    const float BodyMargin = 0.15f;
+
     IAIShotTargetProvider? shootTargetProvider;
     IVehicleInput input = null!;
     AiNpcCarBehaviour aiNpcCarBehaviour = null!;
@@ -26,7 +34,8 @@ public sealed class ChasingCarBehaviour : StateMachine
     float speedLimitMultiplier = 1;
     int gasInput;
     float desiredSteeringAngle;
-    double spawnTime, movedTime, backingEnd;
+    double spawnTime, movedTime, backingEnd, targetTime;
+    Vector3? exit; // where a car without a target drives
 
     public Body? rb;
 
@@ -70,7 +79,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     public float TargetOffset => targetOffset;
 
     public float DistanceToTarget { get; private set; }
-    public Vector3 TargetPosition => shootTargetProvider?.GetTarget() ?? Vector3.Zero;
+    public Vector3 TargetPosition => exit ?? shootTargetProvider?.GetTarget() ?? Vector3.Zero;
     public Vector3 TargetForward => shootTargetProvider?.TargetForward ?? Vector3.UnitZ;
     public float TargetVelocityValue => shootTargetProvider?.TargetVelocity.Length() ?? 0;
 
@@ -90,7 +99,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     /// <summary>Whether <see cref="OutOfTargetRange"/> was already raised.</summary>
     public bool OutOfTargetRangeNotified { get; set; }
 
-    /// <summary>Raised once when the car has lost the player, or has overturned out of his sight.</summary>
+    /// <summary>Raised once when the car has lost the player, or is out of sight and has overturned or has no player to chase.</summary>
     public event Action<ChasingCarBehaviour> OutOfTargetRange = static _ => { };
 
     public void Initialize(IAIShotTargetProvider shootTargetProvider, Camera? camera, int index)
@@ -162,7 +171,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     {
         base.TurnedOn();
         input.SwitchEnabledState(true);
-        spawnTime = movedTime = Host.Time.Now;
+        spawnTime = movedTime = targetTime = Host.Time.Now;
         backingEnd = 0;
     }
 
@@ -178,29 +187,56 @@ public sealed class ChasingCarBehaviour : StateMachine
     {
         if (shootTargetProvider is { HasTarget: true })
         {
-            DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
-            if (!TryFindNavigationMesh())
-                return;
-            if (!OutOfTargetRangeNotified
-                && Host.Time.Now - spawnTime > TimeToArrive
-                && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
-            {
-                OutOfTargetRangeNotified = true;
-                OutOfTargetRange(this);
-            }
-            base.EachFrame();
-            BackAwayIfStuck();
+            targetTime = Host.Time.Now;
+            exit = null;
+            Drive();
         }
+        else if (Host.Time.Now - targetTime > TimeToLeave)
+            Leave();
         else
             GasInput = 0; // otherwise the car would drive on as it did at last, for example in circles
         NavigationAgent.NextPosition = Transform.Position;
     }
 
-    bool HasOverturnedUnseen()
+    void Drive()
     {
-        var isSeen = MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position);
-        return Transform.Up.Y < OverturnedLimit && !isSeen;
+        DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
+        if (!TryFindNavigationMesh())
+            return;
+        if (exit is null && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
+            GiveUp();
+        base.EachFrame();
+        BackAwayIfStuck();
     }
+
+    /// <summary>
+    /// Drives to places out of the player's sight until the car itself is out of sight. If it stayed, it would block the street.
+    /// </summary>
+    void Leave()
+    {
+        if (!IsSeen(BodyMargin))
+        {
+            GiveUp();
+            return;
+        }
+        var hasArrived = DistanceToTarget < maxDistanceToFollow;
+        if ((exit is null || hasArrived) && ChaserCarSpawnHelper.GetSpawnPosition(Transform.Position, out var place, out _))
+            exit = place;
+        if (exit is not null)
+            Drive();
+    }
+
+    void GiveUp()
+    {
+        if (OutOfTargetRangeNotified)
+            return;
+        OutOfTargetRangeNotified = true;
+        OutOfTargetRange(this);
+    }
+
+    bool HasOverturnedUnseen() => Transform.Up.Y < OverturnedLimit && !IsSeen();
+
+    bool IsSeen(float margin = 0) => MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position, margin);
 
     /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
     void BackAwayIfStuck()

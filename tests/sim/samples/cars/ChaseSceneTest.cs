@@ -30,16 +30,47 @@ public sealed class ChaseSceneTest
         Assert.Equal(3, chase.CurrentChasingCars.Count);
         Assert.Equal([0, 1, 2], chase.CurrentChasingCars.Select(static car => car.ChaseIndex).Order());
 
-        var health = player.Get<IHealth>()!.CurrentHealth;
+        var health = player.Get<NpcHealthBehaviour>()!;
+        health.maxHp = 1000; // the cars leave when he is dead
+        health.Initialize(health.maxHp);
         host.StepFor(35);
         Assert.Contains(chase.CurrentChasingCars, static car => car.DistanceToTarget < 10);
-        Assert.True(player.Get<IHealth>()!.CurrentHealth < health, "No shot hits the player.");
+        Assert.True(health.CurrentHealth < health.maxHp, "No shot hits the player.");
 
         // Otherwise nobody would drive round a police car that stands in the street.
         var ground = new FreeGround(host.EntityWorld!.Entities);
         Assert.All(chase.CurrentChasingCars, car => Assert.False(
             ground.HasRoomFor(Entity.Null, car.Transform.Position, car.Transform.Rotation, new(0.8f, 0.7f, 2)),
             "Other drivers take the place of a police car for free ground."));
+    }
+
+    /// <summary>The cars used to stay where the player had died, and the traffic waited behind them for good.</summary>
+    [Fact]
+    public void Police_cars_drive_out_of_sight_of_a_dead_player_and_come_again_for_the_next_one()
+    {
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
+        host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
+        host.StepFor(4);
+        var chase = host.FindAll<ChaserController>().Single();
+        chase.StartChase();
+        for (var i = 0; i < 2000 && !chase.CurrentChasingCars.Any(static car => car.DistanceToTarget is > 0 and < 10); i++)
+            host.Step(0.02f);
+        host.FindAll<PlayerActorTracker>().Single().Actor!.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
+        Assert.Contains(chase.CurrentChasingCars, IsSeen);
+        for (var i = 0; i < 3000 && chase.CurrentChasingCars.Count > 0; i++)
+        {
+            var seen = chase.CurrentChasingCars.Where(IsSeen).ToArray();
+            host.Step(0.02f);
+            Assert.Empty(seen.Except(chase.CurrentChasingCars));
+        }
+        host.StepFor(5);
+        Assert.Empty(chase.CurrentChasingCars);
+
+        host.FindAll<PlayerCitySpawnController>().Single().Spawn(shouldDelay: false);
+        host.StepFor(5);
+        Assert.Equal(3, chase.CurrentChasingCars.Count);
+
+        static bool IsSeen(ChasingCarBehaviour car) => Camera.Main!.InViewOfCamera(car.Transform.Position);
     }
 
     [Fact]
