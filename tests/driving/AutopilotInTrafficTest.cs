@@ -212,6 +212,25 @@ public sealed class AutopilotInTrafficTest : IDisposable
         Assert.NotEmpty(street.KeptFree);
     }
 
+    /// <summary>
+    /// The car ahead may be waiting for one that the autopilot stops. In a junction, all of them used to stand until the truck was stuck.
+    /// </summary>
+    [Fact]
+    public void The_autopilot_does_not_stop_others_while_it_stands_in_a_junction_behind_a_car()
+    {
+        var street = new FixedTraffic { Place = new(Lane, 0, 100), Signal = JunctionSignal.None };
+        drive.Host.SetService<ICityTraffic>(street);
+        var car = Park(new(Lane, 0, 109), Vector3.UnitZ);
+        Follow(new(0, 0, -40), new(0, 0, 250));
+        drive.Run(25);
+        Assert.InRange(drive.Body.Position.Z + TruckShape.Front, 103, 109);
+        street.KeptFree = [];
+        drive.Run(2);
+        Assert.Empty(street.KeptFree);
+        AssertGoesOnWithout(car, seconds: 40);
+        Assert.NotEmpty(street.KeptFree);
+    }
+
     /// <summary>The autopilot used to assume that the car beside the truck would drive on ahead, and waited for it.</summary>
     [Fact]
     public void The_autopilot_gets_past_a_car_beside_it_in_a_turn_without_a_penalty()
@@ -394,7 +413,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
                 found.Add(new(place, WalkerVelocity, CrossesRoad: true));
         }
 
-        public Vector3[] KeptFree { get; private set; } = [];
+        public Vector3[] KeptFree { get; set; } = [];
 
         public void KeepFree(IReadOnlyList<Vector3> places) => KeptFree = [.. places];
 

@@ -152,10 +152,13 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     /// <summary>
     /// Keeps cars away from a junction without lights that the truck has entered. Otherwise they would pass in front of it one after the
-    /// other while it waits there, such as for pedestrians.
+    /// other while it waits there, such as for pedestrians. A truck behind a standing car keeps nothing free: that car may be waiting for
+    /// those that would have to wait for the truck.
     /// </summary>
     void KeepFreeAround(DrivingLine line, float front)
     {
+        if (ground.IsHeldUp(line, (int)front))
+            return;
         foreach (var (at, stop) in stopsAhead)
             if (stop.Signal == JunctionSignal.None
                 && front < at + Clear

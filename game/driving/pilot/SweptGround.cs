@@ -93,6 +93,22 @@ sealed class SweptGround(Body truck, TruckCourse course)
         return false;
     }
 
+    /// <summary>
+    /// Whether a car stands so close ahead of the truck, in the same direction, that the truck can't drive on by its own length.
+    /// </summary>
+    public bool IsHeldUp(DrivingLine line, int front)
+    {
+        foreach (var (car, _) in CarsAround(line, front, front))
+        {
+            if (car.Velocity.Length() >= CrawlingSpeed)
+                continue;
+            var room = course.DistanceBefore(GroundBox.Of(car), Beside);
+            if (room < VehicleBox.Of(truck).Size.Z && Vector3.Dot(course[room].Forward, car.Transform.Forward) > SameDirection)
+                return true;
+        }
+        return false;
+    }
+
     bool IsAhead(Body car) => Vector3.Dot(car.Position - truck.Position, truck.Transform.Forward) > VehicleBox.Of(truck).Max.Z;
 
     /// <param name="from">Seconds from now when the truck begins to need the ground.</param>
