@@ -13,8 +13,11 @@ static class TouchingPeople
     /// <summary>Two pedestrians meet head-on if the share of their approach that leads past each other is smaller.</summary>
     const float HeadOn = 0.1f;
 
-    /// <summary>From this depth on, somebody who stands makes room as fast as he can.</summary>
+    /// <summary>From this depth on, somebody who stands steps to the side as fast as he can, and also back.</summary>
     const float DeepTouch = 0.25f;
+
+    /// <summary>The most steps back for each step to the side, of somebody who stands.</summary>
+    const float StepsBack = 2;
 
     /// <summary>Returns the direction away from another pedestrian. Two on the same spot go opposite ways.</summary>
     public static Vector3 AwayFrom(in NpcHashMapSystem.NpcHashEntityComponent other, Entity person, Vector3 place)
@@ -43,7 +46,8 @@ static class TouchingPeople
 
     /// <summary>
     /// Returns the steps with which somebody who stands makes room for a walker who squeezes past. They lead to the side. Otherwise the
-    /// walker would shove him along.
+    /// walker would shove him along. They also lead back if the walker comes closer than he has to, because then he can't pass: others or
+    /// a car press him.
     /// </summary>
     /// <param name="away">The direction from the walker to the one who stands.</param>
     public static Vector3 LetPass(Vector3 away, float depth, in NpcHashMapSystem.NpcHashEntityComponent walker)
@@ -51,6 +55,7 @@ static class TouchingPeople
         if (Vector3.Dot(away, walker.Forward) < 0)
             return Vector3.Zero;
         var right = walker.Forward.RightOnGround();
-        return (Vector3.Dot(away, right) < 0 ? -right : right) * MathF.Min(1, depth / DeepTouch);
+        var aside = Vector3.Dot(away, right) < 0 ? -right : right;
+        return aside * MathF.Min(1, depth / DeepTouch) + away * (Math.Clamp(depth / DeepTouch - 1, 0, 1) * StepsBack);
     }
 }

@@ -357,6 +357,34 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
+    /// <summary>
+    /// A truck that turned at a corner pushed a walker and two waiting people along. They only stepped to the side, with the truck, so he
+    /// stayed in one of them.
+    /// </summary>
+    [Theory]
+    [InlineData(0.6f, 18)]
+    [InlineData(0.4f, 19)]
+    [InlineData(0.8f, 16)]
+    public void A_walker_whom_a_truck_presses_between_waiting_people_does_not_stay_in_them(float speed, float turn)
+    {
+        using var world = new PeopleWorld();
+        var forward = Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(turn));
+        var truck = world.AddVehicle(new Vector3(1.55f, 0, 0), forward, new Vector3(2.4f, 3, 9));
+        var waiting = Array.ConvertAll(
+            (Vector3[])[new(0.07f, 0, 0.37f), new(-0.27f, 0, -0.06f)],
+            place => world.AddPerson(place, place - 10 * Vector3.UnitZ, speed: 0, ActionState.Idle));
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 9));
+        float within = 0;
+        for (float time = 0; time < 4; time += PeopleWorld.FrameTime)
+        {
+            world.Entities.Write<LocalTransform>(truck).Position -= Vector3.UnitX * (speed * PeopleWorld.FrameTime);
+            world.Step(PeopleWorld.FrameTime);
+            if (waiting.Any(person => Vector3.Distance(world.PlaceOf(person), world.PlaceOf(walker)) < HalfPerson))
+                within += PeopleWorld.FrameTime;
+        }
+        Assert.InRange(within, 0, 0.7f);
+    }
+
     /// <summary>Without crowd avoidance, pedestrians used to press into those who wait for a bus until they stood in one of them.</summary>
     [Fact]
     public void A_walker_does_not_step_into_those_who_stand_before_his_target()

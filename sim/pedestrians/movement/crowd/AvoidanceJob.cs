@@ -12,7 +12,9 @@ struct AvoidanceJob : IChunkJob
     /// <summary>The force that keeps a walker from entering somebody.</summary>
     const float StepRound = 20;
 
-    /// <summary>The force on somebody who stands and lets a walker pass. It is so weak that he takes no steps.</summary>
+    /// <summary>
+    /// The force on somebody who stands and lets a walker pass. It is so weak that he takes no steps, unless the walker presses into him.
+    /// </summary>
     const float LetPass = 1.6f;
 
     public EntityManager Entities;
