@@ -798,6 +798,29 @@ public class GettingFreeTest
         Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(car));
     }
 
+    /// <summary>It counted as one that hadn't moved, and backed up again before each try to pass a broken-down car.</summary>
+    [Fact]
+    public void A_car_that_has_backed_up_and_returns_to_the_same_place_drives_on()
+    {
+        using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
+        var car = traffic.AddCar(new TestTown(traffic, block: 200, lit: false).Streets[0], 50);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.Add<InViewOfCameraTag>(car);
+        traffic.Entities.AddDisabled<TrafficCustomRaycastTargetTag>(car);
+        traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
+        traffic.Step(Second / 2);
+        var start = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<TrafficAvoidanceComponent>(car) = new() { NextTime = (float)traffic.World.Time.ElapsedTime + 2.55f };
+        traffic.Step(5 * Second / 2);
+        traffic.Entities.Write<LocalTransform>(car) = start;
+        for (var i = 0; i < Second; i++)
+        {
+            traffic.Step();
+            Assert.False(traffic.Entities.Has<TrafficCustomDestinationComponent>(car));
+        }
+    }
+
     /// <summary>
     /// A broad obstacle blocks the lane. The car first waits for oncoming cars, then drives round the obstacle and returns to its lane.
     /// The player gets some time to drive on by himself. A car that gets stuck halfway reverses and tries again. A car close before the

@@ -396,7 +396,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             throttle,
             car.IsInArea,
             Now);
-        if (avoidance.NextTime > Now || result == StuckWatch.Result.Watching)
+        if (result == StuckWatch.Result.Watching || result == StuckWatch.Result.Stuck && Now < avoidance.NextTime)
             return state;
         if (avoidance.SavedTimestamp != 0)
         {
