@@ -64,6 +64,30 @@ public class GuestOnTheRoadTest
         Assert.InRange(nearest, TestCar.Length, TestCar.Length + 0.6f);
     }
 
+    /// <summary>
+    /// The vehicle stands behind the car in a junction, with a corner on a turn that leads into the same street. The car used to wait for
+    /// it, and the vehicle couldn't drive on either.
+    /// </summary>
+    [Fact]
+    public void A_car_in_a_junction_drives_on_before_a_foreign_vehicle_that_stands_behind_it()
+    {
+        using var traffic = new TrafficWorld();
+        var graph = traffic.Graph;
+        var straightOn = new TestTown(traffic, block: 200, lit: false).Streets
+            .SelectMany(street => graph.GetConnectedPaths(street).ToArray())
+            .First(path => graph.GetRouteNodes(path).Length == 2 && graph.GetIntersectedPaths(path).Length > 5);
+        var leftTurn = graph.GetIntersectedPaths(straightOn).ToArray()
+            .Select(crossing => crossing.IntersectedPathIndex)
+            .Where(path => graph.GetEndPosition(path) == graph.GetEndPosition(straightOn))
+            .MaxBy(path => graph.GetPathData(path).PathLength);
+        var car = traffic.AddCar(straightOn, 14);
+        ref var corner = ref traffic.Entities.Write<TrafficGuestComponent>(AddGuest(traffic, leftTurn, 0.6f)).Seen;
+        corner.Bounds = new BoundsComponent { Size = new(2, 2, 0) };
+        corner.States = State.IsIdle;
+        traffic.Step(3 * Second);
+        Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1);
+    }
+
     /// <summary>Paths that cross every turn that the car can take at the end of its street.</summary>
     static IEnumerable<int> PathsAcross(TrafficWorld traffic, int street) =>
         traffic.Graph.GetConnectedPaths(street)

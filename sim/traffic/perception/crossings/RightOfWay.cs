@@ -54,7 +54,7 @@ ref struct RightOfWay
         var isPrepared = false;
         foreach (ref readonly var target in cars[crossing.IntersectedPathIndex])
         {
-            if (target.MainEntity == car.Entity)
+            if (target.MainEntity == car.Entity || IsGuestBehind(target))
                 continue;
             var sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
             if (IsTooFar(target, sameNode))
@@ -68,6 +68,15 @@ ref struct RightOfWay
         }
         return ObstacleResult.None;
     }
+
+    /// <summary>
+    /// Whether the player's truck stands behind the car. With a corner on a path that crosses the car's, it would hold up the car for which
+    /// it waits itself.
+    /// </summary>
+    readonly bool IsGuestBehind(in CarHashData target) =>
+        target.HasState(State.IsGuest)
+        && target.HasState(State.IsIdle)
+        && Vector3.Dot(target.Position - car.Position, car.Forward) < -car.Bounds.Extents.Z;
 
     readonly bool SharesNode(in CarHashData target) =>
         destination.CurrentNode != Entity.Null && destination.CurrentNode.Index == target.CurrentNodeIndex
