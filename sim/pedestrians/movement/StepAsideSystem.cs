@@ -5,7 +5,8 @@ namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
 /// Moves pedestrians off the ground that a car or somebody else covers, in every city and whatever has led them there. Nothing else moves
-/// those who talk or are touched by a car, and those who walk away from one car might get into another.
+/// those who talk or are touched by a car, and those who walk away from one car might get into another. A game that has taken somebody over
+/// may let him stand where a car slides to.
 /// </summary>
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class StepAsideSystem : EntitySystem
@@ -50,15 +51,16 @@ public sealed class StepAsideSystem : EntitySystem
             var isTouched = chunk.Enabled<HasCollisionTag>();
             var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
             var escapes = chunk.Has<AntistuckDestinationComponent>();
+            var isOfGame = chunk.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>();
             foreach (var i in chunk)
             {
-                if (isLed[i] && !escapes && !states[i].HasActionStateFlag(ActionState.Talking))
+                if (isLed[i] && !escapes && !isOfGame && !states[i].HasActionStateFlag(ActionState.Talking))
                     continue;
                 var stands = states[i].IsMovementState(MovementState.Idle);
                 var place = transforms[i].Position;
                 var velocity = Vector3.Zero;
                 // Those who really walk step round others. Those who stand let them pass, but nobody who talks does that by himself.
-                if (others is not null && (stands || movesOtherwise[i]))
+                if (others is not null && !isOfGame && (stands || movesOtherwise[i]))
                     velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !isLed[i]) * Apartness;
                 var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
                 if (cars is not null && (isTouched[i] || escapes))

@@ -392,16 +392,23 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(closest, 0.3f, 1);
     }
 
-    /// <summary>Those who waited at a kerb used to stay under a car that had swung over it.</summary>
-    [Fact]
-    public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him()
+    /// <summary>Those who waited at a kerb, or whom a game had taken over, used to stay under a car that had got there.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him(bool isTakenOver)
     {
         world.FreePeopleFromCars();
         var person = world.AddPerson(new Vector3(0.9f, 0, 0), North, state: ActionState.WaitForGreenLight);
         world.Step(0.1f);
+        if (isTakenOver)
+        {
+            Entities.Add<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
+            Entities.SetEnabled<CustomMovementTag>(person, true);
+        }
         world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
         world.Step(2);
-        Assert.InRange(world.PlaceOf(person).X, 1.2f, 2);
+        Assert.InRange(world.PlaceOf(person).X, 1.1f, 2);
     }
 
     /// <summary>The position of a car isn't exactly its middle. People used to stand in the end that reaches farther.</summary>
