@@ -76,16 +76,49 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         var cars = AddCarsThatBlockEachOther(traffic);
-        var before = Array.ConvertAll(cars, car => (traffic.Entities.Read<LocalTransform>(car),
-            traffic.Entities.Read<TrafficPathComponent>(car), traffic.Entities.Read<TrafficDestinationComponent>(car)));
+        var before = Poses(traffic, cars);
         var first = WhoBacksUp(traffic, cars);
+        PutBack(traffic, cars, before);
+        Assert.NotEqual(first, WhoBacksUp(traffic, cars));
+    }
+
+    static (LocalTransform, TrafficPathComponent, TrafficDestinationComponent)[] Poses(TrafficWorld traffic, Entity[] cars) =>
+        Array.ConvertAll(cars, car => (traffic.Entities.Read<LocalTransform>(car),
+            traffic.Entities.Read<TrafficPathComponent>(car), traffic.Entities.Read<TrafficDestinationComponent>(car)));
+
+    static void PutBack(TrafficWorld traffic, Entity[] cars, (LocalTransform, TrafficPathComponent, TrafficDestinationComponent)[] poses)
+    {
         for (var i = 0; i < cars.Length; i++)
         {
             traffic.Entities.Write<SpeedComponent>(cars[i]) = default;
             (traffic.Entities.Write<LocalTransform>(cars[i]), traffic.Entities.Write<TrafficPathComponent>(cars[i]),
-                traffic.Entities.Write<TrafficDestinationComponent>(cars[i])) = before[i];
+                traffic.Entities.Write<TrafficDestinationComponent>(cars[i])) = poses[i];
         }
-        Assert.NotEqual(first, WhoBacksUp(traffic, cars));
+    }
+
+    /// <summary>
+    /// It had made room for one car and was to go next. But the car before it had to back up for a tram, so it had to, too. It did both in
+    /// turn.
+    /// </summary>
+    [Fact]
+    public void A_car_whose_turn_it_is_doesnt_drive_to_and_fro_if_it_has_to_back_up_again()
+    {
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        var before = Poses(traffic, cars);
+        int backsUp;
+        while ((backsUp = Array.FindIndex(cars, car => SpeedOf(car) < -0.5f)) == -1)
+            traffic.Step();
+        while (SpeedOf(cars[backsUp]) < 0.5f)
+            traffic.Step();
+        Entity car = cars[backsUp], tram = cars[1 - backsUp], ahead = traffic.AddCar(before[backsUp].Item2.CurrentGlobalPathIndex, 1);
+        traffic.Entities.Remove<TrafficAvoidanceComponent>(tram);
+        var behind = before[backsUp];
+        behind.Item1.Position -= behind.Item1.Forward * (TestCar.Length + 0.8f);
+        PutBack(traffic, [tram, ahead, car], [before[1 - backsUp], before[backsUp], behind]);
+        Assert.Equal(0, WhoBacksUp(traffic, [car]));
+
+        float SpeedOf(Entity car) => traffic.Entities.Read<SpeedComponent>(car).Value;
     }
 
     /// <summary>Cars pushed against lamps and trees that stood behind them, drove on, and began anew.</summary>

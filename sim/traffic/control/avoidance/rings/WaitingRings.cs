@@ -169,8 +169,17 @@ sealed class WaitingRings(EntityWorld world)
 
     Standoff TakeSpare() => spare.TryPop(out var standoff) ? standoff : new Standoff(entities);
 
+    /// <summary>
+    /// If a car that was to go first has to back up now, it no longer goes first. Otherwise it would do both in turn, and drive to and fro.
+    /// </summary>
     void Begin(Standoff standoff, Entity car, float now)
     {
+        for (var i = standoffs.Count - 1; i >= 0; i--)
+            if (standoff.Plan.BacksUp(standoffs[i].Car))
+            {
+                spare.Push(standoffs[i]);
+                standoffs.RemoveAt(i);
+            }
         standoff.Begin(surroundings, car, now);
         standoffs.Add(standoff);
     }
