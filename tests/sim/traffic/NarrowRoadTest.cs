@@ -58,7 +58,7 @@ public class NarrowRoadTest
     [Fact]
     public void A_car_that_gives_room_doesnt_turn_on_the_spot()
     {
-        const float smallestRadius = 1.8f; // metres
+        const float smallestRadius = 2.1f; // metres, with some room for vehicles whose body reaches farther to one end
         using var traffic = new TrafficWorld();
         var car = traffic.AddCar(TestLane.Add(traffic, Line(100)), 20);
         ref var place = ref traffic.Entities.Write<LocalTransform>(car);

@@ -21,7 +21,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     /// Metres that a car drives forwards while it turns by one radian: some lanes have such tight bends. Cars that back up need more, as
     /// real ones do, or their front would swing over the pavement.
     /// </summary>
-    const float TightestLane = 2;
+    const float TightestLane = 2.15f;
 
     /// <summary>Radians between the directions in which a car looks and in which it backs up at most.</summary>
     const float MostAslantBackwards = 0.3f;
