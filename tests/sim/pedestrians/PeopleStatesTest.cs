@@ -393,10 +393,11 @@ public sealed class PeopleStatesTest : IDisposable
     }
 
     /// <summary>Those who waited at a kerb, or whom a game had taken over, used to stay under a car that had got there.</summary>
+    /// <param name="least">Metres from the car's middle to where he gets at least.</param>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him(bool isTakenOver)
+    [InlineData(false, 1.2f)]
+    [InlineData(true, 1.1f)]
+    public void A_pedestrian_who_stands_makes_room_for_a_car_that_touches_him(bool isTakenOver, float least)
     {
         world.FreePeopleFromCars();
         var person = world.AddPerson(new Vector3(0.9f, 0, 0), North, state: ActionState.WaitForGreenLight);
@@ -408,7 +409,7 @@ public sealed class PeopleStatesTest : IDisposable
         }
         world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
         world.Step(2);
-        Assert.InRange(world.PlaceOf(person).X, 1.1f, 2);
+        Assert.InRange(world.PlaceOf(person).X, least, 2);
     }
 
     /// <summary>The position of a car isn't exactly its middle. People used to stand in the end that reaches farther.</summary>

@@ -82,11 +82,14 @@ public class GettingFreeTest
         Assert.NotEqual(first, WhoBacksUp(traffic, cars));
     }
 
-    static (LocalTransform, TrafficPathComponent, TrafficDestinationComponent)[] Poses(TrafficWorld traffic, Entity[] cars) =>
-        Array.ConvertAll(cars, car => (traffic.Entities.Read<LocalTransform>(car),
-            traffic.Entities.Read<TrafficPathComponent>(car), traffic.Entities.Read<TrafficDestinationComponent>(car)));
+    record struct Pose(LocalTransform Place, TrafficPathComponent Path, TrafficDestinationComponent Destination);
 
-    static void PutBack(TrafficWorld traffic, Entity[] cars, (LocalTransform, TrafficPathComponent, TrafficDestinationComponent)[] poses)
+    static Pose[] Poses(TrafficWorld traffic, Entity[] cars) => Array.ConvertAll(cars, car => new Pose(
+        traffic.Entities.Read<LocalTransform>(car),
+        traffic.Entities.Read<TrafficPathComponent>(car),
+        traffic.Entities.Read<TrafficDestinationComponent>(car)));
+
+    static void PutBack(TrafficWorld traffic, Entity[] cars, Pose[] poses)
     {
         for (var i = 0; i < cars.Length; i++)
         {
@@ -111,10 +114,11 @@ public class GettingFreeTest
             traffic.Step();
         while (SpeedOf(cars[backsUp]) < 0.5f)
             traffic.Step();
-        Entity car = cars[backsUp], tram = cars[1 - backsUp], ahead = traffic.AddCar(before[backsUp].Item2.CurrentGlobalPathIndex, 1);
+        Entity car = cars[backsUp], tram = cars[1 - backsUp], ahead = traffic.AddCar(before[backsUp].Path.CurrentGlobalPathIndex, 1);
         traffic.Entities.Remove<TrafficAvoidanceComponent>(tram);
-        var behind = before[backsUp];
-        behind.Item1.Position -= behind.Item1.Forward * (TestCar.Length + 0.8f);
+        var place = before[backsUp].Place;
+        place.Position -= place.Forward * (TestCar.Length + 0.8f);
+        var behind = before[backsUp] with { Place = place };
         PutBack(traffic, [tram, ahead, car], [before[1 - backsUp], before[backsUp], behind]);
         Assert.Equal(0, WhoBacksUp(traffic, [car]));
 
