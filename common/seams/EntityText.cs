@@ -55,7 +55,9 @@ static class EntityText
         if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null)
             text += $", ahead #{ahead.ObstacleEntity.Index} {ahead.ObstacleType} {ahead.IgnoreType}";
         if (entities.TryRead(car, out TrafficAvoidanceComponent avoidance) && avoidance.State != 0)
-            text += $", avoids: {avoidance.State} {avoidance.Flags}";
+            text += avoidance.State == AvoidanceState.CyclicObstacleAvoidance
+                ? $", backs up: {avoidance.BackUpReason}"
+                : $", avoids: {avoidance.State} {avoidance.Flags}";
         if (entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
             text += ", a person is in front of it";
         if (entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle)

@@ -69,6 +69,9 @@ public struct TrafficAvoidanceComponent
     public AvoidanceState PreviousState;
     public AvoidanceState State;
     public AvoidanceFlags Flags;
+
+    /// <summary>Why the car backs up, or did so last.</summary>
+    public BackUpReason BackUpReason;
     public int RetryCount;
     public Vector3 Dst;
     public Vector3 AvoidanceDir;
@@ -105,6 +108,27 @@ public enum AvoidanceState : byte
     WaitingForChange = 8,
     WaitForPlayer = 9,
     RecalcObstacle = 10,
+}
+
+/// <summary>Why a car backs up. The state <see cref="AvoidanceState.CyclicObstacleAvoidance"/> is the same for all reasons.</summary>
+public enum BackUpReason : byte
+{
+    None,
+
+    /// <summary>Cars wait for each other, and one of them can drive on if this one makes room.</summary>
+    LetsOthersPass,
+
+    /// <summary>It has hit another car, and they keep pushing against each other.</summary>
+    HasHitCar,
+
+    /// <summary>It gives throttle, but doesn't move.</summary>
+    GetsNowhere,
+
+    /// <summary>Its driver can't reach the parking place, and gives it up.</summary>
+    ParksElsewhere,
+
+    /// <summary>It stands too close before something in its lane to drive round it, or a car before it does.</summary>
+    NeedsRoomToTurn,
 }
 
 [Flags]

@@ -241,10 +241,7 @@ public class GettingFreeTest
         Assert.True(surroundings.Cars.TryGetValue(goes, out var data));
         Assert.True(standoff.Plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
         standoff.Begin(surroundings, goes, traffic.World.Time.ElapsedTime);
-        while (standoff.Continue(
-            traffic.Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
-            (float)traffic.World.Time.ElapsedTime,
-            TrafficWorld.FrameTime))
+        while (standoff.Continue((float)traffic.World.Time.ElapsedTime, TrafficWorld.FrameTime))
             traffic.Step(Second / 5);
         Assert.True(standoff.HasSucceeded);
     }
@@ -824,10 +821,10 @@ public class GettingFreeTest
         traffic.Entities.Add<TrafficSceneStuckInfoComponent>(car);
         traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = 0;
         traffic.Step(3 * Second / 2);
-        traffic.Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
-        traffic.Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
+        var move = AvoidanceEvents.BackOff(
             car, traffic.Entities.Read<LocalTransform>(car), traffic.Entities.Read<BoundsComponent>(car), reversing: true, new(),
-            achieveDistance: 0, duration: 0.8f));
+            achieveDistance: 0, duration: 0.8f);
+        BackUp.Begin(traffic.Entities, move, BackUpReason.LetsOthersPass);
         while (traffic.Entities.Read<TrafficAvoidanceComponent>(car).State != AvoidanceState.Default)
             traffic.Step();
         traffic.Entities.Write<TrafficSettingsComponent>(car).Acceleration = 5;

@@ -38,14 +38,10 @@ public sealed class TrafficAvoidanceSystem : EntitySystem
             var obstacles = chunk.Write<TrafficObstacleComponent>();
             var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
             foreach (var i in chunk)
-            {
-                ref var state = ref avoidances[i].State;
-                if (state != AvoidanceState.CyclicObstacleAvoidance || customDestinations.IsEmpty || !customDestinations[i].Passed)
-                    continue;
-                events.RemoveEventTag(chunk.Entities[i]);
-                obstacles[i].IgnoreType = IgnoreType.None;
-                state = AvoidanceState.Default;
-            }
+                if (avoidances[i].State == AvoidanceState.CyclicObstacleAvoidance
+                    && !customDestinations.IsEmpty
+                    && customDestinations[i].Passed)
+                    BackUp.End(events, chunk.Entities[i], ref avoidances[i], ref obstacles[i]);
         }
     }
 }

@@ -87,11 +87,10 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
             avoidance.LetsPassUntil = now + TimeToPass;
         }
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
-        chunk.Write<TrafficObstacleComponent>()[i].IgnoreType = IgnoreType.Collision;
-        avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
-        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
+        var move = AvoidanceEvents.BackOff(
             car, chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], reverse, config,
-            Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CustomAchieveDistance, duration: 0));
+            Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CustomAchieveDistance, duration: 0);
+        BackUp.Begin(Entities, move, BackUpReason.HasHitCar);
         return true;
     }
 

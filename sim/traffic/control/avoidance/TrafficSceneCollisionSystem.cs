@@ -2,7 +2,7 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Moves a car that pushes against something a little away from it, and then lets it try again.</summary>
+/// <summary>Backs a car up that gives throttle and doesn't move, and then lets it try again.</summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficSceneCollisionSystem : EntitySystem
@@ -12,7 +12,8 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
     protected override void OnCreate()
     {
         cars = Entities.Query()
-            .All<HasDriverTag, TrafficTag, TrafficSceneStuckInfoComponent, TrafficObstacleComponent>()
+            .All<HasDriverTag, TrafficTag, TrafficSceneStuckInfoComponent>()
+            .All<TrafficAvoidanceComponent, TrafficObstacleComponent>()
             .All<TrafficPathComponent, BoundsComponent, VehicleInputReader, TrafficDestinationComponent>()
             .All<LocalTransform>()
             .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag>();
@@ -37,44 +38,32 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
-            var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
-            var avoidances = chunk.Read<TrafficAvoidanceComponent>();
+            var avoidances = chunk.Write<TrafficAvoidanceComponent>();
             foreach (var i in chunk)
             {
-                var car = chunk.Entities[i];
                 ref var watch = ref watches[i];
-                if (watch.State == AvoidanceState.CollisionAvoidance)
+                if (avoidances[i].State == AvoidanceState.CyclicObstacleAvoidance)
                 {
-                    if (customDestinations.IsEmpty || !customDestinations[i].Passed)
-                        continue;
-                    watch.State = AvoidanceState.Default;
+                    // The car may come back to where it set out, which doesn't mean that it hasn't moved.
+                    watch.SavedTimestamp = 0;
                     watch.NextTime = now + config.PostActivationDelay;
-                    obstacles[i].IgnoreType = IgnoreType.None;
-                    events.RemoveEventTag(car);
+                    continue;
                 }
-                else if (MakesRoom(avoidances, i))
-                    watch.SavedTimestamp = 0; // It may come back to where it set out, which doesn't mean that it hasn't moved.
-                else if (CheckIfStuck(chunk, i, ref watch))
-                {
-                    watch.State = AvoidanceState.CollisionAvoidance;
-                    obstacles[i].IgnoreType = IgnoreType.Collision;
-                    events.AddEvent(AvoidanceEvents.BackOff(
-                        car,
-                        transforms[i],
-                        bounds[i],
-                        reversing: paths[i].PathDirection == Roads.PathForwardType.Forward,
-                        config,
-                        achieveDistance: 0,
-                        config.DefaultReverseDuration));
-                }
+                watch.State = AvoidanceState.Default;
+                if (!CheckIfStuck(chunk, i, ref watch))
+                    continue;
+                watch.State = AvoidanceState.CollisionAvoidance;
+                var move = AvoidanceEvents.BackOff(
+                    chunk.Entities[i],
+                    transforms[i],
+                    bounds[i],
+                    reversing: paths[i].PathDirection == Roads.PathForwardType.Forward,
+                    config,
+                    achieveDistance: 0,
+                    config.DefaultReverseDuration);
+                BackUp.Begin(events, move, BackUpReason.GetsNowhere, ref avoidances[i], ref obstacles[i]);
             }
         }
-
-        /// <summary>
-        /// A car that has made room for another one and touches something stays there. Otherwise it would drive back towards that one.
-        /// </summary>
-        static bool MakesRoom(ReadOnlySpan<TrafficAvoidanceComponent> avoidances, int i) =>
-            !avoidances.IsEmpty && avoidances[i].State == AvoidanceState.CyclicObstacleAvoidance;
 
         bool CheckIfStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
         {

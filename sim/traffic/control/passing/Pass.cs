@@ -33,7 +33,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             return now - begun < SecondsToStart;
         if (destination.ReverseMovement && BacksUp)
         {
-            if (destination.Passed)
+            if (destination.Passed && entities.Read<TrafficAvoidanceComponent>(car).State == AvoidanceState.Default)
                 entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
             return true;
         }

@@ -3,7 +3,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>The cars that stand behind one that has to back up.</summary>
-readonly struct QueueBehind(EntityManager entities, TrafficAvoidanceEventPlaybackSystem.Singleton events)
+readonly struct QueueBehind(EntityManager entities)
 {
     const int Longest = 8;
 
@@ -19,7 +19,7 @@ readonly struct QueueBehind(EntityManager entities, TrafficAvoidanceEventPlaybac
             if (next == Entity.Null)
             {
                 if (last != car)
-                    events.AddEvent(AvoidanceEvents.BackUp(last, Behind(last, metres)) with { CustomProcess = false });
+                    BackUp(last, metres);
                 return last == car;
             }
             if (!entities.Has<TrafficAvoidanceComponent>(next) || entities.Has<TrafficCustomDestinationComponent>(next))
@@ -28,6 +28,9 @@ readonly struct QueueBehind(EntityManager entities, TrafficAvoidanceEventPlaybac
         }
         return false;
     }
+
+    internal void BackUp(Entity car, float metres) =>
+        Traffic.BackUp.Begin(entities, AvoidanceEvents.BackUp(car, Behind(car, metres)), BackUpReason.NeedsRoomToTurn);
 
     /// <summary>Returns where a car is after it has backed up.</summary>
     internal Vector3 Behind(Entity car, float metres)

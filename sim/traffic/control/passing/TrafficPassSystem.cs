@@ -29,8 +29,6 @@ public sealed class TrafficPassSystem : EntitySystem
     MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People =>
         Entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
 
-    TrafficAvoidanceEventPlaybackSystem.Singleton Events => Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
-
     protected override void OnCreate()
     {
         cars = Entities.Query()
@@ -95,7 +93,7 @@ public sealed class TrafficPassSystem : EntitySystem
             || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
             return;
         var back = ahead.IsPerson || ahead.Touches ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
-        if (back > 0 && !new QueueBehind(Entities, Events).MakeRoom(car, back)
+        if (back > 0 && !new QueueBehind(Entities).MakeRoom(car, back)
             || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
             || !TryToClaim(car, line, out var claim))
             return;
@@ -110,7 +108,7 @@ public sealed class TrafficPassSystem : EntitySystem
     {
         const float roomToTurn = 4; // metres
         var back = ahead.IsPerson || ahead.Touches ? roomToTurn : 0;
-        if (back == 0 || new QueueBehind(Entities, Events).MakeRoom(car, back))
+        if (back == 0 || new QueueBehind(Entities).MakeRoom(car, back))
             Begin(car, FinderOf(car, ahead, back).OwnLane(), claim: Entity.Null, back, now);
     }
 
@@ -123,9 +121,10 @@ public sealed class TrafficPassSystem : EntitySystem
         // A car that was changing lanes would steer for the other lane meanwhile.
         if (IsChangingLanes(car))
             Entities.SetEnabled<TrafficChangingLaneEventTag>(car, false);
-        Events.AddEvent(back > 0
-            ? AvoidanceEvents.BackUp(car, new QueueBehind(Entities, Events).Behind(car, back))
-            : AvoidanceEvents.Past(car, line.End));
+        if (back > 0)
+            new QueueBehind(Entities).BackUp(car, back);
+        else
+            Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
         passes.Add(new Pass(car, claim, line, now) { BacksUp = back > 0 });
     }
 
@@ -139,7 +138,7 @@ public sealed class TrafficPassSystem : EntitySystem
             Ground = new FreeGround(Entities),
             Car = car,
             Extents = Entities.Read<BoundsComponent>(car).Extents,
-            Road = new RoadAhead(Graph, path, PathAfter(path, car), new QueueBehind(Entities, Events).Behind(car, back)),
+            Road = new RoadAhead(Graph, path, PathAfter(path, car), new QueueBehind(Entities).Behind(car, back)),
             PassesPeople = ahead.IsPerson,
             People = People,
             Physics = World.Host is { } host ? PhysicsWorld.Of(host) : null,

@@ -94,17 +94,15 @@ public sealed class TrafficParkElsewhereSystem : EntitySystem
         if (hasRoom)
             return;
         var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
-        Entities.Write<TrafficObstacleComponent>(car).IgnoreType = IgnoreType.Collision;
-        // This is the state of a car that backs up for another one. The move ends in the same way.
-        Entities.Write<TrafficAvoidanceComponent>(car).State = AvoidanceState.CyclicObstacleAvoidance;
-        Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.BackOff(
+        var move = AvoidanceEvents.BackOff(
             car,
             Entities.Read<LocalTransform>(car),
             Entities.Read<BoundsComponent>(car),
             reversing: true,
             config,
             achieveDistance: 0,
-            config.DefaultReverseDuration));
+            config.DefaultReverseDuration);
+        BackUp.Begin(Entities, move, BackUpReason.ParksElsewhere);
     }
 
     /// <summary>Returns the path that leads on from the node at which the path to the place begins, or -1.</summary>

@@ -105,9 +105,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     AvoidanceState EndBackingUpForOther(in AvoidingCar car)
     {
-        Events.RemoveEventTag(car.Entity);
         car.IsAvoiding = false;
-        car.Obstacle.IgnoreType = IgnoreType.None;
+        BackUp.End(Events, car.Entity, ref car.Avoidance, ref car.Obstacle);
         return AvoidanceState.Default;
     }
 
@@ -415,16 +414,15 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
             return AvoidanceState.CollisionAvoidance;
         }
-        car.Obstacle.IgnoreType = IgnoreType.Collision;
-        Events.AddEvent(AvoidanceEvents.BackOff(
+        var move = AvoidanceEvents.BackOff(
             car.Entity,
             car.Transform,
             car.Bounds,
             car.Path.PathDirection == PathForwardType.Forward,
             Config,
             achieveDistance: 0,
-            Config.DefaultReverseDuration));
-        // This is the state of a car that backs up for another one. The move ends in the same way.
-        return AvoidanceState.CyclicObstacleAvoidance;
+            Config.DefaultReverseDuration);
+        BackUp.Begin(Events, move, BackUpReason.GetsNowhere, ref car.Avoidance, ref car.Obstacle);
+        return car.Avoidance.State;
     }
 }

@@ -63,7 +63,7 @@ sealed class Standoff(EntityManager entities)
     internal bool Concerns(Entity vehicle) => vehicle == Car || Plan.BacksUp(vehicle);
 
     /// <summary>Returns false when the others can drive on, or the car has got no farther.</summary>
-    internal bool Continue(TrafficAvoidanceEventPlaybackSystem.Singleton events, float now, float frameTime)
+    internal bool Continue(float now, float frameTime)
     {
         var vehicles = surroundings.Find(Plan.Places[0].Position, Reach);
         var goes = HasSucceeded ? FindNext(vehicles) : Car;
@@ -73,7 +73,7 @@ sealed class Standoff(EntityManager entities)
         if (now - lastProgress > (HasSucceeded ? PatienceAfterwards : Patience))
             return false;
         for (var i = 0; i < Plan.Others.Count; i++)
-            MakeRoom(Plan.Others[i], goes, ref backedUp[i], events, now, frameTime);
+            MakeRoom(Plan.Others[i], goes, ref backedUp[i], now, frameTime);
         foreach (var (vehicle, body) in vehicles)
             if (vehicle != goes && vehicle != data.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
                 Wait(vehicle, goes, now);
@@ -114,18 +114,11 @@ sealed class Standoff(EntityManager entities)
         avoidance.LetsPassUntil = now + UntilNextCall;
     }
 
-    void MakeRoom(
-        in RoomPlan.BackingUp other,
-        Entity goes,
-        ref float backedUp,
-        TrafficAvoidanceEventPlaybackSystem.Singleton events,
-        float now,
-        float frameTime)
+    void MakeRoom(in RoomPlan.BackingUp other, Entity goes, ref float backedUp, float now, float frameTime)
     {
         if (!entities.IsEnabled<HasDriverTag>(other.Car))
             return;
         Wait(other.Car, goes, now);
-        ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(other.Car);
         var transform = entities.Read<LocalTransform>(other.Car);
         var metres = Vector3.Distance(transform.Position.Flat(), other.Start);
         if (metres > backedUp + Progress)
@@ -134,23 +127,25 @@ sealed class Standoff(EntityManager entities)
             lastProgress = now;
         }
         var forwards = Vector3.Dot(other.Point - transform.Position, transform.Forward) > 0;
-        if (metres > other.Metres - Progress || !CanBackUpNow(other.Car, avoidance.State, forwards, frameTime))
+        if (metres > other.Metres - Progress || !CanBackUpNow(other.Car, forwards, frameTime))
             return;
-        avoidance.State = AvoidanceState.CyclicObstacleAvoidance;
-        entities.Write<TrafficObstacleComponent>(other.Car).IgnoreType = IgnoreType.Avoidance;
-        events.AddEvent(AvoidanceEvents.MakeRoom(
+        var move = AvoidanceEvents.MakeRoom(
             other.Car,
             other.Point with { Y = transform.Position.Y },
             Vector3.Distance(other.Point.Flat(), other.Start) - other.Metres,
-            forwards));
+            forwards);
+        BackUp.Begin(entities, move, BackUpReason.LetsOthersPass);
     }
 
     /// <summary>A car that has others close behind it waits until they have backed up, too.</summary>
-    bool CanBackUpNow(Entity other, AvoidanceState state, bool forwards, float frameTime) =>
-        (state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other)
-            || Plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
-        && !entities.Read<TrafficStateComponent>(other).IsIdle
-        && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
+    bool CanBackUpNow(Entity other, bool forwards, float frameTime)
+    {
+        var state = entities.Read<TrafficAvoidanceComponent>(other).State;
+        return (state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other)
+                || Plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
+            && !entities.Read<TrafficStateComponent>(other).IsIdle
+            && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
+    }
 
     bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(Plan.Places, body, gap) || IsOn(NeededNext, body, gap);
 

@@ -130,10 +130,9 @@ sealed class WaitingRings(EntityWorld world)
 
     void ContinueStandoffs(float now, float frameTime)
     {
-        var events = entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
         for (var i = standoffs.Count - 1; i >= 0; i--)
         {
-            if (standoffs[i].Continue(events, now, frameTime))
+            if (standoffs[i].Continue(now, frameTime))
                 continue;
             var ended = standoffs[i];
             Remember(ended, now);
