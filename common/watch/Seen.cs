@@ -25,6 +25,9 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// <summary>Whether this person was knocked down and hasn't got up yet, or never will.</summary>
     public bool Lies { get; init; }
 
+    /// <summary>Whether one sees why this person stands: he talks to somebody, or queues at a stop.</summary>
+    public bool HasReasonToStand { get; init; }
+
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself, and a person to none.</summary>
     public Entity Vehicle { get; init; }
 

@@ -80,7 +80,12 @@ sealed class TownSight(SeamsTown town) : Sight
         var at = Entities.Read<LocalTransform>(one);
         var lies = town.IsDown(one) || town.IsDead(one);
         var place = lies && fallen.TryGetValue(one, out var body) && body.HipsTransform is { } hips ? hips.Position : at.Position;
-        return new Seen(one, place, at.Rotation, person) { Lies = lies, Rests = lies || Entities.Has<SeatSlotLinkedComponent>(one) };
+        return new Seen(one, place, at.Rotation, person)
+        {
+            Lies = lies,
+            Rests = lies || Entities.Has<SeatSlotLinkedComponent>(one),
+            HasReasonToStand = Entities.Has<TalkComponent>(one) || Entities.Has<WaitQueueLinkedComponent>(one),
+        };
     }
 
     Seen SeeCar(Entity car)

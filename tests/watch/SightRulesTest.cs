@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Bench;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Xunit;
 
@@ -20,6 +21,11 @@ public class SightRulesTest
     {
         ["somebody 10 m up"] = new(OffGround, static time => [Walker(time, height: 10)]),
         ["somebody 2 m in the ground"] = new(OffGround, static time => [Walker(time, height: -2)]),
+        ["somebody in the ground up to the knees"] = new(OffGround, static time => [Walker(time, height: -0.4f)]),
+        ["somebody who walks above the ground"] = new(OffGround, static time => [Walker(time, height: 0.4f)]),
+        ["a car in the ground up to the bumper"] = new(
+            "a car floats in the air or is sunk into the ground",
+            static time => [Driver(time) with { Place = Driver(time).Place - 0.4f * Vector3.UnitY }]),
         ["a car in the air"] = new(
             "a car floats in the air or is sunk into the ground",
             static time => [Driver(time) with { Place = Driver(time).Place + Vector3.UnitY }]),
@@ -29,8 +35,22 @@ public class SightRulesTest
         ["a car that is gone"] = new("a car vanishes in view", static time => time < 5 ? [Driver(time)] : []),
         ["a circle of 1 m"] = new(
             "a person walks in circles or to and fro",
-            static time => [ShownMoments.Person(new Vector3(MathF.Sin(Pace * time), 0, MathF.Cos(Pace * time)))]),
+            static time =>
+            [
+                ShownMoments.Person(new Vector3(MathF.Sin(Pace * time), 0, MathF.Cos(Pace * time))) with
+                {
+                    Rotation = Rotations.Look(new Vector3(MathF.Cos(Pace * time), 0, -MathF.Sin(Pace * time))),
+                },
+            ]),
         ["steps on the spot"] = new("a person walks on the spot", static _ => [ShownMoments.Person(default)]),
+        ["somebody who stops for good"] = new(
+            "a person stands about for three minutes",
+            static _ => [Walker(0)],
+            Seconds: 190,
+            MovesLegs: false),
+        ["somebody who walks backwards"] = new(
+            "a person walks backwards",
+            static time => [Walker(time) with { Rotation = Rotations.Look(-Vector3.UnitX) }]),
         ["still legs"] = new("a person slides", static time => [Walker(time)], MovesLegs: false),
         ["a car like a top"] = new("a car turns on the spot", static time => [ShownMoments.Car(default, 40 * time)]),
         ["a trailer that turns although its truck stands"] = new(
@@ -45,7 +65,7 @@ public class SightRulesTest
             static time => [Driver(time), Driver(time, number: 2) with { Place = Driver(time).Place + new Vector3(1, 0, 1) }]),
         ["a person who walks through another"] = new(
             "a person stands in another",
-            static time => [Walker(time), Walker(time * 0.9f) with { Who = new Entity(2, 1) }],
+            static time => [Walker(time), Walker(time * 0.9f, number: 2)],
             Seconds: 3),
         ["a person in a car"] = new("a person stands in a car", static time => [Walker(time), ShownMoments.Car(Walker(time).Place)]),
         ["somebody who was run over"] = new(
@@ -63,7 +83,12 @@ public class SightRulesTest
 
     public static TheoryData<string> PlantedNames => [.. planted.Keys];
 
-    static Seen Walker(float time, float height = 0) => ShownMoments.Person(new Vector3(Pace * time, height, 0));
+    static Seen Walker(float time, float height = 0, int number = 1) =>
+        ShownMoments.Person(new Vector3(Pace * time, height, 0)) with
+        {
+            Who = new Entity(number, 1),
+            Rotation = Rotations.Look(Vector3.UnitX),
+        };
 
     static Seen Driver(float time, int number = 1) =>
         ShownMoments.Car(new Vector3(0, 0, 12 * time)) with { Who = new Entity(number, 1), Vehicle = new Entity(number, 1) };
@@ -101,14 +126,37 @@ public class SightRulesTest
     {
         Assert.Empty(ShownMoments.Judge(
             SightRule.ForUntouchedTown(),
-            200,
-            static time => time < 3 ? [] : [ShownMoments.Person(ShownMoments.Door + Pace * (MathF.Min(time, 20) - 3) * Vector3.UnitX)],
+            400,
+            static time => time < 3
+                ? []
+                :
+                [
+                    ShownMoments.Person(ShownMoments.Door + Pace * (MathF.Min(time, 20) - 3) * Vector3.UnitX) with
+                    {
+                        HasReasonToStand = time > 20,
+                    },
+                ],
             static time => time < 20));
         Assert.Empty(ShownMoments.Judge(
             SightRule.ForDisturbedTown(),
             10,
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
     }
+
+    [Fact]
+    public void People_may_pass_each_other_closely_on_a_kerb_and_step_back_before_a_car() =>
+        Assert.Empty(ShownMoments.Judge(
+            SightRule.ForUntouchedTown(),
+            15,
+            static time =>
+            [
+                Walker(time < 10 ? time : time < 10.7f ? 20 - time : time - 1.4f, height: 0.15f),
+                Walker(9 - time, height: 0.15f, number: 2) with
+                {
+                    Place = new Vector3(Pace * (9 - time), 0.15f, 0.45f),
+                    Rotation = Rotations.Look(-Vector3.UnitX),
+                },
+            ]));
 
     [Theory]
     [InlineData(10)]

@@ -7,7 +7,8 @@ namespace Streethaul.Bench;
 /// </param>
 sealed class AllStandOnGround(int longestFall, bool onlyInView = false) : SightRule
 {
-    const float Noticed = 0.5f; // metres
+    /// <summary>Metres. Kerbs and steps are lower, and feet or wheels may be on either side of their edge.</summary>
+    const float Noticed = 0.25f;
 
     /// <summary>PERF: a search for the ground takes longer than all other rules, so it is done once a second.</summary>
     const int ChecksBetween = 4;
