@@ -51,6 +51,9 @@ public class SightRulesTest
         ["somebody who walks backwards"] = new(
             "a person walks backwards",
             static time => [Walker(time) with { Rotation = Rotations.Look(-Vector3.UnitX) }]),
+        ["two who walk through each other"] = new(
+            "a person walks through another",
+            static time => [Walker(time), Walker(19.9f - time, number: 2) with { Rotation = Rotations.Look(-Vector3.UnitX) }]),
         ["still legs"] = new("a person slides", static time => [Walker(time)], MovesLegs: false),
         ["a car like a top"] = new("a car turns on the spot", static time => [ShownMoments.Car(default, 40 * time)]),
         ["a trailer that turns although its truck stands"] = new(

@@ -10,7 +10,7 @@ abstract class SightRule
     [
         new AllStandOnGround(longestFall: 2), new AllStandApart(), new NobodyJumps(), new NobodyPopsUp(), new NobodyIsRunOver(),
         new PeopleGetSomewhere(), new PeopleDontSlide(),
-        new PeopleMoveOn(), new PeopleWalkForward(),
+        new PeopleMoveOn(), new PeopleWalkForward(), new PeoplePassEachOther(),
         new CarsMoveOn(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
     ];
 

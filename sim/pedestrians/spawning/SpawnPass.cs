@@ -14,10 +14,10 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Least distance in metres between the middle of a group and anybody else.</summary>
     const float AroundGroup = 1.3f;
 
-    /// <summary>Metres between two people who come out of a house at the same time.</summary>
+    /// <summary>Metres between two people who begin at the same door or bench at the same time.</summary>
     const float InLine = 0.6f;
 
-    /// <summary>People in such a line. One more would appear far from the door.</summary>
+    /// <summary>People in such a line. One more would appear far from the node.</summary>
     const int LongestLine = 4;
 
     readonly HashSet<Entity> tried = [];
@@ -127,7 +127,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands,
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
-                if (!isGroup && entities.Read<NodeSettingsComponent>(source).NodeType == PedestrianNodeType.House)
+                if (!isGroup && entities.Read<NodeSettingsComponent>(source).NodeType is PedestrianNodeType.House or PedestrianNodeType.Sit)
                     spawn.Position = PlaceInLine(source, spawn);
                 if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position) || isGroup && !HasRoomToTalk(spawn.Position))
                 {
@@ -158,14 +158,16 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     }
 
     /// <summary>
-    /// Returns the door for the first who comes out of a house, and a place farther on for each of the next ones. They would stand in one
-    /// another at the door.
+    /// Returns the node's place for the first who begins at this door or bench, and a place farther on for each of the next ones. They
+    /// would stand in one another at the node.
     /// </summary>
-    Vector3 PlaceInLine(Entity door, in SpawnParams spawn)
+    Vector3 PlaceInLine(Entity node, in SpawnParams spawn)
     {
-        var before = leaving.GetValueOrDefault(door);
-        leaving[door] = before + 1;
-        var path = spawn.DestinationComponent.Value - spawn.Position;
+        var before = leaving.GetValueOrDefault(node);
+        leaving[node] = before + 1;
+        // Whoever has reserved a seat walks back to it.
+        var destination = spawn.DestinationComponent;
+        var path = (spawn.CapturedNode == Entity.Null ? destination.Value : destination.PreviousDestination) - spawn.Position;
         return spawn.Position + path.Normalized() * MathF.Min(before % LongestLine * InLine, path.Length());
     }
 
