@@ -76,7 +76,7 @@ sealed class RoadsInWorld
         using var world = new RoadsWorld();
         foreach (var tile in tiles)
             world.Add(tile.Pieces);
-        DeadEndStreets.Mark(tiles, world.Manager);
+        ClosedLanes.Update(tiles, world.Manager);
         var open = FindOpenLanes(world.Entities);
         foreach (var tile in tiles)
             foreach (var end in tile.Pieces.SelectMany(piece => piece.Nodes))
@@ -135,7 +135,7 @@ sealed class RoadsInWorld
     static List<double> Mark(List<RoadsOfTile> tiles, RuntimeRoadManagerCustom manager)
     {
         List<double> times = [];
-        for (var (marking, isGoingOn) = (DeadEndStreets.MarkSlowly(tiles, manager), true); isGoingOn;)
+        for (var (marking, isGoingOn) = (ClosedLanes.UpdateSlowly(tiles, manager), true); isGoingOn;)
         {
             var start = ThreadClock.Milliseconds;
             isGoingOn = marking.MoveNext();

@@ -14,6 +14,8 @@ static class RoadsReport
             survey.Inspect(tile);
         Figures.Note(
             $"{survey.Tiles} tiles with streets: {survey.Segments} road pieces, {survey.Paths} paths, {survey.PedestrianNodes} pedestrian nodes");
+        foreach (var closed in survey.WhyClosed.CountBy(static reason => reason))
+            Figures.Note($"{closed.Value} lanes are closed: {closed.Key}");
         Figures.Tell("longest time to read the streets of a tile", survey.LongestReading, "ms");
         Figures.Tell("longest time to build the roads of a tile", survey.LongestBuild, "ms");
         Figures.Show("errors in the log", survey.Errors, 0, "");

@@ -49,6 +49,9 @@ sealed class RoadSurvey
     public double LongestReading, LongestBuild;
     public readonly List<string> DeadEnds = [], BrokenJunctions = [];
 
+    /// <summary>Why lanes are closed to cars, once for each closed lane.</summary>
+    public readonly List<string> WhyClosed = [];
+
     /// <summary>Latitude and longitude of places where people walk or wait on the road, one for each piece of a walkway.</summary>
     public readonly List<Vector2d> PeopleOnAsphalt = [];
     public readonly BorderSurvey Borders = new();
@@ -71,6 +74,7 @@ sealed class RoadSurvey
         LongestBuild = Math.Max(LongestBuild, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         Borders.Add(source, tile, roads);
         Segments += roads.Count;
+        WhyClosed.AddRange(from road in roads from node in road.Nodes where node.WhyClosed is not null select node.WhyClosed);
         Paths += roads.Sum(road => road.AllPaths.Count);
         PedestrianNodes += roads.Sum(road => road.PedestrianNodes.Count);
 

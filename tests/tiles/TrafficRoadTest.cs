@@ -72,7 +72,8 @@ public class TrafficRoadTest
                     from lane in LaneLinks.PathsFrom(start)
                     where Array.Exists(ends, end => Vector3.Distance(lane.Waypoints[^1], end) < 1)
                     select start;
-        Assert.Equal([0, 1], lanes.Select(static start => start.Weight).Order());
+        Assert.Equal(2, lanes.Count());
+        Assert.Single(lanes, static start => start.WhyClosed is null);
     }
 
     static List<RuntimeSegmentCustom> RoadsOf(CityTile source)

@@ -30,7 +30,7 @@ sealed class FileRoads : SceneComponent, ITrafficRoads
         if (!hasChanged || InProgress)
             return;
         hasChanged = false;
-        DeadEndStreets.Mark(AreAllRemoved ? [] : [.. quarters.Select(quarter => quarter.Roads)], Manager!);
+        ClosedLanes.Update(AreAllRemoved ? [] : [.. quarters.Select(quarter => quarter.Roads)], Manager!);
     }
 
     public object CreateRoads(Func<TrafficStreets> read)

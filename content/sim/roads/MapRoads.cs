@@ -123,8 +123,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         IEnumerator[] works =
         [
             UnlitJunctions.MarkSlowly(tiles, manager),
-            DeadEndStreets.MarkSlowly(tiles, manager),
-            LongVehicles.GuideSlowly(tiles, manager),
+            ClosedLanes.UpdateSlowly(tiles, manager),
         ];
         foreach (var work in works)
             while (work.MoveNext())

@@ -111,9 +111,7 @@ public static class StreetRoads
     {
         Predicate<Vector3>? continuesAt = streets.Square is { } square ? square.HasAtBorder : null;
         var roads = RawRoadBuild.Run(Settings with { DeadEndType = deadEnds, GoesOnAt = continuesAt }, [.. streets.Lines.Select(PathOf)]);
-        Hairpins.Close(roads);
-        SharedAsphalt.Close(roads);
-        ShortStreets.Close(roads);
+        ClosedLanes.Close(roads);
         Walkways.KeepOffLanes(roads, streets.Lines);
         foreach (var road in roads)
         {

@@ -52,6 +52,15 @@ public struct TrafficNodeSettingsComponent
     public readonly int TrafficNodeTypeFlag => 1 << (int)TrafficNodeType;
     public readonly bool IsClosed => Weight <= 0;
     public readonly bool DestroyNode => TrafficNodeType is TrafficNodeType.DestroyVehicle or TrafficNodeType.TriggerAndDestroy;
+
+    /// <summary>Opens the lane to cars, or closes it. No car drives onto a closed lane, or appears on it.</summary>
+    /// <param name="weight">The weight of the lane while it is open.</param>
+    public void Open(bool isOpen, float weight)
+    {
+        Weight = isOpen ? weight : 0;
+        IsAvailableForSpawn = isOpen;
+        IsAvailableForSpawnTarget = isOpen;
+    }
 }
 
 /// <summary>How many places are free at a node, and which car has reserved one.</summary>

@@ -124,7 +124,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         var tile = Tile(-Border, Border);
         Assert.Equal(1, tile.RemoveAll(piece => piece.StraightRoad && Vector3.Distance(piece.Position, new(0, 0, 5)) < 40));
         Add(tile);
-        DeadEndStreets.Mark([new MapTileRoads { Pieces = tile, Square = new TileSquare(Vector3.Zero, float.MaxValue) }], manager);
+        ClosedLanes.Update([new MapTileRoads { Pieces = tile, Square = new TileSquare(Vector3.Zero, float.MaxValue) }], manager);
 
         Entity[] open = [.. entities.Query().Present<TrafficNodeSettingsComponent>().ToArray().Where(IsOpen)];
         Assert.NotEmpty(open);
@@ -146,8 +146,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         Vector3[] ends = [new(-30, 0, 100), new(30, 0, 100), new(0, 0, -100)];
         var roads = StreetRoads.Build(new TrafficStreets([.. ends.Select(end => new List<Vector3> { Vector3.Zero, end })]));
         Add(roads);
-        for (var guiding = LongVehicles.GuideSlowly([new MapTileRoads { Pieces = roads }], manager); guiding.MoveNext();)
-        { }
+        ClosedLanes.Update([new MapTileRoads { Pieces = roads }], manager);
 
         var junction = roads.Single(road => road.LightCrossroad);
         var closed = Assert.Single(junction.AllPaths, path => graph.GetPathData(junction.GetPathIndex(path)).TrafficGroup == 0);

@@ -31,19 +31,18 @@ sealed class RuntimeRoadLanes(EntityManager entities, RoadJoints<TrafficNodeData
             CrossRoadIndex = CrossroadOf(into) ?? CrossroadOf(outOf) ?? -1,
             LightEntity = into is null ? Entity.Null : lights.TryToGetLightEntity(into.Owner!, into.LightIndex),
         };
-        entities.Write<TrafficNodeSettingsComponent>(lane) = new TrafficNodeSettingsComponent
+        ref var settings = ref entities.Write<TrafficNodeSettingsComponent>(lane);
+        settings = new TrafficNodeSettingsComponent
         {
             TrafficNodeType = node.NodeType,
             LaneDirectionSide = into is null ? -1 : 1,
             LaneIndex = index,
             ChanceToSpawn = node.ChanceToSpawn,
-            Weight = node.Weight,
             CustomAchieveDistance = node.CustomAchieveDistance,
             HasCrosswalk = node.AddCrosswalk,
             AllowedRouteRandomizeSpawning = node.Owner!.StraightRoad,
-            IsAvailableForSpawn = true,
-            IsAvailableForSpawnTarget = true,
         };
+        settings.Open(into?.WhyClosed is null, node.Weight);
     }
 
     int? CrossroadOf(TrafficNodeData? node) => node is not null && lights.Has(node.Owner!) ? node.Owner!.CrossroadIndex : null;

@@ -39,6 +39,9 @@ public sealed class TrafficNodeData : IRoadEnd
     public float ChanceToSpawn = 1;
     public float Weight = 1;
 
+    /// <summary>Why cars may not enter the own lanes, told to whoever wonders about it; null if they may.</summary>
+    public string? WhyClosed;
+
     /// <summary>Distance in metres at which the node counts as reached; 0 for the car's own value.</summary>
     public float CustomAchieveDistance;
 
@@ -141,6 +144,7 @@ public sealed class TrafficNodeData : IRoadEnd
         LightIndex = -1;
         ChanceToSpawn = 1;
         Weight = 1;
+        WhyClosed = null;
         CustomAchieveDistance = 0;
         LocalNodeIndex = 0;
         MinLocalPathIndex = 0;

@@ -3,28 +3,20 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes streets that turn back right beside a junction, where cars would have to turn on the spot. If two streets of the map leave a
-/// junction in the same direction, one of them begins on another side, and bends back from there. A lane without an alternative route stays
-/// open.
+/// Finds streets that turn back right beside a junction, where cars would have to turn on the spot. If two streets of the map leave a
+/// junction in the same direction, one of them begins on another side, and bends back from there.
 /// </summary>
 static class Hairpins
 {
     /// <summary>Length in metres in which no car can turn back.</summary>
     const float TooTight = 4;
 
-    /// <summary>Runs before the roads are added to the running city.</summary>
-    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
-    {
-        var links = new LaneLinks(roads);
-        var lanes = from road in roads
-                    where road.StraightRoad && TurnsBack(road)
-                    from start in road.Nodes
-                    from lane in LaneLinks.PathsFrom(start)
-                    select (start, lane);
-        foreach (var (start, lane) in lanes)
-            if (links.IsUnnecessary(lane))
-                LaneLinks.Close(start);
-    }
+    public static IEnumerable<(TrafficNodeData Start, PathData Path)> Find(IReadOnlyList<RuntimeSegmentCustom> roads) =>
+        from road in roads
+        where road.StraightRoad && TurnsBack(road)
+        from start in road.Nodes
+        from path in LaneLinks.PathsFrom(start)
+        select (start, path);
 
     /// <summary>
     /// Whether a lane of the street turns on the spot. Only the inner one does, but cars on the outer one would swing over it.

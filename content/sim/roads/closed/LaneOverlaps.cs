@@ -3,11 +3,11 @@ using Streethaul.Sim.Roads.Runtime;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Closes lanes that overlap those of other streets. Between junctions, cars see only others on their own lane, so on two such lanes they
+/// Finds lanes that overlap those of other streets. Between junctions, cars see only others on their own lane, so on two such lanes they
 /// would collide. The map draws some links inside the asphalt of another street, mostly where both are one-way in reality. Some links only
-/// end there, and a car that waits at such an end stands on the other lane. A lane without an alternative route stays open.
+/// end there, and a car that waits at such an end stands on the other lane.
 /// </summary>
-sealed class SharedAsphalt
+sealed class LaneOverlaps
 {
     /// <summary>Distance in metres between two lanes at which cars on them touch each other.</summary>
     const float TouchingDistance = 2.2f;
@@ -15,7 +15,7 @@ sealed class SharedAsphalt
     /// <summary>Distance in metres between the points at which lanes are compared.</summary>
     const float Step = 2;
 
-    /// <summary>A lane is closed if more than this share of its length overlaps others.</summary>
+    /// <summary>A lane is crowded if more than this share of its length overlaps others.</summary>
     const float MostShared = 0.3f;
 
     /// <summary>
@@ -23,7 +23,6 @@ sealed class SharedAsphalt
     /// </summary>
     const float NearJunctions = 6;
 
-    readonly LaneLinks links;
     readonly List<Lane> lanes = [];
 
     /// <summary>
@@ -33,28 +32,17 @@ sealed class SharedAsphalt
     readonly List<(Vector2 Place, Lane Lane, int Next)> places = [];
     readonly Dictionary<(int, int), int> newestInCell = [];
 
-    /// <summary>Runs before the roads are added to the running city.</summary>
-    public static void Close(IReadOnlyList<RuntimeSegmentCustom> roads)
+    public LaneOverlaps(IReadOnlyList<RuntimeSegmentCustom> roads)
     {
-        var asphalt = new SharedAsphalt(roads);
-        asphalt.CloseLanes();
-        asphalt.CloseLanesThatEndOnOthers();
-    }
-
-    SharedAsphalt(IReadOnlyList<RuntimeSegmentCustom> roads)
-    {
-        links = new LaneLinks(roads);
         foreach (var road in roads)
             if (road.StraightRoad)
                 foreach (var node in road.Nodes)
-                    for (var i = node.MinLocalPathIndex; i < node.MaxLocalPathIndex; i++)
-                        Add(new Lane(road.AllPaths[i], node));
+                    foreach (var path in LaneLinks.PathsFrom(node))
+                        Add(new Lane(path, node));
     }
 
     void Add(Lane lane)
     {
-        if (lane.Path.External)
-            return;
         lanes.Add(lane);
         foreach (var place in lane.Places)
         {
@@ -66,10 +54,10 @@ sealed class SharedAsphalt
     }
 
     /// <summary>
-    /// Closes the lane that shares most first. Afterwards others may share less, but never more. So the share of a lane is calculated again
-    /// only when the lane is next in the queue.
+    /// Begins with the lane that shares most. The caller may close each lane that it gets. Afterwards others may share less, but never
+    /// more. So the share of a lane is calculated again only when the lane is next in the queue.
     /// </summary>
-    void CloseLanes()
+    public IEnumerable<(TrafficNodeData Start, PathData Path)> FindCrowded()
     {
         var crowded = new PriorityQueue<Lane, (float Share, int Order)>();
         for (var i = 0; i < lanes.Count; i++)
@@ -85,17 +73,15 @@ sealed class SharedAsphalt
                 continue;
             if (-share > queued.Share)
                 crowded.Enqueue(lane, (-share, queued.Order));
-            else if (links.IsUnnecessary(lane.Path))
-                lane.Close();
+            else
+                yield return (lane.Start, lane.Path);
         }
     }
 
-    void CloseLanesThatEndOnOthers()
-    {
-        foreach (var lane in lanes)
-            if (!lane.IsClosed && IsShared(lane.End, lane, NearJunctions) && links.IsUnnecessary(lane.Path))
-                lane.Close();
-    }
+    public IEnumerable<(TrafficNodeData Start, PathData Path)> FindEndsOnOthers() =>
+        from lane in lanes
+        where !lane.IsClosed && IsShared(lane.End, lane, NearJunctions)
+        select (lane.Start, lane.Path);
 
     float ShareOf(Lane lane) => lane.Places.Count(place => IsShared(place, lane)) / (float)lane.Places.Count;
 
@@ -127,12 +113,10 @@ sealed class SharedAsphalt
         public readonly List<Vector2> Places = [.. PlacesAlong(path.Waypoints)];
         public readonly Vector2 End = OnMap(path.Waypoints[^1]);
 
-        public bool IsClosed => Start.Weight == 0;
+        public bool IsClosed => Start.WhyClosed is not null;
 
         public bool IsAwayFromEnds(Vector2 place, float metres) =>
             metres == 0 || Vector2.Distance(place, Places[0]) > metres && Vector2.Distance(place, End) > metres;
-
-        public void Close() => LaneLinks.Close(Start);
 
         static IEnumerable<Vector2> PlacesAlong(List<Vector3> line)
         {

@@ -97,13 +97,6 @@ sealed class LaneLinks
     public static IEnumerable<PathData> PathsFrom(TrafficNodeData node) =>
         node.Owner!.AllPaths.Skip(node.MinLocalPathIndex).Take(node.PathCount).Where(static path => !path.External);
 
-    /// <summary>Closes the lanes that start here.</summary>
-    public static void Close(TrafficNodeData start)
-    {
-        start.Weight = 0;
-        start.ChanceToSpawn = 0;
-    }
-
     /// <summary>
     /// PERF: for each lane of a tile there may be a search that visits all others. So lanes store their neighbours and the last search that
     /// visited them, instead of using a dictionary.
@@ -114,7 +107,7 @@ sealed class LaneLinks
         public Lane[]? Before, Behind;
         public int LastSearch;
 
-        public bool IsClosed => Start.Weight == 0;
+        public bool IsClosed => Start.WhyClosed is not null;
         public bool IsStreet => Start.Owner!.StraightRoad;
     }
 }
