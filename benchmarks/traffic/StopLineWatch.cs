@@ -1,15 +1,11 @@
-using System.Numerics;
 using Streethaul.Entities;
-using Streethaul.Sim.Roads;
 
 namespace Streethaul.Bench;
 
 /// <summary>Counts how often the middle of a car crosses a stop line at red.</summary>
 sealed class StopLineWatch(EntityManager entities)
 {
-    record struct Track(Entity Car, int Path, Entity Line);
-
-    Track[] tracks = [];
+    readonly StopLines lines = new(entities);
     int crossings, atRed;
 
     public int AtRed => atRed;
@@ -17,37 +13,14 @@ sealed class StopLineWatch(EntityManager entities)
 
     public void Update(List<CarPose> cars)
     {
-        Array.Resize(ref tracks, cars.Count);
-        for (var i = 0; i < cars.Count; i++)
+        foreach (var car in cars)
         {
-            ref var track = ref tracks[i];
-            var car = cars[i];
-            if (track.Car != car.Car)
-                track = new Track(car.Car, -1, Entity.Null);
-            if (track.Line != Entity.Null && IsBehind(track.Line, car.Position))
-            {
-                crossings++;
-                if (LightAt(track.Line) == LightState.Red)
-                    atRed++;
-                track.Line = Entity.Null;
-            }
-            if (track.Path == car.Path)
+            if (lines.Before(car.Car, car.Position, car.Path) is not { } line || !line.IsBehind(car.Position))
                 continue;
-            track.Path = car.Path;
-            // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
-            var end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(car.Path);
-            if (track.Line == Entity.Null && LightAt(end) != LightState.Uninitialized && !IsBehind(end, car.Position))
-                track.Line = end;
+            crossings++;
+            if (line.IsRed)
+                atRed++;
         }
+        lines.EndMoment();
     }
-
-    bool IsBehind(Entity line, Vector3 place)
-    {
-        ref readonly var node = ref entities.Read<LocalToWorld>(line);
-        return Vector3.Dot(place - node.Position, node.Forward) > 0;
-    }
-
-    LightState LightAt(Entity node) =>
-        entities.TryRead(node, out TrafficNodeComponent found) && entities.TryRead(found.LightEntity, out LightHandlerComponent light)
-            ? light.State : LightState.Uninitialized;
 }

@@ -31,10 +31,15 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself, and a person to none.</summary>
     public Entity Vehicle { get; init; }
 
+    /// <summary>The line at which this car has to stop when its light is red, until the middle of the car is past it.</summary>
+    public StopLine? StopLine { get; init; }
+
     public string Name => IsCar ? "a car" : "a person";
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
+    public Vector3 Right => new(Forward.Z, 0, -Forward.X);
+    public Vector3 Front => Place + Forward * Extents.Z;
     public Vector3 Middle => Place + Vector3.UnitY * Extents.Y;
 
     /// <summary>
@@ -44,14 +49,12 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
         Vector3.Distance(Place, other.Place) < Extents.Length() + other.Extents.Length()
         && MathF.Abs(Place.Y - other.Place.Y) < Extents.Y + other.Extents.Y
         && !IsSeparate(Forward, other)
-        && !IsSeparate(Right(Forward), other)
+        && !IsSeparate(Right, other)
         && !IsSeparate(other.Forward, other)
-        && !IsSeparate(Right(other.Forward), other);
+        && !IsSeparate(other.Right, other);
 
     bool IsSeparate(Vector3 axis, in Seen other) => MathF.Abs(Vector3.Dot(other.Place - Place, axis)) > Reach(axis) + other.Reach(axis);
 
     float Reach(Vector3 axis) =>
-        MathF.Abs(Vector3.Dot(Forward, axis)) * (Extents.Z - Shrunk) + MathF.Abs(Vector3.Dot(Right(Forward), axis)) * (Extents.X - Shrunk);
-
-    static Vector3 Right(Vector3 forward) => new(forward.Z, 0, -forward.X);
+        MathF.Abs(Vector3.Dot(Forward, axis)) * (Extents.Z - Shrunk) + MathF.Abs(Vector3.Dot(Right, axis)) * (Extents.X - Shrunk);
 }

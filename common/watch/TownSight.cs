@@ -37,6 +37,7 @@ sealed class TownSight(SeamsTown town) : Sight
     static readonly Vector3 person = new(0.3f, 0.9f, 0.3f);
 
     readonly PlaceGrid doors = new(), parkingPlaces = new();
+    readonly StopLines stopLines = new(town.Entities);
     readonly Dictionary<Entity, PedestrianRagdoll> fallen = [];
 
     /// <summary>Solid things inside which the search for the ground has already been.</summary>
@@ -59,6 +60,7 @@ sealed class TownSight(SeamsTown town) : Sight
             All.Add(SeePerson(one));
         foreach (var car in Entities.Query().All<TrafficTag, CarTag, LocalTransform>().All<BoundsComponent>().ToArray())
             All.Add(SeeCar(car));
+        stopLines.EndMoment();
     }
 
     /// <summary>Finds doors and parking places again, because roads may come and go while the town runs.</summary>
@@ -100,6 +102,8 @@ sealed class TownSight(SeamsTown town) : Sight
             IsCar = true,
             Rests = IsPlayers(vehicle) || parkingPlaces.HasOneNear(middle, InPlace),
             Vehicle = vehicle,
+            StopLine = vehicle == car && Entities.TryRead(car, out TrafficPathComponent course)
+                ? stopLines.Before(car, middle, course.CurrentGlobalPathIndex) : null,
         };
     }
 

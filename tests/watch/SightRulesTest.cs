@@ -70,7 +70,10 @@ public class SightRulesTest
             "a person stands in another",
             static time => [Walker(time), Walker(time * 0.9f, number: 2)],
             Seconds: 3),
-        ["a person in a car"] = new("a person stands in a car", static time => [Walker(time), ShownMoments.Car(Walker(time).Place)]),
+        ["a person in a car"] = new(
+            "a person stands in a car",
+            static time => [Walker(time), ShownMoments.Car(Walker(time).Place)],
+            Seconds: 10),
         ["somebody who was run over"] = new(
             "a person is knocked down",
             static _ => [ShownMoments.Person(default) with { Lies = true, Rests = true }]),
@@ -82,6 +85,20 @@ public class SightRulesTest
             "a car stands in the street for two minutes",
             static _ => [ShownMoments.Car(default)],
             Seconds: 130),
+        ["a car that ignores its light"] = new(
+            "a car drives past a red light",
+            static time => [Driver(time) with { StopLine = Line(isRed: true) }]),
+        ["a car at walking pace"] = new(
+            "a car crawls along a free street",
+            static time => [ShownMoments.Car(new Vector3(0, 0, 1.1f * time))],
+            Seconds: 30),
+        ["a car that darts a metre aside"] = new(
+            "a car darts aside and back",
+            static time => [Driver(time) with { Place = Driver(time).Place + Vector3.UnitX * Bump(time - 5, seconds: 1.5f) }]),
+        ["somebody who is gone when a car has hit him"] = new(
+            "a person is knocked down",
+            static time => time < 5 ? [ShownMoments.Person(ShownMoments.Door), DriverAtDoor(time)] : [DriverAtDoor(time)],
+            MovesLegs: false),
     };
 
     public static TheoryData<string> PlantedNames => [.. planted.Keys];
@@ -95,6 +112,14 @@ public class SightRulesTest
 
     static Seen Driver(float time, int number = 1) =>
         ShownMoments.Car(new Vector3(0, 0, 12 * time)) with { Who = new Entity(number, 1), Vehicle = new Entity(number, 1) };
+
+    /// <summary>Reaches the door after five seconds.</summary>
+    static Seen DriverAtDoor(float time) => Driver(time, number: 2) with { Place = ShownMoments.Door + Driver(time - 5).Place };
+
+    static StopLine Line(bool isRed) => new(new Vector3(0, 0, 60), Vector3.UnitZ, isRed);
+
+    /// <summary>Grows from 0 to 1 and back within this time.</summary>
+    static float Bump(float time, float seconds) => MathF.Pow(MathF.Sin(MathF.PI * Math.Clamp(time / seconds, 0, 1)), 2);
 
     static Seen Trailer(float degrees) => ShownMoments.Car(default, degrees) with { Vehicle = new Entity(2, 1) };
 
@@ -111,7 +136,7 @@ public class SightRulesTest
     {
         Assert.Empty(Judge(150, static time => At(time < 5 ? 10 * time : time < 95 ? 50 : 50 + 10 * (time - 95))));
         Assert.Empty(Judge(30, static time => At(time < 4 ? -2 * time : time < 6 ? -16 + 2 * time : 3 * time - 22)));
-        Assert.Empty(Judge(600, static time => At(MathF.Max(0, time - 400)) with { Rests = time < 400 }));
+        Assert.Empty(Judge(600, static time => At(3 * MathF.Max(0, time - 400)) with { Rests = time < 400 }));
         Assert.Empty(Judge(
             10,
             static time => ShownMoments.Car(5 * new Vector3(MathF.Sin(time), 0, MathF.Cos(time)), 90 + time * 180 / MathF.PI)));
@@ -122,6 +147,31 @@ public class SightRulesTest
 
         static IReadOnlyCollection<string> Judge(float seconds, Func<float, Seen> car) =>
             ShownMoments.Judge(SightRule.ForUntouchedTown(), seconds, time => [car(time)]);
+    }
+
+    [Fact]
+    public void A_car_may_clear_a_junction_at_red_follow_a_slow_one_and_drive_round_something()
+    {
+        // It stands with its front beyond the line. The light was green when it came, or turns green before it drives on.
+        Assert.Empty(Judge(static time => [StandsOnLine(time) with { StopLine = Line(isRed: time > 8) }]));
+        Assert.Empty(Judge(static time => [StandsOnLine(time) with { StopLine = Line(isRed: time < 12) }]));
+        Assert.Empty(Judge(static time =>
+            [Slow(time, 1), Slow(time, 2) with { Place = Slow(time, 2).Place + 8 * Vector3.UnitZ, Rests = true }]));
+        Assert.Empty(Judge(static time => [DrivesRound(time)]));
+
+        static Seen StandsOnLine(float time) => Driver(time < 5 ? time - 0.1f : time < 15 ? 4.9f : time - 10.1f);
+
+        static Seen Slow(float time, int number) => Driver(time * 0.1f, number);
+
+        static Seen DrivesRound(float time)
+        {
+            var (place, next) = (Place(time), Place(time + 0.1f));
+            return ShownMoments.Car(place, MathF.Atan2(next.X - place.X, next.Z - place.Z) * 180 / MathF.PI);
+        }
+
+        static Vector3 Place(float time) => new(3 * Bump(time - 5, seconds: 7), 0, 12 * time);
+
+        static IReadOnlyCollection<string> Judge(Func<float, Seen[]> town) => ShownMoments.Judge(SightRule.ForUntouchedTown(), 40, town);
     }
 
     [Fact]

@@ -1,12 +1,39 @@
+using System.Numerics;
+using Streethaul.Entities;
+
 namespace Streethaul.Bench;
 
-/// <summary>Nobody is knocked down as long as only the town's own drivers are on the road.</summary>
+/// <summary>
+/// Nobody is knocked down as long as only the town's own drivers are on the road. Whoever dies out of view is removed at once, so people
+/// who are suddenly gone from under a car that drives count too.
+/// </summary>
 sealed class NobodyIsRunOver : SightRule
 {
+    const float Rolling = 1; // metres a second
+
+    readonly Memory<Vector3> cars = new();
+    readonly HashSet<Entity> present = [];
+    readonly List<Seen> before = [];
+
     public override void Check(Sight sight, Faults faults)
     {
+        present.Clear();
+        present.UnionWith(sight.All.Select(static one => one.Who));
+        foreach (var one in before)
+            if (!present.Contains(one.Who) && sight.All.Exists(car => Drives(car) && car.Overlaps(one)))
+                faults.Add("a person is knocked down", one.Who, $"at {one.Place:0.0}");
+        before.Clear();
         foreach (var one in sight.All)
+            if (one.IsCar)
+                cars.Keep(one.Who, one.Place);
+            else
+                before.Add(one);
+        cars.EndMoment();
+        foreach (var one in before)
             if (one.Lies)
                 faults.Add("a person is knocked down", one.Who);
     }
+
+    bool Drives(Seen car) =>
+        cars.Knows(car.Who, out var last) && Vector3.Distance(last, car.Place) > Rolling * SecondsBetween;
 }

@@ -12,6 +12,7 @@ abstract class SightRule
         new PeopleGetSomewhere(), new PeopleDontSlide(),
         new PeopleMoveOn(), new PeopleWalkForward(), new PeoplePassEachOther(),
         new CarsMoveOn(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
+        new CarsStopAtRed(), new CarsKeepPace(), new CarsKeepTheirLine(),
     ];
 
     /// <summary>What holds even if people and cars are thrown about. A car may land on another one.</summary>

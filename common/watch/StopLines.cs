@@ -1,0 +1,63 @@
+using System.Numerics;
+using Streethaul.Entities;
+using Streethaul.Sim.Roads;
+
+namespace Streethaul.Bench;
+
+/// <summary>A line at which cars wait for their light.</summary>
+/// <param name="Forward">The direction in which cars cross it.</param>
+readonly record struct StopLine(Vector3 Place, Vector3 Forward, bool IsRed)
+{
+    public bool IsBehind(Vector3 place) => Vector3.Dot(place - Place, Forward) > 0;
+}
+
+/// <summary>Finds the stop line before each car.</summary>
+sealed class StopLines(EntityManager entities)
+{
+    readonly Memory<(int Path, Entity Line)> tracks = new();
+
+    /// <summary>
+    /// Returns the next line with a light on the car's path, or null if there is none. Once the middle of the car has crossed the line, it
+    /// is returned one last time. Has to be called once for each car between two calls of <see cref="EndMoment"/>.
+    /// </summary>
+    public StopLine? Before(Entity car, Vector3 middle, int path)
+    {
+        if (!tracks.Knows(car, out var track))
+            track = (-1, Entity.Null);
+        // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
+        if (track.Line == Entity.Null && track.Path != path)
+            track = (path, LineAt(path, middle));
+        var line = track.Line == Entity.Null ? (StopLine?)null : Read(track.Line, path);
+        if (line?.IsBehind(middle) == true)
+            track = (track.Path, Entity.Null);
+        tracks.Keep(car, track);
+        return line;
+    }
+
+    public void EndMoment() => tracks.EndMoment();
+
+    Entity LineAt(int path, Vector3 middle)
+    {
+        var end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path);
+        return LightAt(end, path) != LightState.Uninitialized && Read(end, path)?.IsBehind(middle) == false ? end : Entity.Null;
+    }
+
+    /// <summary>Returns null if the street has been removed.</summary>
+    StopLine? Read(Entity node, int path) =>
+        entities.TryRead(node, out LocalToWorld at) ? new(at.Position, at.Forward, LightAt(node, path) == LightState.Red) : null;
+
+    LightState LightAt(Entity node, int path) =>
+        entities.TryRead(node, out TrafficNodeComponent found)
+        && (entities.TryRead(OwnLight(node, path), out LightHandlerComponent light) || entities.TryRead(found.LightEntity, out light))
+            ? light.State : LightState.Uninitialized;
+
+    /// <summary>The light for the path that begins at this node, such as an arrow; Null if that path has none.</summary>
+    Entity OwnLight(Entity node, int path)
+    {
+        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.GlobalPathIndex == path)
+                    return connection.CustomLightEntity;
+        return Entity.Null;
+    }
+}
