@@ -1,26 +1,18 @@
+using Streethaul.Sim.Traffic;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Gives green to a car that requests it at a node, until the car has passed the node and moved away, or was removed. A car that needs long
-/// takes turns with the others: perhaps it can't get away because one of them, who waits for green, is in its way.
+/// Gives green to a vehicle that requests it at a node, until it has passed the node and moved away, or was removed. A car that needs long
+/// takes turns with the others: perhaps it can't get away because one of them, who waits for green, is in its way. A train doesn't, because
+/// the others would drive under it.
 /// </summary>
 [RunsIn<SimulationGroup>]
 [RunsAfter<LightHandlerSwitchSystem>]
 public sealed class LightHandlerTriggerLightSystem : EntitySystem
 {
-    /// <summary>Seconds of green for the cars that request it, and then for the others.</summary>
-    const float CarsTurn = 25, OthersTurn = 10;
-
-    /// <param name="IsCars">Whether the light that cars request is green, and not those of the others.</param>
-    /// <param name="Since">World time in seconds at which this turn began.</param>
-    /// <param name="Shortest">Seconds that it lasts at least.</param>
-    readonly record struct Turn(bool IsCars, float Since, float Shortest);
-
-    /// <summary>The present turn at each light that was ever requested. Cars at several nodes may request the same light.</summary>
-    readonly Dictionary<Entity, Turn> turns = [];
-
-    /// <summary>The lights that some car needs in this frame.</summary>
-    readonly HashSet<Entity> needed = [];
+    /// <summary>All lights that were ever requested. Vehicles at several nodes may request the same one.</summary>
+    readonly Dictionary<Entity, RequestedLight> lights = [];
 
     Query activeTriggers = null!;
 
@@ -34,47 +26,36 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
     /// <summary>Runs on the main thread, because it writes to the light handlers.</summary>
     protected override void OnUpdate()
     {
+        foreach (var light in lights.Values)
+            light.Requester = Requester.None;
         FollowVehicles();
-        foreach (var chunk in activeTriggers)
-        {
-            var triggers = chunk.Write<LightTrigger>();
-            var bindings = chunk.Write<LightTriggerBinding>();
-            var related = chunk.Read<DynamicBuffer<LightTriggerRelatedEntity>>();
-            var enabled = chunk.Enabled<LightTriggerEnabledTag>();
-            foreach (var i in chunk)
-            {
-                ref var trigger = ref triggers[i];
-                var mustSwitchBack = TakeTurns(ref trigger, related[i]);
-                if (trigger.IsNeeded || mustSwitchBack)
-                    continue;
-
-                enabled[i] = false;
-                bindings[i].TriggerEntity = Entity.Null;
-                trigger.Initialized = false;
-                trigger.Passed = false;
-            }
-        }
+        foreach (var light in lights.Values)
+            light.Update((float)World.Time.ElapsedTime);
+        ShowLights();
     }
 
     void FollowVehicles()
     {
-        needed.Clear();
         foreach (var chunk in activeTriggers)
         {
             var triggers = chunk.Write<LightTrigger>();
-            var bindings = chunk.Read<LightTriggerBinding>();
+            var bindings = chunk.Write<LightTriggerBinding>();
             foreach (var i in chunk)
             {
-                ref var trigger = ref triggers[i];
-                trigger.IsNeeded = FollowVehicle(ref trigger, chunk.Entities[i], bindings[i].TriggerEntity);
-                if (trigger.IsNeeded)
-                    needed.Add(trigger.SourceLightEntity);
+                ref var vehicle = ref bindings[i].TriggerEntity;
+                if (!lights.TryGetValue(triggers[i].SourceLightEntity, out var light))
+                    lights.Add(triggers[i].SourceLightEntity, light = new());
+                light.ShortestGreen = triggers[i].ShortestGreen;
+                if (NeedsGreen(ref triggers[i], chunk.Entities[i], vehicle))
+                    light.Request(Entities.Has<TrainTag>(vehicle) ? Requester.Train : Requester.Car);
+                else
+                    vehicle = Entity.Null;
             }
         }
     }
 
-    /// <summary>Notes when the vehicle passes the node. Returns false once it needs the light no more.</summary>
-    bool FollowVehicle(ref LightTrigger trigger, Entity node, Entity vehicle)
+    /// <summary>Notes when the vehicle passes the node.</summary>
+    bool NeedsGreen(ref LightTrigger trigger, Entity node, Entity vehicle)
     {
         if (!Entities.TryRead(vehicle, out LocalTransform transform))
             return false;
@@ -85,40 +66,84 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         return true;
     }
 
-    /// <summary>
-    /// Switches the lights when it is time to. Returns true if no car needs them any more, but it is too early to switch them back.
-    /// </summary>
-    bool TakeTurns(ref LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related)
+    /// <summary>A trigger stays active until its vehicle has left and the others have green again.</summary>
+    void ShowLights()
     {
-        var light = trigger.SourceLightEntity;
-        var isNeeded = needed.Contains(light);
-        var now = (float)World.Time.ElapsedTime;
-        var turn = turns.GetValueOrDefault(light);
-        var isOver = now - turn.Since >= (turn.IsCars && isNeeded ? CarsTurn : turn.Shortest);
-        if (isOver && (turn.IsCars || isNeeded))
+        foreach (var chunk in activeTriggers)
         {
-            turns[light] = turn = new(!turn.IsCars, now, turn.IsCars && isNeeded ? OthersTurn : trigger.ShortestGreen);
-            trigger.Initialized = false;
+            var triggers = chunk.Write<LightTrigger>();
+            var bindings = chunk.Read<LightTriggerBinding>();
+            var related = chunk.Read<DynamicBuffer<LightTriggerRelatedEntity>>();
+            var enabled = chunk.Enabled<LightTriggerEnabledTag>();
+            foreach (var i in chunk)
+            {
+                ref var trigger = ref triggers[i];
+                var isForRequesters = lights[trigger.SourceLightEntity].IsForRequesters;
+                Show(trigger.SourceLightEntity, isForRequesters ? LightState.Green : LightState.Red);
+                foreach (ref var other in related[i])
+                    Show(other.LightEntity, isForRequesters ? LightState.Red : LightState.Green);
+                var isRequested = bindings[i].TriggerEntity != Entity.Null;
+                trigger.Initialized = enabled[i] = isRequested || isForRequesters;
+                trigger.Passed &= isRequested;
+            }
         }
-        if (!trigger.Initialized)
-            SwitchLights(trigger, related, turn.IsCars);
-        trigger.Initialized = true;
-        return turn.IsCars && !isNeeded;
-    }
-
-    void SwitchLights(in LightTrigger trigger, DynamicBuffer<LightTriggerRelatedEntity> related, bool isCarsTurn)
-    {
-        Show(trigger.SourceLightEntity, isCarsTurn ? LightState.Green : LightState.Red);
-        foreach (ref var other in related)
-            Show(other.LightEntity, isCarsTurn ? LightState.Red : LightState.Green);
     }
 
     /// <summary>Sets the state of a light handler, unless it was removed with its road.</summary>
     void Show(Entity handler, LightState state)
     {
-        if (!Entities.Has<LightHandlerComponent>(handler))
+        if (!Entities.TryRead(handler, out LightHandlerComponent light) || light.State == state)
             return;
         Entities.Write<LightHandlerComponent>(handler).State = state;
         Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
+    }
+
+    enum Requester { None, Car, Train }
+
+    /// <summary>For whom a light is green, and until when.</summary>
+    sealed class RequestedLight
+    {
+        /// <summary>Seconds of green for cars that request it, if others wait, and then for the others.</summary>
+        const float CarsTurn = 25, OthersTurn = 10;
+
+        /// <summary>World time in seconds at which this turn began.</summary>
+        float since;
+
+        /// <summary>Seconds that it lasts at least.</summary>
+        float shortest;
+
+        /// <summary>False while the others have green, as they have until a vehicle requests it.</summary>
+        public bool IsForRequesters { get; private set; }
+        public Requester Requester { get; set; }
+        public float ShortestGreen { get; set; }
+
+        /// <summary>A train comes before cars that request the same light.</summary>
+        public void Request(Requester requester)
+        {
+            if (Requester < requester)
+                Requester = requester;
+        }
+
+        public void Update(float now)
+        {
+            if (now - since < LengthOfTurn)
+                return;
+            since = now;
+            shortest = Requester switch
+            {
+                Requester.Train => 0,
+                Requester.Car when IsForRequesters => OthersTurn,
+                _ => ShortestGreen,
+            };
+            IsForRequesters = !IsForRequesters;
+        }
+
+        float LengthOfTurn => (IsForRequesters, Requester) switch
+        {
+            (true, Requester.None) or (false, Requester.Car) => shortest,
+            (true, Requester.Car) => CarsTurn,
+            (false, Requester.Train) => 0,
+            _ => float.PositiveInfinity,
+        };
     }
 }

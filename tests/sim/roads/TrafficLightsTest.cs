@@ -3,6 +3,7 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -127,19 +128,11 @@ public sealed class TrafficLightsTest : IDisposable
     [InlineData(true)]
     public void A_light_turns_green_for_a_tram_and_back_when_it_has_left(bool vanishes)
     {
-        var own = AddHandler(10, []);
-        var road = AddHandler(11, []);
-        foreach (var handler in new[] { own, road })
-            Entities.Add<LightHandlerOverrideStateTag>(handler);
+        var own = AddRequestedHandler(10);
+        var road = AddRequestedHandler(11);
         var tram = Entities.Create();
         Entities.Add(tram, LocalTransform.At(new Vector3(0, 0, -3), Quaternion.Identity));
-        var node = Entities.Create(
-            ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(),
-            ComponentType.Of<LightTriggerEnabledTag>());
-        Entities.Add(node, LocalTransform.Identity);
-        Entities.Add(node, new LightTrigger { TriggerDistanceSQ = 400, SourceLightEntity = own });
-        Entities.Add(node, new LightTriggerBinding { TriggerEntity = tram });
-        Entities.Buffer<LightTriggerRelatedEntity>(node).Add(new LightTriggerRelatedEntity { LightEntity = road });
+        var node = AddTrigger(tram, own, road, shortestGreen: 0);
 
         for (var z = -3; z < 20; z++)
         {
@@ -159,6 +152,59 @@ public sealed class TrafficLightsTest : IDisposable
         Run(FrameSeconds);
         Assert.Equal((LightState.Red, LightState.Green), (StateOf(own), StateOf(road)));
         Assert.False(Entities.IsEnabled<LightTriggerEnabledTag>(node));
+    }
+
+    /// <summary>
+    /// Cars used to get green under a train that stood on the road for long, and had to wait after one that passed quickly. A car requests
+    /// the same light on another lane, which crosses another road.
+    /// </summary>
+    [Fact]
+    public void The_road_is_closed_exactly_as_long_as_a_train_is_there()
+    {
+        var own = AddRequestedHandler(10);
+        Entity[] roads = [AddRequestedHandler(11), AddRequestedHandler(12)];
+        foreach (var seconds in (int[])[60, 1])
+        {
+            Entity[] vehicles = [Entities.Create(ComponentType.Of<TrainTag>()), Entities.Create()];
+            foreach (var vehicle in vehicles)
+                Entities.Add(vehicle, LocalTransform.Identity);
+            Entity[] nodes = [.. vehicles.Zip(roads, (vehicle, road) => AddTrigger(vehicle, own, road, shortestGreen: 4))];
+            for (var i = 0; i < seconds / FrameSeconds; i++)
+            {
+                Run(FrameSeconds);
+                AssertShown(LightState.Green, LightState.Red);
+            }
+            Entities.Destroy(vehicles[1]);
+            Run(FrameSeconds);
+            AssertShown(LightState.Green, LightState.Red);
+            Entities.Destroy(vehicles[0]);
+            Run(FrameSeconds);
+            AssertShown(LightState.Red, LightState.Green);
+            Assert.DoesNotContain(nodes, Entities.IsEnabled<LightTriggerEnabledTag>);
+        }
+
+        void AssertShown(LightState forTrain, LightState forCars) =>
+            Assert.Equal([forTrain, forCars, forCars], roads.Prepend(own).Select(StateOf));
+    }
+
+    Entity AddRequestedHandler(int id)
+    {
+        var handler = AddHandler(id, []);
+        Entities.Add<LightHandlerOverrideStateTag>(handler);
+        return handler;
+    }
+
+    /// <summary>A node at which the vehicle requests its own light, while the road waits.</summary>
+    Entity AddTrigger(Entity vehicle, Entity own, Entity road, float shortestGreen)
+    {
+        var node = Entities.Create(
+            ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(),
+            ComponentType.Of<LightTriggerEnabledTag>());
+        Entities.Add(node, LocalTransform.Identity);
+        Entities.Add(node, new LightTrigger { TriggerDistanceSQ = 400, SourceLightEntity = own, ShortestGreen = shortestGreen });
+        Entities.Add(node, new LightTriggerBinding { TriggerEntity = vehicle });
+        Entities.Buffer<LightTriggerRelatedEntity>(node).Add(new LightTriggerRelatedEntity { LightEntity = road });
+        return node;
     }
 
     [Theory]
