@@ -38,13 +38,9 @@ sealed class BumpWatch(Host host)
         var isNew = !last.TryGetValue(pair, out var before) || now - before > Bouncing;
         last[pair] = now;
         if (isNew)
-            Found.Add($"{now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h: {Reason(entities, car)} and {Reason(entities, other)}");
+            Found.Add($"{now:0.0} s, {contact.Point:0}, {speed * 3.6f:0} km/h: "
+                + $"{ReasonToStand.Of(entities, car)} and {ReasonToStand.Of(entities, other)}");
     }
-
-    static string Reason(EntityManager entities, Entity car) =>
-        entities.TryRead(car, out TrafficObstacleComponent obstacle) && obstacle.HasObstacle
-            ? obstacle.ObstacleType.ToString()
-            : "drives on";
 
     sealed class Bumper : SceneComponent
     {

@@ -45,23 +45,17 @@ static class EntityText
 
     static string Car(EntityManager entities, Entity car)
     {
-        var text = "";
-        if (entities.TryRead(car, out TrafficStateComponent state))
-            text += $", idle {state.TrafficIdleState}";
+        var text = $", {ReasonToStand.Of(entities, car)}";
         if (entities.TryRead(car, out SpeedComponent speed))
             text += $", {speed.Value:0.0} m/s";
         if (entities.TryRead(car, out TrafficDestinationComponent destination))
             text += $", {destination.DistanceToEndOfPath:0} m to #{destination.DestinationNode.Index}";
-        if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null)
-            text += $", ahead #{ahead.ObstacleEntity.Index} {ahead.ObstacleType} {ahead.IgnoreType}";
+        if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null && ahead.Ignore)
+            text += $", ignores #{ahead.ObstacleEntity.Index} {ahead.ObstacleType}: {ahead.IgnoreType}";
         if (entities.TryRead(car, out TrafficAvoidanceComponent avoidance) && avoidance.State != 0)
             text += avoidance.State == AvoidanceState.CyclicObstacleAvoidance
                 ? $", backs up: {avoidance.BackUpReason}"
                 : $", avoids: {avoidance.State} {avoidance.Flags}";
-        if (entities.TryRead(car, out TrafficNpcObstacleComponent person) && person.HasObstacle)
-            text += ", a person is in front of it";
-        if (entities.TryRead(car, out TrafficRaycastObstacleComponent cast) && cast.HasObstacle)
-            text += cast.ObstacleEntity == Entity.Null ? ", its casts hit something" : $", its casts hit #{cast.ObstacleEntity.Index}";
         if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
             text += $", has reserved #{place.LinkedPlace.Index}";
         return text;

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>What a car has to slow down for. Written by <see cref="TrafficObstacleSystem"/>.</summary>
+/// <summary>
+/// The vehicle for which a car has to wait, and why; and how fast it may come closer to the one ahead. Written by
+/// <see cref="TrafficObstacleSystem"/>. If that finds nothing, later systems may still <see cref="Add"/> a reason.
+/// </summary>
 public struct TrafficObstacleComponent
 {
     public ApproachType ApproachType;
@@ -13,6 +16,13 @@ public struct TrafficObstacleComponent
     public readonly bool Ignore => IgnoreType != IgnoreType.None;
 
     public static TrafficObstacleComponent GetDefault() => new() { ApproachSpeed = -1 };
+
+    /// <summary>Adds a reason to wait. The strongest ones are looked for first, so a reason that the car already has stays.</summary>
+    internal void Add(Entity obstacle, ObstacleType why)
+    {
+        if (ObstacleEntity == Entity.Null)
+            (ObstacleEntity, ObstacleType) = (obstacle, why);
+    }
 }
 
 public enum ApproachType
@@ -41,6 +51,12 @@ public enum ObstacleType
     Intersect_4_SamePriority = 256,
     Intersect_5_PriorityToRight = 512,
     Intersect_6_OtherHasPriority_Outside = 1024,
+
+    /// <summary>The car would touch the other vehicle if it drove on, whatever lanes the two are on.</summary>
+    WouldTouch = 2048,
+
+    /// <summary>The car's way is free, but it lets the other one go first.</summary>
+    LetsPass = 4096,
 }
 
 public enum IgnoreType

@@ -40,7 +40,7 @@ public class CarsStandingAskewTest
             var isFree = new FreeGround(traffic.Entities).HasRoomFor(car, place.Position, place.Rotation, extents);
             Assert.True(isFree, $"They touch after {i} frames, at {place.Position}.");
         }
-        Assert.Equal(other, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
+        Assert.Equal(new ReasonToStand(ReasonKind.Vehicle, other, ObstacleType.WouldTouch), ReasonToStand.Of(traffic.Entities, car));
         Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), askew.Position), 2, 6);
 
         traffic.Entities.Destroy(other);

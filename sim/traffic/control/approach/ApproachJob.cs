@@ -51,11 +51,8 @@ readonly struct ApproachJob(
             // waits, and don't wait for it forever. If the car is to open a ring of cars that wait for each other, it creeps on although
             // the two touch.
             var creepsOn = !avoidances.IsEmpty && now < MathF.Max(avoidances[i].ClosesUpUntil, avoidances[i].GoesFirstUntil);
-            if (blocking != Entity.Null && !creepsOn && obstacles[i].ObstacleEntity == Entity.Null)
-            {
-                obstacles[i].ObstacleEntity = blocking;
-                obstacles[i].ObstacleType = ObstacleType.NeighborPath;
-            }
+            if (blocking != Entity.Null && !creepsOn)
+                obstacles[i].Add(blocking, ObstacleType.WouldTouch);
             if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
                 approaches[i] = Approach(ApproachType.Default, safeSpeed);
             approaches[i].GivesRoom = aside;

@@ -37,11 +37,11 @@ public sealed class TrafficInputBehaviorSystem : EntitySystem
             var movements = chunk.Read<TrafficMovementComponent>();
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
-            var obstacles = new Obstacles(chunk);
+            var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
             {
                 var direction = Throttle.Direction(paths[i]);
-                var blocked = obstacles.Block(i, includeIgnoredTarget: true);
+                var blocked = reasons.Any(i);
                 var target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
                     Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref var input = ref inputs[i];

@@ -31,11 +31,11 @@ public sealed class TrafficInputSystem : EntitySystem
             var movements = chunk.Read<TrafficMovementComponent>();
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
-            var obstacles = new Obstacles(chunk);
+            var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
             {
                 var direction = Throttle.Direction(paths[i]);
-                var blocked = obstacles.Block(i, includeIgnoredTarget: false);
+                var blocked = reasons.Any(i);
                 var target = Throttle.Target(direction, blocked, Throttle.IsTooFast(speeds[i], movements[i], direction), brakingRate,
                     Throttle.Share(speeds[i], settings[i], deltaTime));
                 if (inputs[i].Throttle != target)

@@ -86,11 +86,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             return;
         movement.AngularVelocity = Vector3.Zero;
         velocity = movement.LinearVelocity;
-        ref var obstacle = ref chunk.Write<TrafficObstacleComponent>()[i];
-        if (obstacle.ObstacleEntity != Entity.Null)
-            return;
-        obstacle.ObstacleEntity = touched;
-        obstacle.ObstacleType = ObstacleType.NeighborPath;
+        chunk.Write<TrafficObstacleComponent>()[i].Add(touched, ObstacleType.WouldTouch);
     }
 
     void Move(

@@ -13,7 +13,7 @@ readonly struct StandingVehicles(EntityManager entities, PathGraphSystem.Singlet
     internal StandingObstacle? FindAhead(Chunk chunk, int i)
     {
         var obstacle = chunk.Read<TrafficObstacleComponent>()[i];
-        if (obstacle.HasObstacle && obstacle.ObstacleType != ObstacleType.NeighborPath)
+        if (obstacle.HasObstacle && obstacle.ObstacleType is not (ObstacleType.NeighborPath or ObstacleType.WouldTouch))
             return obstacle.ObstacleType == ObstacleType.DefaultPath
                 && map.TryGetValue(obstacle.ObstacleEntity, out var ahead)
                 && StandsWithoutDriver(ahead)
@@ -26,7 +26,7 @@ readonly struct StandingVehicles(EntityManager entities, PathGraphSystem.Singlet
         return StandsWithoutDriver(seen)
             ? Seen(seen, chunk.Read<LocalTransform>()[i].Forward, chunk.Read<TrafficPathComponent>()[i]) with
             {
-                Touches = obstacle.HasObstacle,
+                Touches = obstacle is { HasObstacle: true, ObstacleType: ObstacleType.WouldTouch },
             }
             : null;
     }

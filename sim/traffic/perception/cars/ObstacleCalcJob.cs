@@ -102,7 +102,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     ObstacleResult FindBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
     {
         var other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
-        return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.DefaultPath);
+        return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.WouldTouch);
     }
 
     /// <summary>
@@ -120,7 +120,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         if (avoidance.LetsPass != Entity.Null && (Now >= avoidance.LetsPassUntil || !cars.TryGetValue(avoidance.LetsPass, out _)))
             avoidance.LetsPass = Entity.Null;
         if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
-            found = new ObstacleResult(avoidance.LetsPass, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
+            found = new ObstacleResult(avoidance.LetsPass, ObstacleType.LetsPass);
         var goesFirst = Now < avoidance.GoesFirstUntil && MayIgnore(found.ObstacleEntity);
         if (!found.HasObstacle || !goesFirst && (Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path)))
             return found;

@@ -33,7 +33,7 @@ static class BackingOut
             foreach (ref readonly var other in cars[path])
                 if (other.DestinationNodeIndex == destination.DestinationNode.Index
                     && (!IsInPlace(graph, other) || SetsOffBefore(other, cars, car.Entity)))
-                    return new ObstacleResult(other.Entity, ObstacleType.Intersect_1_TargetCarCloseToIntersectPoint);
+                    return new ObstacleResult(other.Entity, ObstacleType.LetsPass);
         }
         return ObstacleResult.None;
     }
