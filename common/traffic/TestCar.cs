@@ -43,6 +43,7 @@ static class TestCar
             ComponentType.Of<TrafficMovementComponent>(),
             ComponentType.Of<TrafficRotationSpeedComponent>(),
             ComponentType.Of<TrafficAvoidanceComponent>(),
+            ComponentType.Of<RightToGoComponent>(),
             ComponentType.Of<TrafficAtLightData>(),
             ComponentType.Of<TrafficStuckInfoComponent>());
         entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, Length), Center = new Vector3(0, 0.75f, 0) });

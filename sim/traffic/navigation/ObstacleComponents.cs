@@ -94,16 +94,6 @@ public struct TrafficAvoidanceComponent
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;
 
-    /// <summary>The car for which this one waits or backs up, and until when.</summary>
-    public Entity LetsPass;
-    public float LetsPassUntil;
-
-    /// <summary>Until this time, the car drives on without heeding others, because they make room for it.</summary>
-    public float GoesFirstUntil;
-
-    /// <summary>Until this time, the car drives on as far as the road in front of it is free, to get past what blocks its lane.</summary>
-    public float ClosesUpUntil;
-
     public readonly bool ChangeFailed => Flags.HasFlag(AvoidanceFlags.ChangeFailed);
     public readonly bool WaitedForPlayer => Flags.HasFlag(AvoidanceFlags.WaitedForPlayer);
     public readonly bool NextPath => Flags.HasFlag(AvoidanceFlags.NextPath);

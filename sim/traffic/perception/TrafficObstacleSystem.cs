@@ -12,9 +12,11 @@ public sealed class TrafficObstacleSystem : EntitySystem
     {
         public CarHashMap CarHashMap;
         public CarObstacleHashMap CarObstacleHashMap;
+        public RightsToGo RightsToGo;
     }
 
     readonly CarHashMap carHashMap = new();
+    RightsToGo rights = null!;
     Query visibleCars = null!, drivenCars = null!, idleCars = null!, laneChangers = null!, guests = null!;
 
     protected override void OnCreate()
@@ -36,12 +38,19 @@ public sealed class TrafficObstacleSystem : EntitySystem
         guests = Entities.Query().All<TrafficGuestComponent>();
         RunsOnlyWith(Entities.Query().All<TrafficTag, TrafficObstacleComponent>());
         RunsOnlyWith<TrafficChangeLaneConfigReference>();
-        Entities.Add(Entities.Create(), new Singleton { CarHashMap = carHashMap, CarObstacleHashMap = new CarObstacleHashMap(carHashMap) });
+        rights = new RightsToGo(Entities);
+        Entities.Add(Entities.Create(), new Singleton
+        {
+            CarHashMap = carHashMap,
+            CarObstacleHashMap = new CarObstacleHashMap(carHashMap),
+            RightsToGo = rights,
+        });
     }
 
     protected override void OnUpdate()
     {
         var changeLaneSupported = Entities.Singleton<TrafficGeneralSettingsReference>().Config.ChangeLaneSupport;
+        rights.EndOld((float)World.Time.ElapsedTime);
         ForgetRemovedObstacles();
         FileCars(changeLaneSupported);
         visibleCars.RunParallel(new FillHashMapJob(carHashMap, changeLaneSupported));
@@ -54,7 +63,6 @@ public sealed class TrafficObstacleSystem : EntitySystem
                 == DetectObstacleMode.RaycastOnly,
             ResolveCyclicObstacle = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle,
             ChangeLaneSupported = changeLaneSupported,
-            Now = (float)World.Time.ElapsedTime,
             Ground = new FreeGround(Entities),
             FrameTime = World.Time.DeltaTime,
         });

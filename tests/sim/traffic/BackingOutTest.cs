@@ -143,7 +143,7 @@ public class BackingOutTest
         Assert.InRange(distance, TestCar.Length + 0.3f, TestCar.Length + 3);
 
         traffic.Step(100);
-        traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
+        traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(car, Closeness.Touching, until: float.MaxValue);
         traffic.Step();
         Assert.Equal(Entity.Null, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
     }

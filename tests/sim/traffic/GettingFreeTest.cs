@@ -28,12 +28,21 @@ public class GettingFreeTest
         if (isBus)
             CutIntoPieces(traffic, cars[1]);
         if (isTram)
-            traffic.Entities.Remove<TrafficAvoidanceComponent>(cars[1]);
+            KeepOnRails(traffic, cars[1]);
         Vector3[] start = [.. cars.Select(car => TestCar.PlaceOf(traffic, car))];
         traffic.Step(10 * Second);
         for (var i = 0; i < 2; i++)
             Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, cars[i]), start[i]) > 30);
     }
+
+    /// <summary>Trams never back up, and go first.</summary>
+    static void KeepOnRails(TrafficWorld traffic, Entity tram)
+    {
+        traffic.Entities.Remove<TrafficAvoidanceComponent>(tram);
+        traffic.Entities.Remove<RightToGoComponent>(tram);
+    }
+
+    static RightsToGo RightsIn(TrafficWorld traffic) => traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
 
     /// <summary>Three cars at a junction gave way in turn. So they formed a ring only now and then, and stood there for good.</summary>
     [Fact]
@@ -115,7 +124,7 @@ public class GettingFreeTest
         while (SpeedOf(cars[backsUp]) < 0.5f)
             traffic.Step();
         Entity car = cars[backsUp], tram = cars[1 - backsUp], ahead = traffic.AddCar(before[backsUp].Path.CurrentGlobalPathIndex, 1);
-        traffic.Entities.Remove<TrafficAvoidanceComponent>(tram);
+        KeepOnRails(traffic, tram);
         var place = before[backsUp].Place;
         place.Position -= place.Forward * (TestCar.Length + 0.8f);
         var behind = before[backsUp] with { Place = place };
@@ -250,6 +259,7 @@ public class GettingFreeTest
         traffic.Entities,
         traffic.Graph,
         traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+        RightsIn(traffic),
         traffic.Entities.Query().All<TrafficGuestComponent>(),
         Physics: null,
         Found: []);
@@ -723,11 +733,11 @@ public class GettingFreeTest
         traffic.Entities.Write<TrafficStateComponent>(car).AddIdleState<TrafficCollidedTag>(commands, car, TrafficIdleState.Collided);
         commands.Playback();
         if (goesFirst)
-            traffic.Entities.Write<TrafficAvoidanceComponent>(car).GoesFirstUntil = now + 1;
+            RightsIn(traffic).Go(car, Closeness.Touching, now + 1);
         traffic.Step();
         var avoidance = traffic.Entities.Read<TrafficAvoidanceComponent>(car);
         Assert.Equal(!goesFirst, avoidance.State == AvoidanceState.CyclicObstacleAvoidance);
-        Assert.Equal(goesFirst ? Entity.Null : other, avoidance.LetsPass); // or both would drive on at once, and meet again
+        Assert.Equal(goesFirst ? Entity.Null : other, RightsIn(traffic).WhomItLetsPass(car)); // or both would drive on, and meet again
     }
 
     [Fact]
@@ -997,7 +1007,7 @@ public class GettingFreeTest
         traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = next, Distance = gap });
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
         traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
-        traffic.Entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = float.MaxValue;
+        RightsIn(traffic).Go(car, Closeness.Touching, until: float.MaxValue);
         var start = TestCar.PlaceOf(traffic, car);
         traffic.Step(3 * Second);
         Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, metres + gap);

@@ -11,8 +11,7 @@ readonly struct ApproachJob(
     EntityManager entities,
     PathGraphSystem.Singleton graph,
     TrafficApproachConfig config,
-    BodiesAhead bodies,
-    float now)
+    BodiesAhead bodies)
     : IChunkJob
 {
     static readonly TrafficApproachDataComponent none = new() { ApproachSpeed = -1 };
@@ -27,7 +26,7 @@ readonly struct ApproachJob(
         var transforms = chunk.Read<LocalTransform>();
         var bounds = chunk.Read<BoundsComponent>();
         var paths = chunk.Read<TrafficPathComponent>();
-        var avoidances = chunk.Read<TrafficAvoidanceComponent>();
+        var rights = chunk.Read<RightToGoComponent>();
         var isIdle = chunk.Enabled<TrafficIdleTag>();
         foreach (var i in chunk)
         {
@@ -48,10 +47,8 @@ readonly struct ApproachJob(
                 out var blocking,
                 out var aside);
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
-            // waits, and don't wait for it forever. If the car is to open a ring of cars that wait for each other, it creeps on although
-            // the two touch.
-            var creepsOn = !avoidances.IsEmpty && now < MathF.Max(avoidances[i].ClosesUpUntil, avoidances[i].GoesFirstUntil);
-            if (blocking != Entity.Null && !creepsOn)
+            // waits, and don't wait for it forever. If the car goes first, it creeps on although the two touch.
+            if (blocking != Entity.Null && (rights.IsEmpty || rights[i].Goes != chunk.Entities[i]))
                 obstacles[i].Add(blocking, ObstacleType.WouldTouch);
             if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
                 approaches[i] = Approach(ApproachType.Default, safeSpeed);

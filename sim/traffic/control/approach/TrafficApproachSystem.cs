@@ -27,7 +27,6 @@ public sealed class TrafficApproachSystem : EntitySystem
             Entities,
             graph,
             Entities.Singleton<TrafficApproachConfigReference>().Config,
-            new BodiesAhead(Entities, graph, World.Time.DeltaTime),
-            (float)World.Time.ElapsedTime));
+            new BodiesAhead(Entities, graph, World.Time.DeltaTime)));
     }
 }

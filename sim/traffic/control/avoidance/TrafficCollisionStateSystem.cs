@@ -76,16 +76,14 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
     {
         var car = chunk.Entities[i];
         ref var avoidance = ref chunk.Write<TrafficAvoidanceComponent>()[i];
-        if (avoidance.State != AvoidanceState.Default || now < avoidance.GoesFirstUntil || !MakesRoom(car, collision, out var reverse))
+        var rights = Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
+        if (avoidance.State != AvoidanceState.Default || rights.GoesFirst(car) || !MakesRoom(car, collision, out var reverse))
             return false;
 
         // If both drove on at once, they would only meet again.
         var isHeadOn = collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front;
         if (isHeadOn && car.Index < collision.LastCollisionEntity.Index)
-        {
-            avoidance.LetsPass = collision.LastCollisionEntity;
-            avoidance.LetsPassUntil = now + TimeToPass;
-        }
+            rights.LetPass(car, collision.LastCollisionEntity, now + TimeToPass);
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
         var move = AvoidanceEvents.BackOff(
             car, chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], reverse, config,

@@ -48,15 +48,11 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         return true;
     }
 
-    /// <summary>Frees the other lane, and lets the car see everything again.</summary>
+    /// <summary>Frees the other lane.</summary>
     public void End(EntityManager entities)
     {
         if (entities.Exists(claim))
             entities.Destroy(claim);
-        if (entities.Has<TrafficRaycastObstacleComponent>(car))
-            entities.Write<TrafficRaycastObstacleComponent>(car).IgnoreTarget = false;
-        if (entities.Has<TrafficNpcObstacleComponent>(car))
-            entities.Write<TrafficNpcObstacleComponent>(car).PassesClose = false;
     }
 
     void Steer(EntityManager entities, WorldTime time)
@@ -70,22 +66,21 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             Take(entities, line.Places[next].Path);
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsSlow)
-        {
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
-            if (entities.Has<TrafficNpcObstacleComponent>(car))
-                entities.Write<TrafficNpcObstacleComponent>(car).PassesClose = true;
-        }
         // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
-        entities.Write<TrafficAvoidanceComponent>(car).ClosesUpUntil = (float)time.ElapsedTime + untilNextFrame;
-        if (entities.Has<TrafficRaycastObstacleComponent>(car))
-            entities.Write<TrafficRaycastObstacleComponent>(car).IgnoreTarget = RoomAhead.IsFree(
-                new FreeGround(entities),
-                car,
-                position,
-                entities.Read<BoundsComponent>(car),
-                path.DestinationWayPoint,
-                entities.Read<SpeedComponent>(car).Value,
-                time.DeltaTime);
+        var isFree = RoomAhead.IsFree(
+            new FreeGround(entities),
+            car,
+            position,
+            entities.Read<BoundsComponent>(car),
+            path.DestinationWayPoint,
+            entities.Read<SpeedComponent>(car).Value,
+            time.DeltaTime);
+        entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(
+            car,
+            isFree ? Closeness.UpToOthers : Closeness.Usual,
+            (float)time.ElapsedTime + untilNextFrame,
+            passesPeople: line.IsSlow);
     }
 
     void Take(EntityManager entities, int taken)

@@ -4,7 +4,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Finds the car for which each car has to wait, and the one whose speed it has to take. The first check that finds an obstacle decides.
+/// Finds the vehicle for which each car has to wait, and why, and the one whose speed it has to take.
 /// </summary>
 readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
 {
@@ -17,7 +17,6 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     internal required bool RaycastMode { get; init; }
     internal required bool ResolveCyclicObstacle { get; init; }
     internal required bool ChangeLaneSupported { get; init; }
-    internal required float Now { get; init; }
     internal required FreeGround Ground { get; init; }
     internal required float FrameTime { get; init; }
 
@@ -30,7 +29,7 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         var paths = chunk.Read<TrafficPathComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var drivers = chunk.Read<TrafficBehaviorComponent>();
-        var avoidances = chunk.Write<TrafficAvoidanceComponent>();
+        var rights = chunk.Read<RightToGoComponent>();
         var obstacles = chunk.Write<TrafficObstacleComponent>();
         foreach (var i in chunk)
             Prefetch(paths[i].CurrentGlobalPathIndex, destinations[i]);
@@ -54,13 +53,11 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 ? State.InRangeOfSemaphore
                 : State.None;
             var approach = ApproachData.GetDefault();
-            var result = Find(car, destinations[i], ref approach);
-            if (result.ObstacleType == ObstacleType.DefaultPath && HasToCloseUp(car, paths[i].DestinationWayPoint))
-                result = ObstacleResult.None;
+            var result = Find(car, paths[i].DestinationWayPoint, destinations[i], ref approach);
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
                 result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
-            if (!avoidances.IsEmpty)
-                result = OpenRing(result, ref avoidances[i], car, paths[i], ref approach);
+            if (!rights.IsEmpty && rights[i].Goes != Entity.Null)
+                result = Heed(rights[i], car.Entity, result, ref approach);
             Write(ref obstacles[i], result, approach);
         }
     }
@@ -106,36 +103,19 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// In a ring of cars that wait for each other, a car that makes room waits although its way is free, and the one for which it does so
-    /// drives on.
+    /// A car that goes first drives on although the usual rules would keep it waiting. One that lets another one pass waits although its way
+    /// is free.
     /// </summary>
-    ObstacleResult OpenRing(
-        ObstacleResult found,
-        ref TrafficAvoidanceComponent avoidance,
-        in CarHashData car,
-        in TrafficPathComponent path,
-        ref ApproachData approach)
+    ObstacleResult Heed(in RightToGoComponent right, Entity car, ObstacleResult found, ref ApproachData approach)
     {
-        // PERF: hardly any car lets another one pass, and memory that doesn't change needn't be written back.
-        if (avoidance.LetsPass != Entity.Null && (Now >= avoidance.LetsPassUntil || !cars.TryGetValue(avoidance.LetsPass, out _)))
-            avoidance.LetsPass = Entity.Null;
-        if (!found.HasObstacle && avoidance.LetsPass != Entity.Null)
-            found = new ObstacleResult(avoidance.LetsPass, ObstacleType.LetsPass);
-        var goesFirst = Now < avoidance.GoesFirstUntil && MayIgnore(found.ObstacleEntity);
-        if (!found.HasObstacle || !goesFirst && (Now >= avoidance.ClosesUpUntil || !HasRoomToCloseUp(car, path)))
+        if (right.Goes != car)
+            return found.HasObstacle || !cars.TryGetValue(right.Goes, out _)
+                ? found
+                : new ObstacleResult(right.Goes, ObstacleType.LetsPass);
+        if (!found.HasObstacle || cars.TryGetValue(found.ObstacleEntity, out var other) && !right.IsBefore(other))
             return found;
         approach = new ApproachData { ApproachType = ApproachType.Default };
         return ObstacleResult.None;
-    }
-
-    /// <summary>
-    /// Whether a car that goes first needn't wait for another one. It waits where the player's truck is or needs the ground, and follows
-    /// those who drive on before it.
-    /// </summary>
-    bool MayIgnore(Entity obstacle)
-    {
-        const float stands = 0.3f; // metres per second
-        return !cars.TryGetValue(obstacle, out var found) || !found.HasState(State.IsGuest) && found.Speed < stands;
     }
 
     /// <summary>
@@ -165,23 +145,16 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
             && IsTurn(turn);
     }
 
-    /// <summary>A car that backs out may have to touch the one that waits behind it. Otherwise both would block the street.</summary>
-    bool HasRoomToCloseUp(in CarHashData car, in TrafficPathComponent path) =>
-        path.PathDirection == PathForwardType.Backward
-        || RoomAhead.IsFree(Ground, car.Entity, car.Position, car.Bounds, path.DestinationWayPoint, car.Speed, FrameTime);
-
-    ObstacleResult Find(in CarHashData car, in TrafficDestinationComponent destination, ref ApproachData approach)
+    /// <summary>Asks for one reason to wait after the other, from the strongest to the weakest, until there is one.</summary>
+    ObstacleResult Find(in CarHashData car, Vector3 waypoint, in TrafficDestinationComponent destination, ref ApproachData approach)
     {
+        var result = FindAhead(car, ref approach);
+        if (result.HasObstacle)
+            return result.ObstacleType == ObstacleType.DefaultPath && HasToCloseUp(car, waypoint) ? ObstacleResult.None : result;
+        if (Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out var turn))
+            result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
         // PERF: on most paths, the counts make it needless to look up the lists, which lie elsewhere in the memory.
         ref readonly var path = ref Graph.GetPathData(car.PathIndex);
-        var result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
-        if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
-            result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
-
-        if (!result.HasObstacle && car.DistanceToEnd < Config.MinDistanceToCheckNextPath)
-            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, RaycastMode, ref approach);
-        if (!result.HasObstacle && Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out var turn))
-            result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
         if (!result.HasObstacle && !RaycastMode && path.NeighbourCount > 0)
             result = TrafficObstacleUtils.CheckForNeighbourPath(cars, Graph, Config, car);
         if (!result.HasObstacle && path.IntersectedCount > 0)
@@ -196,6 +169,17 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
         // A path out of a parking place joins or crosses a street.
         if (!result.HasObstacle && (path.ConnectedPathIndex != -1 || path.IntersectedCount > 0))
             result = BackingOut.Check(cars, Graph, destination, car);
+        return result;
+    }
+
+    /// <summary>Finds the car ahead, on the car's own path, on the next ones, or changing lanes onto its own.</summary>
+    ObstacleResult FindAhead(in CarHashData car, ref ApproachData approach)
+    {
+        var result = TrafficObstacleDefaultPathUtils.CheckPathForObstacle(cars, Graph, Config, car, RaycastMode, ref approach);
+        if (!result.HasObstacle && ChangeLaneSupported && !RaycastMode)
+            result = TrafficObstacleChangeLaneUtils.CheckPathForChangeLaneObstacle(cars, Config, car);
+        if (!result.HasObstacle && car.DistanceToEnd < Config.MinDistanceToCheckNextPath)
+            result = TrafficObstacleUtils.CheckNextPaths(cars, Graph, Config, car, car.PathIndex, RaycastMode, ref approach);
         return result;
     }
 

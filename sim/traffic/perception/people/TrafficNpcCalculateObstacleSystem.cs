@@ -76,6 +76,7 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var movements = chunk.Read<TrafficMovementComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
+            var rights = chunk.Read<RightToGoComponent>();
             // A car that drives round something isn't on its path.
             var isOnPath = !paths.IsEmpty && !chunk.Has<TrafficCustomDestinationComponent>();
             var looksIntoTurns = config.LooksIntoTurns && graph is not null && isOnPath;
@@ -96,7 +97,7 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
                     movements.IsEmpty ? 0 : movements[i].AngularVelocity.Y,
                     config);
                 var nextPath = destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex;
-                obstacles[i].HasObstacle = area.HasAny(people, passesClose: obstacles[i].PassesClose)
+                obstacles[i].HasObstacle = area.HasAny(people, passesClose: !rights.IsEmpty && rights[i].PassesPeople)
                     || looksIntoTurns && area.TurnsTowardsAny(
                         people,
                         graph!.GetRouteNodes(paths[i].CurrentGlobalPathIndex),

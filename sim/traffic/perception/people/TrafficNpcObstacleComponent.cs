@@ -7,7 +7,4 @@ public struct TrafficNpcObstacleComponent
 
     /// <summary>Metres ahead of the car's pivot at which the checked area starts.</summary>
     public float Offset;
-
-    /// <summary>Whether the car creeps past people, and stops only for those whom it would touch.</summary>
-    public bool PassesClose;
 }

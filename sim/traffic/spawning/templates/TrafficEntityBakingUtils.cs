@@ -211,8 +211,10 @@ readonly struct TemplateConversion(
         AddPedestrianCheck();
         if (settings.Features.AntiStuckSupport)
             commands.Add<TrafficStuckInfoComponent>(template);
-        if (settings.Features.AvoidanceSupport && !IgnoresAvoidance)
-            commands.Add<TrafficAvoidanceComponent>(template);
+        if (!settings.Features.AvoidanceSupport || IgnoresAvoidance)
+            return;
+        commands.Add<TrafficAvoidanceComponent>(template);
+        commands.Add<RightToGoComponent>(template);
     }
 
     /// <summary>A trailer follows its car, so it needn't check for pedestrians.</summary>

@@ -24,8 +24,6 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
     internal required TrafficObstacleSystem.Singleton Obstacles { get; init; }
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
-    internal required FreeGround Ground { get; init; }
-    internal required float FrameTime { get; init; }
     float Now => Manoeuvres.CurrentTimestamp;
 
     /// <summary>The result of continuing a move for one frame.</summary>
@@ -36,6 +34,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     {
         var lights = chunk.Read<TrafficLightDataComponent>();
         var inputs = chunk.Read<VehicleInputReader>();
+        var rights = chunk.Read<RightToGoComponent>();
         foreach (var i in chunk)
         {
             var car = new AvoidingCar(chunk, i);
@@ -45,21 +44,13 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
                 state = FindObstacle(car, lights[i].LightStateOfTargetNode, out var kind)
                     ? DriveRound(car, kind)
                     : CheckStuck(car, inputs[i].Throttle);
-            if (state == AvoidanceState.Default && car.Ray.HasObstacle && Now < car.Avoidance.ClosesUpUntil)
-                car.Ray.IgnoreTarget = HasRoomAhead(car);
-            if (Now < car.Avoidance.GoesFirstUntil && Obstacles.CarHashMap.TryGetValue(car.Ray.ObstacleEntity, out _))
+            if (!rights.IsEmpty
+                && rights[i].Goes == car.Entity
+                && Obstacles.CarHashMap.TryGetValue(car.Ray.ObstacleEntity, out var seen)
+                && rights[i].IsBefore(seen))
                 car.Ray.IgnoreTarget = true;
         }
     }
-
-    bool HasRoomAhead(in AvoidingCar car) => RoomAhead.IsFree(
-        Ground,
-        car.Entity,
-        car.Transform.Position,
-        car.Bounds,
-        car.Path.DestinationWayPoint,
-        car.Speed,
-        FrameTime);
 
     MoveResult ContinueMove(in AvoidingCar car)
     {

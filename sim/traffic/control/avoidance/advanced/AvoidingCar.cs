@@ -16,9 +16,6 @@ readonly ref struct AvoidingCar(Chunk chunk, int i)
     public readonly ref TrafficRaycastObstacleComponent Ray = ref chunk.Write<TrafficRaycastObstacleComponent>()[i];
     public readonly ref TrafficDestinationComponent Destination = ref chunk.Write<TrafficDestinationComponent>()[i];
 
-    /// <summary>Metres per second.</summary>
-    public float Speed => Chunk.Has<SpeedComponent>() ? Chunk.Read<SpeedComponent>()[Index].Value : 0;
-
     /// <summary>Whether the car is inside an area such as a car park, where cars have little room.</summary>
     public bool IsInArea => Chunk.Has<TrafficAreaAlignedTag>();
     public bool ChangesLane => Chunk.Has<TrafficChangingLaneEventTag>() && Chunk.Enabled<TrafficChangingLaneEventTag>()[Index];

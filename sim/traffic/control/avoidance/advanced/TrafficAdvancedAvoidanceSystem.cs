@@ -53,8 +53,6 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Events = events,
             Obstacles = obstacles,
             Manoeuvres = manoeuvres,
-            Ground = new FreeGround(Entities),
-            FrameTime = World.Time.DeltaTime,
         });
         rings.Update(World.Time);
     }

@@ -76,10 +76,11 @@ sealed class Standoff(EntityManager entities)
             MakeRoom(Plan.Others[i], goes, ref backedUp[i], now, frameTime);
         foreach (var (vehicle, body) in vehicles)
             if (vehicle != goes && vehicle != data.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
-                Wait(vehicle, goes, now);
-        if (entities.Has<TrafficAvoidanceComponent>(goes))
-            entities.Write<TrafficAvoidanceComponent>(goes).GoesFirstUntil =
-                IsFreeAhead(data, frameTime) && (HasSucceeded || !MeetsOthers(data)) ? now + UntilNextCall : 0;
+                surroundings.Rights.LetPass(vehicle, goes, now + UntilNextCall);
+        if (IsFreeAhead(data, frameTime) && (HasSucceeded || !MeetsOthers(data)))
+            surroundings.Rights.Go(goes, Closeness.Touching, now + UntilNextCall);
+        else
+            surroundings.Rights.Stop(goes);
         return true;
     }
 
@@ -105,20 +106,11 @@ sealed class Standoff(EntityManager entities)
         HasSucceeded |= metres + Progress >= Plan.FreeAfter && !data.HasState(State.BacksUp);
     }
 
-    void Wait(Entity vehicle, Entity goes, float now)
-    {
-        if (!entities.Has<TrafficAvoidanceComponent>(vehicle))
-            return;
-        ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(vehicle);
-        avoidance.LetsPass = goes;
-        avoidance.LetsPassUntil = now + UntilNextCall;
-    }
-
     void MakeRoom(in RoomPlan.BackingUp other, Entity goes, ref float backedUp, float now, float frameTime)
     {
         if (!entities.IsEnabled<HasDriverTag>(other.Car))
             return;
-        Wait(other.Car, goes, now);
+        surroundings.Rights.LetPass(other.Car, goes, now + UntilNextCall);
         var transform = entities.Read<LocalTransform>(other.Car);
         var metres = Vector3.Distance(transform.Position.Flat(), other.Start);
         if (metres > backedUp + Progress)

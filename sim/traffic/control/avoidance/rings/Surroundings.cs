@@ -10,6 +10,7 @@ readonly record struct Surroundings(
     EntityManager Entities,
     PathGraphSystem.Singleton Graph,
     CarHashMap Cars,
+    RightsToGo Rights,
     Query Guests,
     PhysicsWorld? Physics,
     List<(Entity Vehicle, BodyOnGround Body)> Found)

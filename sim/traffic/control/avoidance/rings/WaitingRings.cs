@@ -95,10 +95,12 @@ sealed class WaitingRings(EntityWorld world)
         if (!checks.TryRestart(time.ElapsedTime))
             return;
         var now = (float)time.ElapsedTime;
+        var traffic = entities.Singleton<TrafficObstacleSystem.Singleton>();
         surroundings = new Surroundings(
             entities,
             entities.Singleton<PathGraphSystem.Singleton>(),
-            entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+            traffic.CarHashMap,
+            traffic.RightsToGo,
             guests,
             world.Host is { } host ? PhysicsWorld.Of(host) : null,
             found);
@@ -176,6 +178,7 @@ sealed class WaitingRings(EntityWorld world)
         for (var i = standoffs.Count - 1; i >= 0; i--)
             if (standoff.Plan.BacksUp(standoffs[i].Car))
             {
+                surroundings.Rights.Stop(standoffs[i].Car);
                 spare.Push(standoffs[i]);
                 standoffs.RemoveAt(i);
             }

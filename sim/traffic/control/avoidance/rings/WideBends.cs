@@ -38,7 +38,7 @@ sealed class WideBends(EntityManager entities)
 
     internal void KeepFreeFor(Entity vehicle, Surroundings surroundings, float now, float frameTime)
     {
-        if (!TryGet(surroundings, vehicle, now, out var data) || entities.Read<TrafficStateComponent>(vehicle).IsIdle)
+        if (!TryGet(surroundings, vehicle, out var data) || entities.Read<TrafficStateComponent>(vehicle).IsIdle)
             return;
         Span<BodyOnGround> needed = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
         SteeredLine.Ahead(surroundings.Graph, data, needed);
@@ -46,18 +46,26 @@ sealed class WideBends(EntityManager entities)
             return;
         foreach (var (other, _) in surroundings.Find(data.Position, Reach))
             if (other != vehicle
-                && TryGet(surroundings, other, now, out var coming)
+                && TryGet(surroundings, other, out var coming)
                 && coming.PathIndex != data.PathIndex
                 && !MeetAtJunction(surroundings.Graph, data, coming)
                 && Meet(surroundings.Graph, coming, needed, out var metres, out var metresOfOther))
-                Decide(data, metres, coming, metresOfOther, now, frameTime);
+                Decide(surroundings.Rights, data, metres, coming, metresOfOther, now + UntilNextCall, frameTime);
     }
 
     /// <param name="metres">How far the long vehicle can drive without barring the other one.</param>
     /// <param name="metresOfOther">The same for the other one.</param>
-    void Decide(in CarHashData vehicle, float metres, in CarHashData other, float metresOfOther, float now, float frameTime)
+    /// <param name="until">When whoever has to wait may drive on, if this isn't decided again.</param>
+    static void Decide(
+        RightsToGo rights,
+        in CarHashData vehicle,
+        float metres,
+        in CarHashData other,
+        float metresOfOther,
+        float until,
+        float frameTime)
     {
-        Entity before = LetsPass(vehicle.Entity, now), beforeOther = LetsPass(other.Entity, now);
+        Entity before = rights.WhomItLetsPass(vehicle.Entity), beforeOther = rights.WhomItLetsPass(other.Entity);
         var stopping = Reaction.StoppingDistance(0, vehicle.Speed, frameTime);
         var stoppingOfOther = Reaction.StoppingDistance(0, other.Speed, frameTime);
         var canStop = metres > stopping;
@@ -66,31 +74,31 @@ sealed class WideBends(EntityManager entities)
         {
             // Whoever has got in the way nevertheless must not stay there.
             if (metresOfOther > 0)
-                Wait(other.Entity, vehicle.Entity, now);
+                rights.LetPass(other.Entity, vehicle.Entity, until);
         }
         else if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
-            Wait(vehicle.Entity, other.Entity, now);
+            rights.LetPass(vehicle.Entity, other.Entity, until);
         else if (otherCanStop)
         {
             var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
             if (isNear && other.Speed > Stands && beforeOther == Entity.Null && HasToDecide(metresOfOther, stoppingOfOther, other.Speed))
-                Wait(other.Entity, vehicle.Entity, now);
+                rights.LetPass(other.Entity, vehicle.Entity, until);
         }
         else if (canStop && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed))
-            Wait(vehicle.Entity, other.Entity, now);
+            rights.LetPass(vehicle.Entity, other.Entity, until);
     }
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
 
     /// <summary>Whether the vehicle is on the road. It may also stand there, for example at a light.</summary>
-    bool TryGet(in Surroundings surroundings, Entity vehicle, float now, out CarHashData data) =>
+    bool TryGet(in Surroundings surroundings, Entity vehicle, out CarHashData data) =>
         surroundings.Cars.TryGetValue(vehicle, out data)
         && surroundings.Graph.Exist(data.PathIndex)
         && !data.HasState(State.BacksUp | State.ParkingCar)
         && entities.IsEnabled<HasDriverTag>(vehicle)
         && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
         && avoidance.State == AvoidanceState.Default
-        && now >= avoidance.GoesFirstUntil;
+        && !surroundings.Rights.GoesFirst(vehicle);
 
     /// <summary>At junctions, the rules of priority say who waits.</summary>
     static bool MeetAtJunction(PathGraphSystem.Singleton graph, in CarHashData one, in CarHashData other) =>
@@ -125,17 +133,5 @@ sealed class WideBends(EntityManager entities)
         metres = first * SteeredLine.Step;
         metresOfOther = firstOfOther * SteeredLine.Step;
         return first < needed.Length;
-    }
-
-    Entity LetsPass(Entity vehicle, float now) =>
-        entities.Read<TrafficAvoidanceComponent>(vehicle) is var avoidance && now < avoidance.LetsPassUntil
-            ? avoidance.LetsPass
-            : Entity.Null;
-
-    void Wait(Entity vehicle, Entity goes, float now)
-    {
-        ref var avoidance = ref entities.Write<TrafficAvoidanceComponent>(vehicle);
-        avoidance.LetsPass = goes;
-        avoidance.LetsPassUntil = now + UntilNextCall;
     }
 }
