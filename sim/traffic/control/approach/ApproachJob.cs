@@ -36,7 +36,7 @@ readonly struct ApproachJob(
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
             // The car ahead may have crossed the line before its light changed. This one has to stop, so it doesn't keep up with it.
             if (stops && reason == ApproachType.Light)
-                approaches[i].SlowDownTo(config.OnComingToRedLightSpeed);
+                approaches[i].SlowDownTo(config.OnComingToRedLightSpeed, reason);
             var safeSpeed = bodies.SafeSpeed(
                 chunk.Entities[i],
                 transforms[i],
@@ -50,8 +50,8 @@ readonly struct ApproachJob(
             // waits, and don't wait for it forever. If the car goes first, it creeps on although the two touch.
             if (blocking != Entity.Null && (rights.IsEmpty || rights[i].Goes != chunk.Entities[i]))
                 obstacles[i].Add(blocking, ObstacleType.WouldTouch);
-            if (safeSpeed < float.PositiveInfinity && (approaches[i].ApproachSpeed < 0 || approaches[i].ApproachSpeed > safeSpeed))
-                approaches[i] = Approach(ApproachType.Default, safeSpeed);
+            if (safeSpeed < float.PositiveInfinity)
+                approaches[i].SlowDownTo(safeSpeed);
             approaches[i].GivesRoom = aside;
         }
     }

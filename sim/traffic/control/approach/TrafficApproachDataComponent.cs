@@ -14,5 +14,10 @@ public struct TrafficApproachDataComponent
     /// <summary>1 for a car that moves to the right to get past another one without touching it, -1 to the left, otherwise 0.</summary>
     public int GivesRoom;
 
-    internal void SlowDownTo(float speed) => ApproachSpeed = ApproachSpeed < 0 ? speed : MathF.Min(ApproachSpeed, speed);
+    /// <summary>Adds a reason to slow down. The lowest speed holds.</summary>
+    internal void SlowDownTo(float speed, ApproachType why = ApproachType.Default)
+    {
+        if (ApproachSpeed < 0 || speed < ApproachSpeed)
+            (ApproachSpeed, ApproachType) = (speed, why);
+    }
 }
