@@ -997,8 +997,9 @@ public class GettingFreeTest
     [Theory]
     [InlineData(8, 3)]
     [InlineData(0.5f, 0)]
-    public void A_car_that_closes_up_to_open_a_ring_drives_on_as_far_as_there_is_room(float gap, float metres)
+    public void A_car_that_goes_first_drives_on_up_to_the_next_one_although_its_casts_hit_that(float gap, float metres)
     {
+        const float tolerance = 0.1f; // metres by which boxes of cars may overlap
         using var traffic = new TrafficWorld(new TestTrafficValues { Avoidance = AvoidanceType.Advanced });
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
         var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
@@ -1010,7 +1011,7 @@ public class GettingFreeTest
         RightsIn(traffic).Go(car, Closeness.Touching, until: float.MaxValue);
         var start = TestCar.PlaceOf(traffic, car);
         traffic.Step(3 * Second);
-        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, metres + gap);
+        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, gap + tolerance);
     }
 
     /// <summary>The street runs north at x = 0, and the car meets a round obstacle of 2 m.</summary>
