@@ -292,6 +292,43 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(0, EntityCount());
     }
 
+    /// <summary>People used to walk from the second piece to the first one only.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void A_walkway_between_two_pieces_leads_both_ways(int batch)
+    {
+        var tile = Tile(-Border, Border);
+        PedestrianNodeData from = tile[0].PedestrianNodes[0], to = tile[^1].PedestrianNodes[0];
+        from.AddCustomConnection(to);
+        var last = tile[0].PedestrianNodes.First(node => node.Next is null);
+        var first = tile[^1].PedestrianNodes.First(node => node.Previous is null);
+        last.ConnectNext(first);
+        manager.AddSegmentsBatched(tile, null, batch);
+        StepWhile(() => manager.InProgress);
+        Assert.All([(from, to), (to, from), (last, first), (first, last)], pair =>
+            Assert.Contains(pair.Item2.Entity, LinksTo(pair.Item1.Entity)));
+    }
+
+    /// <summary>A removal used to add the rest of the others' batch in one long frame.</summary>
+    [Fact]
+    public void Roads_are_removed_only_when_others_have_been_added()
+    {
+        List<RuntimeSegmentCustom> west = Tile(-Border, Border), east = Tile(Border, 3 * Border);
+        Add(west);
+        manager.MillisecondsPerFrame = 0; // one piece a frame
+        manager.AddSegmentsBatched(east, null, 0);
+        var isRemoved = false;
+        manager.RemoveSegmentsBatched(west, () => isRemoved = true, 5);
+        for (var before = 0; !isRemoved;)
+        {
+            host.Step(0.02f);
+            var now = east.Count(segment => segment.TakenPaths is not null);
+            Assert.InRange(now - before, 0, 1);
+            before = now;
+        }
+        Assert.All(west, segment => Assert.Null(segment.TakenPaths));
+        Assert.All(east, segment => Assert.NotNull(segment.TakenPaths));
+    }
+
     [Fact]
     public void A_node_off_the_road_is_linked_to_the_walkways_nearby_while_they_exist()
     {

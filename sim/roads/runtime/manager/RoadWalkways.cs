@@ -33,12 +33,25 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
             FindLinks(node, linked);
             foreach (var other in linked)
                 PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, other, weight: 1, checkDuplicates: true);
+            foreach (var other in NeighboursOf(node))
+                if (other.Owner != node.Owner)
+                    LinkBack(other, node.Entity);
             var neighbour = FindNeighbour(node);
             if (neighbour == Entity.Null)
                 continue;
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, neighbour, weight: 1, checkDuplicates: true);
             PedestrianNodeEntityUtils.AddConnectedEntity(entities, neighbour, node.Entity, weight: 1, checkDuplicates: true);
         }
+    }
+
+    /// <summary>Links a node with a new one. Its own piece may have been connected when the new node had no entity yet.</summary>
+    void LinkBack(PedestrianNodeData node, Entity added)
+    {
+        if (node.Entity == Entity.Null)
+            return;
+        FindLinks(node, linkedByOther);
+        if (linkedByOther.Contains(added))
+            PedestrianNodeEntityUtils.AddConnectedEntity(entities, node.Entity, added, weight: 1, checkDuplicates: true);
     }
 
     /// <summary>Removes a node that belongs to no road.</summary>
@@ -144,22 +157,27 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     void FindLinks(PedestrianNodeData node, List<Entity> links)
     {
         links.Clear();
-        Add(node.Previous);
-        Add(node.Next);
-        if (node.CustomConnectedNodes is { } customs)
-            foreach (var custom in customs)
-                Add(custom);
+        foreach (var other in NeighboursOf(node))
+            AddEntity(other.Entity);
         // At a junction, the node is also linked with the other side of the road, because pedestrians can cross there.
         if (node.Owner is { LightCrossroad: true } segment && segment.GetConnectedNode(node) is { } trafficNode)
             AddEntity(Side(trafficNode, !IsRight(node, trafficNode)).Node);
-
-        void Add(PedestrianNodeData? other) => AddEntity(other?.Entity ?? Entity.Null);
 
         void AddEntity(Entity entity)
         {
             if (entity != Entity.Null && entity != node.Entity)
                 links.Add(entity);
         }
+    }
+
+    static IEnumerable<PedestrianNodeData> NeighboursOf(PedestrianNodeData node)
+    {
+        if (node.Previous is { } previous)
+            yield return previous;
+        if (node.Next is { } next)
+            yield return next;
+        foreach (var custom in node.CustomConnectedNodes ?? [])
+            yield return custom;
     }
 
     Entity Create(PedestrianNodeData node)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
@@ -37,14 +36,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// </summary>
     public float autoConnectRadius = 20;
 
-    readonly HashSet<RuntimeSegmentCustom> waiting = new(ReferenceEqualityComparer.Instance);
     RoadPreparation preparation = null!;
     RuntimeRoads? roads;
     CustomPedestrianNodes customNodes = null!;
-    RoadBatch? batch;
-    Task? preparing;
-    IEnumerator? adding;
-    int adds;
+    RoadAdd? add;
 
     /// <summary>
     /// Milliseconds of a frame after which the rest of a batch is added in the next frame. By default, a batch is added at once.
@@ -55,7 +50,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     public static RuntimeRoadManagerCustom? Instance => Host.Current?.Service<RuntimeRoadManagerCustom>();
 
     /// <summary>True from the start of an add until its last piece is part of the city.</summary>
-    public bool InProgress => batch is not null || waiting.Count > 0;
+    public bool InProgress => add is { IsOver: false };
 
     /// <summary>Raised after each add, or after each batch of a batched add.</summary>
     public event Action? OnComplete;
@@ -88,8 +83,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
             return;
         if (InProgress)
             throw StillInProgress();
-        Prepare(segments);
-        FinishBatch();
+        StartAdd(segments, 0).Finish();
     }
 
     /// <summary>
@@ -129,18 +123,18 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     {
         if (segments is null || segments.Count == 0)
             return;
-        waiting.ExceptWith(segments);
-        FinishBatch();
+        add?.Skip(segments);
+        add?.FinishBatch();
         roads?.Remove(segments);
         OnRemoved?.Invoke(segments);
     }
 
-    /// <summary>Removes this many pieces a frame, and calls back after the last ones.</summary>
-    public void RemoveSegmentsBatched(List<RuntimeSegmentCustom> segments, Action? onResult, int removeSegmentPerIteration)
-    {
-        waiting.ExceptWith(segments);
+    /// <summary>
+    /// Removes this many pieces a frame, and calls back after the last ones. It waits for roads that are being added, except for the pieces
+    /// themselves.
+    /// </summary>
+    public void RemoveSegmentsBatched(List<RuntimeSegmentCustom> segments, Action? onResult, int removeSegmentPerIteration) =>
         StartRoutine(RemovePartialRoutine([.. segments], onResult, removeSegmentPerIteration));
-    }
 
     public Entity GetTrafficNode(TrafficNodeData node, int laneIndex, bool external) =>
         roads?.GetTrafficNode(node, laneIndex, external) ?? Entity.Null;
@@ -189,81 +183,35 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         WarmupComplete = true;
     }
 
+    RoadAdd StartAdd(List<RuntimeSegmentCustom> segments, int batchSize) => add = new(roads!, preparation, segments, batchSize, () =>
+    {
+        if (WarmupComplete)
+            OnComplete?.Invoke();
+    });
+
     IEnumerator WaitForComplete(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int count)
     {
-        var add = ++adds;
-        waiting.UnionWith(segments);
-        var order = new Queue<RuntimeSegmentCustom>(segments);
-        // If all waiting pieces are removed, another add may start before this one continues.
-        while (add == adds && waiting.Count > 0)
+        var started = StartAdd(segments, count);
+        while (!started.IsOver)
         {
-            Prepare(NextOf(order, count < 1 ? order.Count : count));
-            yield return preparing;
-            while (add == adds && !AddBatch(MillisecondsPerFrame))
+            started.Continue(MillisecondsPerFrame);
+            if (!started.IsOver)
                 yield return null;
         }
         onResult?.Invoke(segments);
     }
 
-    List<RuntimeSegmentCustom> NextOf(Queue<RuntimeSegmentCustom> order, int count)
-    {
-        var next = new List<RuntimeSegmentCustom>(count);
-        while (next.Count < count && order.TryDequeue(out var segment))
-            if (waiting.Remove(segment))
-                next.Add(segment);
-        return next;
-    }
-
     IEnumerator RemovePartialRoutine(List<RuntimeSegmentCustom> segments, Action? onResult, int count)
     {
+        add?.Skip(segments);
         foreach (var part in segments.Chunk(Math.Max(count, 1)))
         {
-            // Waits here, because RemoveSegments would stop the frame until the worker thread has prepared the new pieces.
-            while (preparing is { IsCompleted: false })
+            while (InProgress)
                 yield return null;
             RemoveSegments([.. part]);
             yield return null;
         }
         onResult?.Invoke();
-    }
-
-    void Prepare(List<RuntimeSegmentCustom> segments)
-    {
-        var next = new RoadBatch(segments);
-        batch = next;
-        adding = roads!.AddSlowly(next);
-        preparing = Workers.Run(() => preparation.Prepare(next));
-    }
-
-    void FinishBatch() => AddBatch(double.PositiveInfinity);
-
-    /// <summary>
-    /// Adds the prepared batch to the running city, and returns false if the time wasn't enough. Waits for the worker thread if the batch
-    /// isn't ready yet.
-    /// </summary>
-    bool AddBatch(double milliseconds)
-    {
-        if (batch is not { } finished)
-            return true;
-        var start = Stopwatch.GetTimestamp();
-        try
-        {
-            preparing!.GetAwaiter().GetResult();
-            while (adding!.MoveNext())
-                if (Stopwatch.GetElapsedTime(start).TotalMilliseconds > milliseconds)
-                    return false;
-        }
-        catch (Exception e)
-        {
-            Log.Error($"Roads could not be added: {e}");
-            roads!.Remove(finished.Segments);
-            // Remove() passes over pieces that weren't added yet, but their ends are joined already.
-            roads.OpenEnds(finished.Segments);
-        }
-        batch = null;
-        if (WarmupComplete)
-            OnComplete?.Invoke();
-        return true;
     }
 
     static InvalidOperationException StillInProgress() => new("Manager still in progress. Check InProgress flag");
