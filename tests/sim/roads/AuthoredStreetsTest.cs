@@ -234,6 +234,24 @@ public class AuthoredStreetsTest
         Assert.Equal([2, 3, 7], junction.createdTrafficNodes.Select(node => MathF.Round(node.TrafficNodeCrosswalk!.GetSize().Width)));
     }
 
+    /// <summary>A road without walkways along it used to have crosswalks of the usual size.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void The_crosswalks_of_a_road_have_the_size_from_its_settings(bool hasWalkways)
+    {
+        var street = RoadSceneUtils.CreateStraightSegment(
+            RoadSceneUtils.InstantiateTemplate(scene, template, town),
+            [town, town + new Vector3(0, 0, 80)],
+            new(settings)
+            {
+                AddPedestrianAlongLine = hasWalkways,
+                CrosswalkShapeType = NodeShapeType.Rectangle,
+                CrosswalkWidth = 3,
+                CrosswalkHeight = 4,
+            },
+            nodeList: null);
+        Assert.All(street.createdTrafficNodes, node => Assert.Equal((3, 4), node.TrafficNodeCrosswalk!.GetSize()));
+    }
+
     [Fact]
     public void Roads_are_joined_at_their_nearest_ends()
     {

@@ -5,30 +5,29 @@ public static class CrosswalkConnections
 {
     public static void UpdateCrosswalk(this RoadSegmentCreator creator, bool includeConnection)
     {
-        var settings = creator.Crosswalks;
         creator.IterateAllNodes(node =>
         {
-            var slot = node.TempCreatorLocalIndex;
-            creator.InitializeTrafficNodeCrosswalk(node);
-            if (node.TrafficNodeCrosswalk is { } crosswalk)
-            {
-                crosswalk.SwitchConnectionState(creator.GetCrosswalkEnabledState(slot, relativePedestrianNodes: true));
-                crosswalk.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(slot));
-                crosswalk.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
-            }
+            creator.LayCrosswalk(node);
             node.Resize();
         });
         if (includeConnection)
             creator.ProcessCrosswalkConnections();
     }
 
-    internal static void InitializeTrafficNodeCrosswalk(this RoadSegmentCreator creator, TrafficNode trafficNode)
+    /// <summary>Lays the crosswalk of a node as the settings of its piece say.</summary>
+    internal static void LayCrosswalk(this RoadSegmentCreator creator, TrafficNode node)
     {
-        if (trafficNode.TrafficNodeCrosswalk is not { } crosswalk)
+        if (node.TrafficNodeCrosswalk is not { } crosswalk)
             return;
-        trafficNode.TrafficLightCrossroad?.InitializeTrafficNodeCrosswalk(trafficNode);
-        crosswalk.CrossWalkOffset = creator.Crosswalks.customCrossWalkOffset;
-        crosswalk.SetType(creator.Crosswalks.crossWalkNodeShape);
+        var settings = creator.Crosswalks;
+        node.TrafficLightCrossroad?.InitializeTrafficNodeCrosswalk(node);
+        crosswalk.Lay(node, new(
+            creator.GetPedestrianNodeEnabledState(node.TempCreatorLocalIndex),
+            creator.GetCrosswalkEnabledState(node.TempCreatorLocalIndex, relativePedestrianNodes: true),
+            settings.crossWalkNodeShape,
+            settings.crosswalkNodeWidth,
+            settings.crosswalkNodeHeight,
+            settings.customCrossWalkOffset));
     }
 
     /// <summary>Replaces the walkways between the crosswalks.</summary>

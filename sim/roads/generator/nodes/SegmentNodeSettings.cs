@@ -16,10 +16,8 @@ public static class SegmentNodeSettings
             && !changePositionAndRotation;
         if (!keepsLanes)
             SetLanes(creator, index, trafficNode);
-        creator.InitializeTrafficNodeCrosswalk(trafficNode);
+        creator.LayCrosswalk(trafficNode);
         trafficNode.Resize();
-        trafficNode.TrafficNodeCrosswalk?.SwitchConnectionState(creator.HasCrossWalkConnection(index));
-        trafficNode.TrafficNodeCrosswalk?.SwitchEnabledState(creator.GetPedestrianNodeEnabledState(index));
     }
 
     static void SetLanes(RoadSegmentCreator creator, int index, TrafficNode trafficNode)

@@ -11,8 +11,6 @@ public static class StraightWalkways
         if (creator.createdTrafficNodes[0].TrafficNodeCrosswalk is not { } start
             || creator.createdTrafficNodes[1].TrafficNodeCrosswalk is not { } end)
             return;
-        start.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
-        end.SetCustomWidth(settings.crosswalkNodeWidth, settings.crosswalkNodeHeight);
         // The first node looks back along the line, so its right side is the line's left side.
         var right = -start.GetOffset(creator.createdTrafficNodes[0], side: -1).X + settings.lineNodeOffset;
         var left = -start.GetOffset(creator.createdTrafficNodes[0], side: 1).X - settings.lineNodeOffset;

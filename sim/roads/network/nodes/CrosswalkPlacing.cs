@@ -1,9 +1,26 @@
 namespace Streethaul.Sim.Roads;
 
+/// <param name="HasNodes">Whether people can stand at its ends.</param>
+/// <param name="IsCrossed">Whether they may cross.</param>
+/// <param name="Height">Length of rectangular ends; 0 keeps the present one.</param>
+/// <param name="Offset">See <see cref="TrafficNodeCrosswalk.CrossWalkOffset"/>.</param>
+readonly record struct CrosswalkForm(bool HasNodes, bool IsCrossed, NodeShapeType Shape, float Width, float Height, Vector3 Offset);
+
 /// <summary>Places the two ends of a crosswalk on the edges of its road.</summary>
 public static class CrosswalkPlacing
 {
     const float SamePlaceSquared = 1e-10f;
+
+    /// <summary>All kinds of pieces lay their crosswalks by this method, so none forgets a part of the settings.</summary>
+    internal static void Lay(this TrafficNodeCrosswalk crosswalk, TrafficNode trafficNode, in CrosswalkForm form)
+    {
+        crosswalk.SwitchConnectionState(form.IsCrossed);
+        crosswalk.SwitchEnabledState(form.HasNodes);
+        crosswalk.SetType(form.Shape);
+        crosswalk.SetCustomWidth(form.Width, form.Height);
+        crosswalk.CrossWalkOffset = form.Offset;
+        crosswalk.SetCrosswalkPosition(trafficNode);
+    }
 
     /// <summary>
     /// Offset from the node to one end of the crosswalk, along the node's axes. Side -1 is that of the inner lanes, +1 that of the external

@@ -26,12 +26,10 @@ public static partial class RoadSceneUtils
             ShareLights(crossroad, creator.createdTrafficNodes);
 
         if (!CreateGivenPaths(creator, nodes))
-        {
             creator.CreateAutoCrossroad();
-            // The automatic junction has given all nodes the crosswalk of the first one.
-            for (var i = 0; i < nodes.Count; i++)
-                ApplyCrosswalkSettings(creator, creator.createdTrafficNodes[i], nodes[i].Settings ?? segmentSettings);
-        }
+        // The creator gives all nodes the same crosswalk.
+        for (var i = 0; i < nodes.Count; i++)
+            ApplyCrosswalkSettings(creator, creator.createdTrafficNodes[i], nodes[i].Settings ?? segmentSettings);
         if (segmentSettings.ConnectCrosswalks)
             creator.ProcessCrosswalkConnections();
         else

@@ -33,14 +33,13 @@ public static partial class RoadSceneUtils
         if (creator.Crosswalks.customCrossWalk)
             creator.Crosswalks.customCrossWalkOffset = settings.CrosswalkOffset;
         node.HasCrosswalk = settings.HasCrosswalk;
-        if (node.TrafficNodeCrosswalk is not { } crosswalk)
-            return;
-        crosswalk.SwitchEnabledState(settings.AddPedestrianNodes);
-        crosswalk.SwitchConnectionState(settings.HasCrosswalk);
-        crosswalk.SetType(settings.CrosswalkShapeType);
-        crosswalk.SetCustomWidth(settings.CrosswalkWidth, settings.CrosswalkHeight);
-        crosswalk.CrossWalkOffset = settings.CrosswalkOffset;
-        crosswalk.SetCrosswalkPosition(node);
+        node.TrafficNodeCrosswalk?.Lay(node, new(
+            settings.AddPedestrianNodes,
+            settings.HasCrosswalk,
+            settings.CrosswalkShapeType,
+            settings.CrosswalkWidth,
+            settings.CrosswalkHeight,
+            settings.CrosswalkOffset));
     }
 
     /// <summary>How new pieces are connected with the nodes beside their ends.</summary>
