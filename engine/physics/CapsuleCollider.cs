@@ -3,7 +3,7 @@ using Jitter2.Collision.Shapes;
 
 namespace Streethaul.Engine;
 
-/// <summary>A cylinder with round ends along the object's y axis. If its height is twice the radius, it is a ball.</summary>
+/// <summary>A cylinder with round ends along the object's y axis, or a ball.</summary>
 public sealed class CapsuleCollider : Collider
 {
     Vector3 center;
@@ -15,7 +15,8 @@ public sealed class CapsuleCollider : Collider
     /// <summary>The whole height, including the round ends.</summary>
     public float Height { get => height; set => Set(ref height, value); }
 
-    public bool IsBall => height == 2 * radius;
+    /// <summary>Whether it is a ball, whose height doesn't count.</summary>
+    public bool IsBall { get; set => Set(ref field, value); }
 
     /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
     public bool IsLying { get; set => Set(ref field, value); }
@@ -26,7 +27,7 @@ public sealed class CapsuleCollider : Collider
     {
         scale = Vector3.Abs(scale);
         var scaledRadius = Math.Max(0.01f, radius * Math.Max(scale.X, scale.Z));
-        var middle = Math.Max(0, height * scale.Y - 2 * scaledRadius);
+        var middle = IsBall ? 0 : Math.Max(0, height * scale.Y - 2 * scaledRadius);
         return middle > 0 ? new CapsuleShape(scaledRadius, middle) : new SphereShape(scaledRadius);
     }
 }

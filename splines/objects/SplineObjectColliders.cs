@@ -38,7 +38,6 @@ public static class SplineObjectColliders
         if (post.IsBall)
         {
             post.Radius = Math.Max(mesh.Extents.X, Math.Max(mesh.Extents.Y, mesh.Extents.Z));
-            post.Height = 2 * post.Radius;
             return;
         }
         post.Radius = Math.Max(mesh.Extents.X, mesh.Extents.Z);

@@ -189,7 +189,7 @@ public class BentMeshTest : IDisposable
         var so = Bend(spline, Box(), o =>
         {
             o.Object.Add<BoxCollider>();
-            o.Object.Add<CapsuleCollider>();
+            o.Object.Add<CapsuleCollider>(c => c.Height = 2 * c.Radius); // as beside a mesh that is as high as wide, which made it a ball
         });
         var mesh = so.Get<MeshRenderer>()!.Mesh!.Bounds;
         var box = so.Get<BoxCollider>()!;
@@ -197,9 +197,9 @@ public class BentMeshTest : IDisposable
         Assert.Equal((mesh.Center, mesh.Size), (box.Center, box.Size));
         Assert.True(mesh.Size.X > Box().Bounds.Size.X + 0.5f);
         Assert.Equal((mesh.Center, Math.Max(mesh.Extents.X, mesh.Extents.Z)), (post.Center, post.Radius));
+        Assert.Equal(Math.Max(mesh.Size.Y, post.Radius), post.Height);
 
-        var ball = Bend(spline, Box(), o => o.Object.Add<CapsuleCollider>(c => (c.Radius, c.Height) = (0.5f, 1))).Get<CapsuleCollider>()!;
-        Assert.True(ball.IsBall);
+        var ball = Bend(spline, Box(), o => o.Object.Add<CapsuleCollider>(c => c.IsBall = true)).Get<CapsuleCollider>()!;
         Assert.Equal(Math.Max(mesh.Extents.X, Math.Max(mesh.Extents.Y, mesh.Extents.Z)), ball.Radius);
 
         var bare = street.Scene.Create("Sensor");

@@ -89,7 +89,8 @@ public sealed class BodyForm
             case CapsuleCollider capsule:
                 var middle = capsule.Center * scale;
                 var radius = capsule.Radius * scale.X;
-                var height = capsule.Height * scale.Y;
+                var isBall = capsule.IsBall;
+                var height = isBall ? 2 * radius : capsule.Height * scale.Y;
                 var lies = capsule.IsLying;
                 var extent = lies ? new Vector3(height, 2 * radius, 2 * radius) : new Vector3(2 * radius, height, 2 * radius);
                 return (o => o.Add<CapsuleCollider>(c =>
@@ -97,6 +98,7 @@ public sealed class BodyForm
                     c.Center = middle;
                     c.Radius = radius;
                     c.Height = height;
+                    c.IsBall = isBall;
                     c.IsLying = lies;
                 }), new Bounds(middle, extent));
             case MeshCollider { Mesh: { } mesh } hull:
