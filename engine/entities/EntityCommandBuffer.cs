@@ -88,7 +88,7 @@ public sealed class EntityCommandBuffer(EntityManager entities)
 
     public void Remove<T>(Entity entity) => Remove(entity, ComponentType.Of<T>());
 
-    void Remove(Entity entity, ComponentType type) =>
+    public void Remove(Entity entity, ComponentType type) =>
         Record(entity, type, static (entities, entity, type) => entities.Remove(entity, type));
 
     public void SetEnabled<T>(Entity entity, bool enabled) => SetEnabled(entity, ComponentType.Of<T>(), enabled);

@@ -135,7 +135,7 @@ public sealed class EntityManager
 
     public bool Has<T>(Entity entity) => Has(entity, ComponentType<T>.Instance);
 
-    bool Has(Entity entity, ComponentType type) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Has(type);
+    public bool Has(Entity entity, ComponentType type) => Exists(entity) && slots[entity.Index].Chunk!.Archetype.Has(type);
 
     public ref readonly T Read<T>(Entity entity) =>
         ref Element<T>(Column(entity, ComponentType<T>.Instance, write: false, out var row), row);

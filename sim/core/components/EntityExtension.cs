@@ -22,10 +22,17 @@ public static class EntityExtension
     }
 
     /// <summary>Checks at once whether the entity has the component, but removes it only when the command buffer is played back.</summary>
-    public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity)
+    public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity) =>
+        world.TryToRemoveComponent(commandBuffer, entity, ComponentType.Of<T>());
+
+    public static void TryToRemoveComponent(
+        this EntityManager world,
+        EntityCommandBuffer commandBuffer,
+        Entity entity,
+        ComponentType componentType)
     {
-        if (world.Has<T>(entity))
-            commandBuffer.Remove<T>(entity);
+        if (world.Has(entity, componentType))
+            commandBuffer.Remove(entity, componentType);
     }
 
     /// <summary>The child moves with its parent and is destroyed with it. The parent needs a buffer of <see cref="Companion"/>.</summary>

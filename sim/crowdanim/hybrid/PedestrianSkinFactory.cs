@@ -14,6 +14,7 @@ public sealed class PedestrianSkinFactoryData : AssetRecord
 
     /// <summary>Returns false if there is already a skin with this name.</summary>
     public bool TryToAddEntry(Template skin, string key) => RagdollTemplateDictionary.TryAdd(key, new(skin));
+    public bool HasEntry(string key) => RagdollTemplateDictionary.ContainsKey(key);
     public bool TryToRemoveEntry(string key) => RagdollTemplateDictionary.Remove(key);
 
     /// <param name="key">The name of the first skin with this template, or an empty text.</param>

@@ -79,6 +79,9 @@ public class PoolableObjectInfo : Component
     public ObjectPool? poolReference;
     public bool inPool;
 
+    /// <summary>Returns null if the copy has no pool, or the pool is destroyed.</summary>
+    public ObjectPool? GetPool() => poolReference.Exists() ? poolReference : null;
+
     /// <summary>Does nothing if the copy is already in its pool, or the pool is destroyed.</summary>
     public void ReturnToPool()
     {

@@ -20,6 +20,10 @@ public sealed class PoolableReference<T> where T : Component
     public PoolableReference() { }
     public PoolableReference(T? component) => Set(component);
 
+    /// <summary>If the object has returned to its pool since the other reference was set, this one is empty too.</summary>
+    public PoolableReference(PoolableReference<T> other) =>
+        (pooledObject, initialUsageCount, component) = (other.pooledObject, other.initialUsageCount, other.component);
+
     /// <param name="allowNonePoolable">
     /// Whether the object may lack a <see cref="PoolableObject"/>. It is then referred to until it is destroyed.
     /// </param>

@@ -65,7 +65,8 @@ public sealed class PoolTest : IDisposable
         host.Step(0.02f);
         var copy = pool.Pop()!;
         var known = new PoolableReference<Cone>(copy.Get<Cone>());
-        var returned = new PoolableReference<Cone>(copy.Get<Cone>());
+        var returned = new PoolableReference<Cone>(known);
+        Assert.Same(pool, copy.Get<PoolableObjectInfo>()!.GetPool());
         Assert.Same(copy.Get<Cone>(), known.Get());
         pool.Push(copy);
         Assert.Null(returned.Get());

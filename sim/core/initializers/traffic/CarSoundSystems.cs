@@ -12,12 +12,12 @@ static class CarSoundSystems
         if (!world.TryToGetConfig(out SoundLevelConfigReference level) || !level.Config.TrafficHasSounds)
             return;
         var isKnown = world.TryToGetConfig(out CarSoundCommonConfigReference cars);
-        Create(world, byLayerCalculation: !isKnown || cars.Config.SoundCullingType == SoundCullingType.ByLayer);
+        Create(world, byLayerCalculation: !isKnown || cars.Config.SoundCullingType == SoundCullingType.ByLayer, culling: true);
         if (level.Config.RandomHornsSound)
             world.CreateAndAddSystemUnmanaged<TrafficHornSoundSystem>();
     }
 
-    static void Create(EntityWorld world, bool byLayerCalculation)
+    public static void Create(EntityWorld world, bool byLayerCalculation, bool culling)
     {
         world.CreateAndAddSystemUnmanaged<CarInitSoundSystem>();
         if (byLayerCalculation)
@@ -26,6 +26,8 @@ static class CarSoundSystems
             world.CreateAndAddSystemUnmanaged<CarEnableByDistanceSoundSystem>();
         world.CreateAndAddSystemUnmanaged<CarSoundSystem>();
         world.CreateAndAddSystemUnmanaged<CarUpdateSoundSystem>();
+        if (!culling)
+            return;
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem1>();
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem2>();
         world.CreateAndAddSystemUnmanaged<CarCullSoundSystem3>();

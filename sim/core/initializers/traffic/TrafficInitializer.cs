@@ -72,6 +72,12 @@ public sealed class TrafficInitializer : InitializerBase
     /// <summary>Creates the systems for simulated wheels, which vehicles outside traffic need too.</summary>
     public static void InitCustomVehicleSystems(EntityWorld world) => EntityCarSystems.CreateWheelPhysics(world);
 
+    /// <summary>Creates the systems for the sounds of engines.</summary>
+    /// <param name="byLayerCalculation">Whether cars sound as long as they are drawn, and not up to a distance.</param>
+    /// <param name="culling">Whether cars out of hearing give up their sounds.</param>
+    public static void InitSound(EntityWorld world, bool byLayerCalculation, bool culling) =>
+        CarSoundSystems.Create(world, byLayerCalculation, culling);
+
     /// <summary>Whether cars detect obstacles by raycasts.</summary>
     public static bool HasRaycast(TrafficCarSettingsConfig currentTrafficSettings) =>
         currentTrafficSettings.DetectObstacleMode is DetectObstacleMode.Hybrid or DetectObstacleMode.RaycastOnly
