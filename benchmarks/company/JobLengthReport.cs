@@ -6,11 +6,12 @@ using Streethaul.Shell;
 namespace Streethaul.Bench;
 
 /// <summary>
-/// Creates ten jobs of each length in every place, and prints how long they take, and in how many a careful driver would be late.
+/// Creates jobs of each length in every place, and prints how many find no route, how long the others take, and in how many a careful
+/// driver would be late.
 /// </summary>
 static class JobLengthReport
 {
-    const int Jobs = 10;
+    const int Jobs = 60;
 
     /// <summary>
     /// Mean speeds over a whole job in m/s: 45 km/h for a truck that never has to stop, and 15 km/h for a careful driver in dense traffic.
@@ -50,8 +51,9 @@ static class JobLengthReport
         float Minutes(float share) => metres[(int)(share * metres.Length)] / FreeSpeed / 60;
         var late = metres.Count(length => length / CarefulSpeed > kind.secondsToComplete);
         Figures.Note(
-            $"from level {kind.playerLevelRequirement}: {metres.Length} of {Jobs} drivable, {Minutes(0):F1} to {Minutes(0.99f):F1} minutes "
-            + $"at 45 km/h, usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
+            $"from level {kind.playerLevelRequirement}: {Minutes(0):F1} to {Minutes(0.99f):F1} minutes at 45 km/h, "
+            + $"usually {Minutes(0.5f):F1}; a careful driver is late in {late}");
+        Figures.Show("  jobs that find no route", 100f * (Jobs - metres.Length) / Jobs, 5, "%");
         if (kind.playerLevelRequirement == 1)
             Figures.Show("a usual first job at 45 km/h", Minutes(0.5f), 5, "min");
     }

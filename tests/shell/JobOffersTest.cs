@@ -57,6 +57,25 @@ public class JobOffersTest
         }
     }
 
+    [Fact]
+    public void Nearly_every_one_of_the_farthest_jobs_finds_a_route()
+    {
+        using var host = StartGame();
+        var player = Game.Instance.Player;
+        host.StepUntil(() => !player.playerCacheData.missionValidationRunning);
+        var farthest = Game.Instance.Assets.missionData.Items.MaxBy(kind => kind.maxDistance_KM)!;
+        foreach (var place in Game.Instance.Assets.locationData.Items)
+        {
+            player.GeneralOperations.Player_UnlockLocation(place.location);
+            player.GeneralOperations.Player_SetCurrentLocation(place.location);
+            var start = player.missionData.missionStartingTile;
+            Mission[] jobs = [.. Enumerable.Range(0, 20).Select(_ => player.Missions.Mission_Create(start, farthest))];
+            var search = host.StartRoutine(player.ServerOperations.ValidateMissionTiles([.. jobs], revalidateAll: false));
+            host.StepUntil(() => search.IsDone);
+            Assert.InRange(jobs.Count(job => job.IsValidated), 19, 20);
+        }
+    }
+
     static Host StartGame()
     {
         var host = new Host { Random = new SeededRandom(1), IsRepeatable = true };

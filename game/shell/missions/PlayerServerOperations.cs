@@ -7,7 +7,7 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class PlayerServerOperations(Player player)
 {
-    /// <summary>Seconds after which a service that has failed may be asked again.</summary>
+    /// <summary>Seconds after which the services may be asked again about jobs that they couldn't complete.</summary>
     const double RestAfterFailure = 60;
 
     double nextSearch;
@@ -64,13 +64,14 @@ public sealed class PlayerServerOperations(Player player)
     }
 
     /// <summary>
-    /// Called when the player opens the list of jobs. If a service has failed, the search starts again now instead of after two hours, but
-    /// at most once a minute.
+    /// Called when the player opens the list of jobs. If one of them can't be driven yet, the search starts again now instead of after two
+    /// hours, but at most once a minute.
     /// </summary>
     public void Server_ResumeSearch()
     {
         var now = Game.Instance.Host.Time.Real;
-        if (!Answers.HasFailed || Cache.missionValidationRunning || now < nextSearch)
+        var isComplete = player.missionData.availableMissions.TrueForAll(static job => job.IsValidated);
+        if (isComplete || Cache.missionValidationRunning || now < nextSearch)
         {
             Server_ExplainMissingJobs();
             return;

@@ -14,13 +14,9 @@ public sealed class ServiceAnswers
     /// first answer is enough; streets begin with 1 (see <see cref="NoteStreets"/>).
     /// </summary>
     readonly Dictionary<string, int> patienceLeft = [];
-    bool hasFailed;
 
     /// <summary>True if a request got no answer at all.</summary>
     public bool IsOneMissing { get; private set; }
-
-    /// <summary>True if any request got no answer or a useless one, so that it may be worth asking again later.</summary>
-    public bool HasFailed => hasFailed || AreUseless;
 
     /// <summary>True if a service answers, but sends nothing that can be used: it never has, or it hasn't for some time.</summary>
     public bool AreUseless => patienceLeft.Values.Any(static left => left < 0);
@@ -29,7 +25,6 @@ public sealed class ServiceAnswers
 
     public void Note(string service, bool hasAnswered, bool isUseful)
     {
-        hasFailed |= !hasAnswered || !isUseful;
         if (hasAnswered)
             Count(service, isUseful);
         else
@@ -51,7 +46,7 @@ public sealed class ServiceAnswers
 
     public void Forget()
     {
-        IsOneMissing = hasFailed = false;
+        IsOneMissing = false;
         patienceLeft.Clear();
     }
 }

@@ -4,18 +4,26 @@ namespace Streethaul.Shell;
 
 /// <summary>
 /// Completes a job so that it can be driven: finds a street for its start, pickup and delivery, and a route from each to the next.
-/// If a step fails, the job stays on the list as not validated, and the next validation tries again.
+/// If that fails, the job stays on the list as not validated, and the next validation tries again.
 /// </summary>
 sealed class MissionValidation(Player player, Mission mission)
 {
-    /// <summary>
-    /// How often the services may be asked about one job, for a tile or for a route. While they have sent only useless answers, fewer
-    /// requests are allowed, because a service may not allow many requests, or take long for each answer.
-    /// </summary>
-    const int MaxRequests = 60, MaxUselessRequests = 6;
+    /// <summary>Why the job can't be driven with its present tiles and points. The reason decides what is changed next.</summary>
+    enum Refusal
+    {
+        None,
+        NoAnswer,
+        NoStreetAtStart,
+        NoStreetNearEnough,
+        RouteTooLong,
+        NoRoute,
+    }
 
-    /// <summary>How often other points are chosen. That needs no request as long as they lie on known tiles.</summary>
-    const int MaxDraws = 1000;
+    /// <summary>
+    /// How often something else is tried, each time with a few requests. While the services have sent only useless answers, it is less
+    /// often, because a service may not allow many requests, or take long for each answer.
+    /// </summary>
+    const int MaxAttempts = 30, MaxUselessAttempts = 6;
 
     /// <summary>
     /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. With traffic lights and queues, a calm driver
@@ -31,42 +39,53 @@ sealed class MissionValidation(Player player, Mission mission)
     /// and many points may have to be tried.
     /// </summary>
     readonly Dictionary<GameTileID, List<Vector2d>> placesOnTiles = [];
-    int requests;
+
+    Refusal refusal;
+
+    /// <summary>How far the truck can drive before the deadline.</summary>
+    readonly float longestRoute = MinSpeed * ((mission.Data?.secondsToComplete ?? 0) - Reserve);
+
+    /// <summary>
+    /// A delivery point is only tried if the straight lines from the start over the pickup to it are shorter than this. It begins as the
+    /// longest route, since no route is shorter than those lines, and decreases whenever a route was too long.
+    /// </summary>
+    float reach;
 
     static TileDataRequester Requester => TileDataRequester.Instance;
     PlayerMissionOperations Operations => player.Missions;
 
-    /// <summary>Whether a service didn't answer a request. Further requests would only wait in vain as well.</summary>
-    static bool HasNoAnswer => ServiceAnswers.Current.IsOneMissing;
+    static int AllowedAttempts => ServiceAnswers.Current.AreUseless ? MaxUselessAttempts : MaxAttempts;
 
-    bool MayAsk => !HasNoAnswer && requests < (ServiceAnswers.Current.AreUseless ? MaxUselessRequests : MaxRequests);
-
-    /// <summary>Whether the points can be reached before the deadline in a straight line. No route is shorter than that.</summary>
-    bool MayFitDeadline => FitsDeadlineWith(RouteTiles.Length(
-        [
-            mission.pointOfInteresetCoordinate_spawnPoint,
-            mission.pointOfInteresetCoordinate_pickupPoint,
-            mission.pointOfInteresetCoordinate_destinationPoint
-        ]));
-
-    bool FitsDeadlineWith(float metres) => metres <= MinSpeed * (mission.Data?.secondsToComplete - Reserve);
-
-    /// <summary>
-    /// Chooses other points until the job can be driven, because the first ones may have no route that is short enough, or no room for a
-    /// truck.
-    /// </summary>
     public IEnumerator Run()
     {
-        for (var draws = 0; draws < MaxDraws && MayAsk; draws++)
+        reach = longestRoute;
+        for (var attempt = 0; attempt < AllowedAttempts; attempt++)
         {
-            yield return FindPoints();
-            if (mission.IsPOIsValidated && MayFitDeadline)
-                yield return FindRoutes();
-            // If a service doesn't answer, the next validation goes on with the same points.
-            if (mission.IsValidated || HasNoAnswer || HasNoStreetAtStart)
+            yield return Complete();
+            if (!ChangeWhatWasRefused())
                 yield break;
-            ForgetPoints();
         }
+    }
+
+    /// <summary>Returns false if the job is complete, or if no change can help.</summary>
+    bool ChangeWhatWasRefused()
+    {
+        switch (refusal)
+        {
+            case Refusal.None:
+            case Refusal.NoAnswer: // Further requests would only wait in vain as well. The next validation goes on with the same points.
+            case Refusal.NoStreetAtStart:
+                return false;
+            case Refusal.NoStreetNearEnough when mission.Data is { } definition:
+                Operations.Mission_Initialize(mission, definition); // chooses another delivery tile
+                reach = longestRoute;
+                break;
+            case Refusal.RouteTooLong:
+                reach = StraightLength(mission.pointOfInteresetCoordinate_destinationPoint);
+                break;
+        }
+        ForgetPoints();
+        return true;
     }
 
     void ForgetPoints()
@@ -76,62 +95,69 @@ sealed class MissionValidation(Player player, Mission mission)
         mission.spawnToPickupRouteValidated = mission.pickupToDestinationRouteValidated = false;
     }
 
-    IEnumerator FindRoutes()
+    /// <summary>Finds what the job lacks, until something is refused.</summary>
+    IEnumerator Complete()
     {
-        yield return Route(
-            mission.pointOfInteresetCoordinate_spawnPoint,
-            mission.pointOfInteresetCoordinate_pickupPoint,
-            metresBefore: 0,
-            Operations.Mission_ValidateSpawnToPickupRoute);
-        if (!mission.spawnToPickupRouteValidated)
-            yield break;
-
-        yield return Route(
-            mission.pointOfInteresetCoordinate_pickupPoint,
-            mission.pointOfInteresetCoordinate_destinationPoint,
-            RouteTiles.Length(mission.spawnToPickupRoute!),
-            Operations.Mission_ValidatePickupToDestinationRoute);
-        if (mission.pickupToDestinationRouteValidated)
-            Operations.Mission_PostProcessMissionValidation(mission);
-
-        // This check comes last, as it takes longest and most routes are too long for the deadline anyway.
-        if (mission.IsValidated)
-            yield return CheckGroundAtStart();
-    }
-
-    IEnumerator FindPoints()
-    {
-        if (!mission.pointOfInterest_spawnTileValidated)
-            yield return FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile);
-        if (!mission.warehouse_pickupTileValidated)
-            yield return FindPoint(mission.pickupTile, ePointOfInterest.PickupTile);
-        if (HasNoStreet(mission.destinationTile) && mission.Data is { } definition)
-            Operations.Mission_Initialize(mission, definition); // chooses another tile, as this one may lie outside the map
-        if (!mission.pointOfInterest_destinationTileValidated)
-            yield return FindPoint(mission.destinationTile, ePointOfInterest.DestinationTile);
-    }
-
-    bool HasNoStreetAtStart => HasNoStreet(mission.spawnTile) || HasNoStreet(mission.pickupTile);
-    bool HasNoStreet(GameTileID tile) => placesOnTiles.TryGetValue(tile, out var places) && places.Count == 0;
-
-    IEnumerator FindPoint(GameTileID tile, ePointOfInterest role)
-    {
-        if (!placesOnTiles.TryGetValue(tile, out var places))
+        foreach (var step in (Func<IEnumerator>[])[FindStart, FindPickup, FindDelivery, FindFirstRoute, FindSecondRoute, CheckGroundAtStart])
         {
-            yield return WithTile(tile, () =>
-            {
-                Operations.Mission_ValidatePointOfInterestOnTile(mission, tile, role);
-                placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
-                ServiceAnswers.Current.NoteStreets(placesOnTiles[tile].Count > 0);
-            });
-            placesOnTiles.TryAdd(tile, []); // A tile that can't be loaded has no streets either.
+            refusal = Refusal.None;
+            yield return step();
+            if (ServiceAnswers.Current.IsOneMissing)
+                refusal = Refusal.NoAnswer;
+            if (refusal != Refusal.None)
+                yield break;
         }
-        else if (places.Count > 0)
+    }
+
+    // ---- points ----
+
+    IEnumerator FindStart() => mission.pointOfInterest_spawnTileValidated
+        ? Nothing()
+        : FindPoint(mission.spawnTile, ePointOfInterest.SpawnTile, static _ => true, Refusal.NoStreetAtStart);
+
+    IEnumerator FindPickup() => mission.warehouse_pickupTileValidated
+        ? Nothing()
+        : FindPoint(mission.pickupTile, ePointOfInterest.PickupTile, static _ => true, Refusal.NoStreetAtStart);
+
+    IEnumerator FindDelivery() => mission.pointOfInterest_destinationTileValidated
+        ? Nothing()
+        : FindPoint(
+            mission.destinationTile,
+            ePointOfInterest.DestinationTile,
+            place => StraightLength(place) < reach,
+            Refusal.NoStreetNearEnough);
+
+    static IEnumerator Nothing()
+    {
+        yield break;
+    }
+
+    float StraightLength(Vector2d delivery) => RouteTiles.Length(
+        [mission.pointOfInteresetCoordinate_spawnPoint, mission.pointOfInteresetCoordinate_pickupPoint, delivery]);
+
+    IEnumerator FindPoint(GameTileID tile, ePointOfInterest role, Predicate<Vector2d> isSuitable, Refusal refusalIfNone)
+    {
+        if (!placesOnTiles.ContainsKey(tile))
+            yield return LoadPlaces(tile);
+        if (placesOnTiles[tile].FindAll(isSuitable) is { Count: > 0 } places)
             mission.SetPoint(role, ZVUtils.RandomElement(places));
+        else
+            refusal = refusalIfNone;
+    }
+
+    IEnumerator LoadPlaces(GameTileID tile)
+    {
+        placesOnTiles[tile] = []; // A tile that can't be loaded has no streets either.
+        yield return WithTile(tile, () =>
+        {
+            placesOnTiles[tile] = MissionRoutes.PlacesOnTile(tile);
+            ServiceAnswers.Current.NoteStreets(placesOnTiles[tile].Count > 0);
+        });
     }
 
     /// <summary>
-    /// Checks that there is ground under the truck at the start of the route, and not water. The start may lie beside the street.
+    /// Checks that there is ground under the truck at the start of the route, and not water. The start may lie beside the street. This comes
+    /// last, as it takes longest.
     /// </summary>
     IEnumerator CheckGroundAtStart()
     {
@@ -148,6 +174,8 @@ sealed class MissionValidation(Player player, Mission mission)
                     .tileQualityManager.CheckQuality(eTileQuality.HasGroundAtSpawnPoint));
         check.hasCoordinate = false;
         mission.spawnToPickupRouteValidated = hasGround;
+        if (!hasGround)
+            refusal = Refusal.NoRoute;
     }
 
     /// <summary>Loads a tile, runs the action, and removes the tile again. If the tile can't be loaded, the action isn't run.</summary>
@@ -157,10 +185,7 @@ sealed class MissionValidation(Player player, Mission mission)
         // the screen fades at its end, when its scene isn't the current one any more.
         while (Helpers.IsCurrentScene(GameScene.Vaduv) || MissionVisualizationManager.instance is not null)
             yield return null;
-        if (HasNoAnswer)
-            yield break;
         var isOver = false;
-        requests++;
         if (!Requester.RequestTile(tile, eTileRoutine.PointOfInterestEstimation, _ => isOver = true, _ => isOver = true))
             yield break;
         player.playerCacheData.missionValidationHoldsTile = true;
@@ -179,17 +204,41 @@ sealed class MissionValidation(Player player, Mission mission)
         }
     }
 
+    // ---- routes ----
+
+    IEnumerator FindFirstRoute() => FindRoute(
+        mission.pointOfInteresetCoordinate_spawnPoint,
+        mission.pointOfInteresetCoordinate_pickupPoint,
+        metresBefore: 0,
+        (success, route) =>
+        {
+            Operations.Mission_ValidateSpawnToPickupRoute(mission, success, route);
+            return mission.spawnToPickupRouteValidated;
+        });
+
+    IEnumerator FindSecondRoute() => FindRoute(
+        mission.pointOfInteresetCoordinate_pickupPoint,
+        mission.pointOfInteresetCoordinate_destinationPoint,
+        RouteTiles.Length(mission.spawnToPickupRoute!),
+        (success, route) =>
+        {
+            Operations.Mission_ValidatePickupToDestinationRoute(mission, success, route);
+            if (mission.pickupToDestinationRouteValidated)
+                Operations.Mission_PostProcessMissionValidation(mission);
+            return mission.pickupToDestinationRouteValidated;
+        });
+
     /// <summary>
-    /// Requests a route. A route that is too long for the deadline counts as none,
-    /// because listing the tiles along a route round the world would take minutes.
+    /// Requests a route. One that is too long for the deadline isn't examined, because listing the tiles along a route round the world would
+    /// take minutes.
     /// </summary>
     /// <param name="metresBefore">Length of the route to the start of this one.</param>
-    IEnumerator Route(Vector2d from, Vector2d to, float metresBefore, Action<Mission, bool, Vector2d[]> validate)
-    {
-        requests++;
-        return ServerCalls.FetchRouteRoutine(
-            from,
-            to,
-            (success, route) => validate(mission, success && FitsDeadlineWith(metresBefore + RouteTiles.Length(route)), route));
-    }
+    /// <param name="validate">Stores the route in the job, and returns whether it can be driven.</param>
+    IEnumerator FindRoute(Vector2d from, Vector2d to, float metresBefore, Func<bool, Vector2d[], bool> validate) =>
+        ServerCalls.FetchRouteRoutine(from, to, (success, route) =>
+        {
+            var isTooLong = metresBefore + RouteTiles.Length(route) > longestRoute;
+            if (!validate(success && !isTooLong, route))
+                refusal = isTooLong ? Refusal.RouteTooLong : Refusal.NoRoute;
+        });
 }
