@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Streethaul.Content.Samples;
 
 /// <summary>
@@ -8,25 +6,10 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class EditorStep
 {
-    /// <summary>
-    /// The network as it was before nodes or paths were created again, while their old names were still valid. Null if none were created
-    /// again.
-    /// </summary>
-    public JsonObject? NetworkBefore { get; set; }
+    public HashSet<NetworkPart> Changed { get; } = [];
 
-    /// <summary>
-    /// The user's changes to walkways, as they were before pieces created their walkways again. Null if no piece has done so.
-    /// </summary>
-    public JsonObject? WalkwaysBefore { get; set; }
-
-    /// <summary>Where the routes led before nodes or paths were created again. Null if none were.</summary>
-    public RouteCourses? RoutesBefore { get; set; }
-
-    public bool IsChanged { get; set; }
-    public bool AreRoadsChanged { get; set; }
-
-    /// <summary>Whether the roads have to be created again, for example because a walkway is gone that had changed them.</summary>
-    public bool NeedsRecreation { get; set; }
+    /// <summary>Whether the changed parts have to be read again, to be as they will be when the saved network is read.</summary>
+    public bool NeedsReading => Changed.Any(static part => !part.IsEditedInPlace);
 
     /// <summary>Whether the step fails if cars can't drive on the roads that it adds.</summary>
     public bool MustBeDrivable { get; set; }

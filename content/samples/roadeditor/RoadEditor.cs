@@ -4,8 +4,8 @@ namespace Streethaul.Content.Samples;
 
 /// <summary>
 /// The road editor: its network, the selected tool, and the selected parts. Tools change the network freely, and then call <see
-/// cref="MarkRoadsChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step. A step that
-/// fails is undone as a whole.
+/// cref="MarkChanged"/>. When the mouse button is released, the editor joins the roads, draws them and saves the step. A step that fails is
+/// undone as a whole.
 /// </summary>
 sealed class RoadEditor
 {
@@ -14,6 +14,9 @@ sealed class RoadEditor
     readonly EditedStreets streets;
 
     EditorStep step = new();
+
+    /// <summary>Where the routes led after the last step.</summary>
+    RouteCourses? routes;
 
     public RoadEditor(Scene scene, EditorSession session)
     {
@@ -110,59 +113,11 @@ sealed class RoadEditor
         return false;
     }
 
-    /// <summary>Has to be called after a change of the roads.</summary>
-    public void MarkRoadsChanged()
-    {
-        step.AreRoadsChanged = true;
-        MarkChanged();
-    }
-
-    /// <summary>Has to be called after a change that doesn't affect the roads, so that they needn't be joined and drawn again.</summary>
-    public void MarkChanged() => step.IsChanged = true;
-
     /// <summary>
-    /// Has to be called after the removal of something that had changed the roads round it, such as a walkway. The roads are created again
-    /// without it.
+    /// Has to be called after each change, for every part of the network that the user wanted to change. The others stay as they were after
+    /// the last step: whatever the change has destroyed of them is created again, and finds its nodes and paths by their names.
     /// </summary>
-    public void MarkForRecreation()
-    {
-        step.NeedsRecreation = true;
-        MarkRoadsChanged();
-    }
-
-    /// <summary>
-    /// Runs an action that destroys nodes or paths and creates them again. Afterwards, everything that refers to them, such as routes,
-    /// finds the new ones by their names.
-    /// </summary>
-    public void Recreate(Action action)
-    {
-        step.NetworkBefore ??= NetworkText.Write(Network, parts);
-        step.RoutesBefore ??= new(Network);
-        action();
-        MarkRoadsChanged();
-    }
-
-    /// <summary>
-    /// Has to be called within <see cref="Recreate"/> if the action changes what this part saves. Otherwise the part is restored to its
-    /// state before the action.
-    /// </summary>
-    public void KeepChangesOf<TPart>() where TPart : NetworkPart
-    {
-        foreach (var part in parts.OfType<TPart>())
-        {
-            step.NetworkBefore!.Remove(part.Key);
-            if (part.Write(Network) is { } now)
-                step.NetworkBefore[part.Key] = now;
-        }
-    }
-
-    /// <summary>Runs an action after which pieces have new walkways. The user's changes to the old walkways are applied again.</summary>
-    public void RecreateWalkways(Action action)
-    {
-        step.WalkwaysBefore ??= NetworkText.Write(Network, parts.OfType<WalkwaysPart>());
-        action();
-        MarkForRecreation();
-    }
+    public void MarkChanged<TPart>() where TPart : NetworkPart => step.Changed.UnionWith(parts.OfType<TPart>());
 
     /// <summary>
     /// Lets the current step fail if cars can't drive on the roads that it adds. The user reads why, and sees where.
@@ -174,24 +129,24 @@ sealed class RoadEditor
 
     /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged.</summary>
     /// <returns>False if the changes failed.</returns>
-    public bool ApplyChanges() => !step.IsChanged || Try(FinishStep);
+    public bool ApplyChanges() => step.Changed.Count == 0 || Try(FinishStep);
 
     void FinishStep()
     {
-        if (step.AreRoadsChanged && RoadCrossing.AreJoined(Network))
+        if (step.NeedsReading && RoadCrossing.AreJoined(Network))
             RoadCrossing.JoinAll(this);
         var finished = step;
         step = new();
         session.Mistakes = [];
-        if (finished.AreRoadsChanged)
+        if (finished.NeedsReading)
         {
-            Join(finished);
+            ReadAgain(finished.Changed);
             finished.AfterJoining?.Invoke();
         }
         var now = NetworkText.Write(Network, parts).ToJsonString();
         if (finished.MustBeDrivable)
             UndrivableRoadsException.ThrowIfNew(Network, session.Network!, now);
-        if (finished.AreRoadsChanged)
+        if (finished.NeedsReading)
             streets.Draw(now);
         session.SaveStep(now);
         var open = OpenCrossings.Count;
@@ -206,28 +161,27 @@ sealed class RoadEditor
     void BeginRevision()
     {
         Network.Walkways.UpdateAllScenePedestrianNodesData();
+        routes = new(Network);
         OpenCrossings = RoadCrossing.AreJoined(Network) ? [.. RoadCrossing.FindAll(Network)] : [];
         LooseEnds = Network.IsSeparate ? [] : [.. EndsOnJunctions.Find(Network)];
         Revision++;
     }
 
-    /// <summary>Creates the paths between the pieces again, and everything that refers to new parts.</summary>
-    void Join(EditorStep finished)
+    /// <summary>
+    /// Reads the network as it was after the last step, but with the changed parts as they are now. Pieces are always written anew, because
+    /// most tools also change the pieces to which their part refers.
+    /// </summary>
+    void ReadAgain(HashSet<NetworkPart> changed)
     {
-        var changed = finished.NetworkBefore ?? NetworkText.Write(Network, parts);
-        foreach (var (key, walkways) in finished.WalkwaysBefore ?? [])
-            changed[key] = walkways!.DeepClone();
-        // Changed pieces are created anew, so that they are as they will be when the saved network is read.
-        var isSame = finished is { NetworkBefore: null, NeedsRecreation: false };
-        if (isSame && !parts.Any(part => part.RefersToPieces && changed.ContainsKey(part.Key)))
-        {
-            Network.Join();
+        var record = NetworkText.Parse(session.Network!);
+        foreach (var part in changed.Append(Pieces))
+            record[part.Key] = part.Write(Network);
+        foreach (var empty in record.Where(static part => part.Value is null).ToArray())
+            record.Remove(empty.Key);
+        Read(record, session.Network);
+        if (changed.OfType<RoutesPart>().Any())
             return;
-        }
-        if (finished.NetworkBefore is not null)
-            changed[Pieces.Key] = Pieces.Write(Network);
-        Read(changed, session.Network);
-        foreach (var message in finished.RoutesBefore?.Mend() ?? [])
+        foreach (var message in routes!.Mend())
             Say(message);
     }
 
@@ -249,7 +203,7 @@ sealed class RoadEditor
     {
         if (!session.CanUndo)
             return;
-        var now = step.IsChanged ? null : session.Network;
+        var now = step.Changed.Count > 0 ? null : session.Network;
         session.Undo();
         session.Mistakes = [];
         Restore(now);
@@ -261,7 +215,7 @@ sealed class RoadEditor
     {
         Selection.Clear();
         Network.Clear();
-        MarkRoadsChanged();
+        MarkChanged<NetworkPart>();
         ApplyChanges();
         Say("All roads are gone. Undo brings them back.");
     }

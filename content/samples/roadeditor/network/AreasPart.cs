@@ -15,6 +15,7 @@ sealed class AreasPart : NetworkPart<List<AreasPart.Record>>
     static readonly JsonObject usual = SettingsText.Write(new TrafficAreaAuthoring()), usualLanes = SettingsText.Write(new AreaLanes());
 
     public override string Key => "areas";
+    public override bool IsEditedInPlace => true;
 
     public static TrafficAreaAuthoring[] AreasIn(EditedNetwork network) => [.. network.Root.GetInChildren<TrafficAreaAuthoring>()];
 

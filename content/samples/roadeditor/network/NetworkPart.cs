@@ -20,6 +20,11 @@ abstract class NetworkPart
     /// </summary>
     public virtual bool ChangesPieces => RefersToPieces;
 
+    /// <summary>
+    /// Whether tools leave this part in the scene as it will be when it is read. If not, it is read again after each change of it.
+    /// </summary>
+    public virtual bool IsEditedInPlace => !RefersToPieces;
+
     /// <summary>Whether reading this text changes all pieces, even those to which it doesn't refer.</summary>
     internal virtual bool ChangesAllPieces(JsonNode? text) => false;
 

@@ -31,6 +31,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
 
     public override string Key => Name;
     public override bool RefersToPieces => false;
+    public override bool IsEditedInPlace => false;
 
     // ---- writing ----
 

@@ -7,6 +7,7 @@ sealed class SeparationPart : NetworkPart<SeparationPart.Record>
 
     public override string Key => "separation";
     public override bool RefersToPieces => false;
+    public override bool IsEditedInPlace => false;
 
     protected override Record? WriteRecord(EditedNetwork network) => network.IsSeparate ? new(true) : null;
 

@@ -75,7 +75,6 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         {
             IsDragging = false;
             editor.Tool.EndDrag();
-            editor.MarkRoadsChanged();
         }
         else if (pressed is not null && at is { } clicked)
             editor.Tool.Click(clicked);

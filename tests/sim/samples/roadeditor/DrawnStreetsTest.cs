@@ -88,7 +88,8 @@ public sealed class DrawnStreetsTest : EditorTest
             Add(RoadSegmentType.DefaultCrossRoad, i * 6, i * 6);
         editor.ApplyChanges();
         Assert.True(DrivenTown.FindMistakes(EditorSession.Of(host).Network!).Length > DrivenTown.MostMistakes);
-        editor.Recreate(() => editor.Network.Remove(editor.Network.Pieces[3]));
+        editor.Network.Remove(editor.Network.Pieces[3]);
+        editor.MarkChanged<PiecesPart>();
         editor.RequireDrivableRoads();
         Assert.True(editor.ApplyChanges(), editor.News);
     }
@@ -149,7 +150,7 @@ public sealed class DrawnStreetsTest : EditorTest
         editor.Pieces.Read(
             new() { Type = type, Position = At(east, north), Rotation = Rotations.Yaw(yaw), Settings = settings },
             editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
     }
 
     static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);

@@ -19,7 +19,7 @@ public sealed class LightsToolTest : EditorTest
     public LightsToolTest()
     {
         editor.Pieces.Read(new() { Type = RoadSegmentType.DefaultCrossRoad, Position = middle }, editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         tool = editor.Tools.OfType<LightsTool>().Single();
         editor.Choose(tool);
@@ -36,7 +36,9 @@ public sealed class LightsToolTest : EditorTest
         Press("New group");
         AssertOwnPhase();
 
-        editor.Recreate(() => Crossroad.Recalculate());
+        Crossroad.Recalculate();
+
+        editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         AssertOwnPhase();
         editor.Restore();
@@ -108,7 +110,7 @@ public sealed class LightsToolTest : EditorTest
         var arrow = (CustomArrowLightSettings)tool.Settings.Single().Target;
         arrow.startTimeOffset = 11;
         arrow.enabledDuration = 6;
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
 
         OpenTown(host);
@@ -138,7 +140,7 @@ public sealed class LightsToolTest : EditorTest
                 Rotation = end.Transform.Rotation,
                 Settings = new() { ["crossroadWidth"] = halfLength },
             }, editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
     }
 
@@ -214,7 +216,7 @@ public sealed class LightsToolTest : EditorTest
         for (var step = 1; step <= 4; step++)
             tool.DragTo(new(from + offset * step / 4, 0.5f, Adds: false));
         tool.EndDrag();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
     }
 

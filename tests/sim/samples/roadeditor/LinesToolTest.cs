@@ -134,7 +134,7 @@ public sealed class LinesToolTest : EditorTest
         Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
         editor.Tool.DragTo(new(from + offset, 1, Adds: false));
         editor.Tool.EndDrag();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
     }
 

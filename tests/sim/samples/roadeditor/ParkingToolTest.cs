@@ -60,7 +60,7 @@ public sealed class ParkingToolTest : EditorTest
     public void The_bent_road_of_the_first_town_has_room_for_a_bus_stop_on_each_side(float side)
     {
         FirstNetwork.Lay(editor);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         var road = editor.Network.Pieces.Single(piece => piece.IsCustomStraight);
         var onLine = PathHelper.GetPosition(road.GetTempPath(0)!, 0.5f, out var along);
@@ -91,7 +91,8 @@ public sealed class ParkingToolTest : EditorTest
         Click(At(4, 0));
         Press("Build");
         Assert.NotEmpty(Places());
-        editor.Recreate(() => editor.Network.Pieces.Single().createdTrafficNodes.ForEach(node => node.IsOneWay = true));
+        editor.Network.Pieces.Single().createdTrafficNodes.ForEach(node => node.IsOneWay = true);
+        editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         Assert.Empty(Places());
         Assert.Equal([], host.LogLines.Errors);
@@ -184,7 +185,7 @@ public sealed class ParkingToolTest : EditorTest
         foreach (var node in WalkwayChanges.NodesOfPieces(editor.Network))
             node.MaxPathWidth = 2;
         changes.StoreChange();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         Assert.All(WalkwayChanges.NodesOfPieces(editor.Network), node => Assert.Equal(2, node.MaxPathWidth));
 
@@ -254,7 +255,7 @@ public sealed class ParkingToolTest : EditorTest
         road.createdTrafficNodes[0].Transform.Place(At(-20, 0), outwards);
         road.createdTrafficNodes[1].Transform.Place(At(20, 0), outwards);
         BentRoad.Bend(road);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         var line = editor.Network.Pieces.Single().GetTempPath(0)!;
         Assert.Equal(20 * MathF.PI, line.GetPathLength(), 1f); // half a circle
@@ -292,7 +293,7 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(8, distances.Length);
         Assert.All(distances, distance => Assert.Equal(distances[0], distance, 0.6f)); // the lane bends now
         var settled = Places();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         Assert.Equal(settled, Places());
     }
@@ -528,16 +529,16 @@ public sealed class ParkingToolTest : EditorTest
 
     RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25, float east = 0, float turn = 0)
     {
-        var road = editor.Pieces.Read(new()
+        var name = EditedNetwork.NameOf(editor.Pieces.Read(new()
         {
             Type = type,
             Position = At(east, 0),
             Rotation = Rotations.Yaw(Yaw + turn),
             Settings = new() { ["crossroadWidth"] = halfLength },
-        }, editor.Network);
-        editor.MarkRoadsChanged();
+        }, editor.Network));
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
-        return road;
+        return editor.Network.FindOrNull<RoadSegmentCreator>(name)!;
     }
 
     Vector3[] Places() =>

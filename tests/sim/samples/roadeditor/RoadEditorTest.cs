@@ -53,7 +53,7 @@ public sealed class RoadEditorTest : IDisposable
         editor.Restore();
         Assert.Equal(lanes, Lanes());
         Assert.Equal(walkways, Walkways());
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         Assert.Equal(written, EditorSession.Of(host).Network);
     }
@@ -91,7 +91,7 @@ public sealed class RoadEditorTest : IDisposable
         crossroad.createdTrafficNodes[1].Lanes[0].paths[0].TryToAddCustomLight();
         crossroad.Lights.selectedLightNodeIndex = 2;
         crossroad.MoveLight(crossroad.lightBinding[^1], middle);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         Settle();
         var kept = editor.Network.Pieces.First(piece => piece.IsCrossRoad);
         Assert.Equal([false, true, false, false], kept.createdTrafficNodes.Select(node => node.TrafficLightHandler!.RelatedLightIndex > 1));
@@ -170,8 +170,9 @@ public sealed class RoadEditorTest : IDisposable
     public void Only_pieces_that_have_changed_or_have_changed_walkways_are_created_again()
     {
         AddPiece(RoadSegmentType.DefaultCrossRoad, 0, 0);
-        var road = AddPiece(RoadSegmentType.StraightRoad, 100, 100);
+        AddPiece(RoadSegmentType.StraightRoad, 100, 100);
         Settle();
+        var road = editor.Network.Pieces[1];
         AddWalkway();
         Settle();
         var crossroad = editor.Network.Pieces[0];
@@ -238,12 +239,11 @@ public sealed class RoadEditorTest : IDisposable
     [InlineData(5, 1)]
     public void A_road_leads_to_the_end_that_lies_most_exactly_ahead(int first, int second)
     {
-        var road = AddPiece(RoadSegmentType.StraightRoad, 0, 0);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0);
         AddPiece(RoadSegmentType.DefaultCrossRoad, first, 60);
         AddPiece(RoadSegmentType.DefaultCrossRoad, second, 60);
         Settle();
-        var north = editor.Network.FindOrNull<RoadSegmentCreator>(EditedNetwork.NameOf(road))!.createdTrafficNodes
-            .MaxBy(static node => node.Transform.Position.Z)!;
+        var north = editor.Network.Pieces[0].createdTrafficNodes.MaxBy(static node => node.Transform.Position.Z)!;
         Assert.Equal(1, north.TryToGetConnectedExternalNode()!.Transform.Position.X - middle.X, 0.1f);
     }
 
@@ -264,11 +264,11 @@ public sealed class RoadEditorTest : IDisposable
     [Theory, MemberData(nameof(Kinds))]
     public void A_dragged_node_takes_its_lanes_with_it_and_undo_restores_them(RoadSegmentType type)
     {
-        var piece = AddPiece(type, 0, 0);
+        AddPiece(type, 0, 0);
         AddPiece(RoadSegmentType.StraightRoad, 0, 60);
         Settle();
         var before = Lanes();
-        TrafficNode node = piece.createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
+        TrafficNode node = editor.Network.Pieces[0].createdTrafficNodes.MaxBy(node => node.Transform.Position.Z)!;
         var place = node.Transform.Position;
 
         editor.Choose(editor.Tools[1]);
@@ -351,13 +351,12 @@ public sealed class RoadEditorTest : IDisposable
     [Fact]
     public void A_road_whose_middle_has_corners_is_parted_by_a_crossroad_too()
     {
-        var road = AddPiece(RoadSegmentType.CustomStraightRoad, 0, 0, halfLength: 60);
+        AddPiece(RoadSegmentType.CustomStraightRoad, 0, 0, halfLength: 60);
         Settle();
-        editor.Recreate(() =>
-        {
-            BentRoad.Bend(road);
-            road.GetTempPath(0)!.ConvertToStraightLine();
-        });
+        var road = editor.Network.Pieces.Single();
+        BentRoad.Bend(road);
+        road.GetTempPath(0)!.ConvertToStraightLine();
+        editor.MarkChanged<PiecesPart>();
         Settle();
         Assert.True(editor.Network.Pieces.Single().GetTempPath(0)!.Nodes.Count > 2);
         AddPiece(RoadSegmentType.StraightRoad, 0, 0, yaw: 90, halfLength: 60);
@@ -412,10 +411,10 @@ public sealed class RoadEditorTest : IDisposable
     [InlineData(RoadSegmentType.CustomSegment)]
     public void A_road_whose_origin_is_moved_to_its_middle_stays_in_place_and_turns_around_it(RoadSegmentType type)
     {
-        var road = AddPiece(type, 0, 0);
+        AddPiece(type, 0, 0);
         Settle();
         editor.Choose(editor.Tools[1]);
-        var end = road.createdTrafficNodes[1].Transform.Position;
+        var end = editor.Network.Pieces.Single().createdTrafficNodes[1].Transform.Position;
         Drag(end, end + new Vector3(10, 0, 20));
         var before = Lanes();
 
@@ -453,12 +452,14 @@ public sealed class RoadEditorTest : IDisposable
     [Fact]
     public void A_road_whose_neighbour_is_removed_has_an_open_end()
     {
-        var first = AddPiece(RoadSegmentType.StraightRoad, 0, 0);
-        var second = AddPiece(RoadSegmentType.StraightRoad, 0, 30);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 30);
         Settle();
+        var first = editor.Network.Pieces[0];
         Assert.Contains(first.createdTrafficNodes, node => node.NodeIsMerged);
 
-        editor.Recreate(() => editor.Network.Remove(second));
+        editor.Network.Remove(editor.Network.Pieces[1]);
+        editor.MarkChanged<PiecesPart>();
         Settle();
         Assert.All(first.createdTrafficNodes, node => Assert.False(node.MergeNodeMode));
         Assert.Equal(2, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
@@ -468,16 +469,17 @@ public sealed class RoadEditorTest : IDisposable
     [Fact]
     public void A_step_that_fails_is_undone_as_a_whole()
     {
-        var road = AddPiece(RoadSegmentType.StraightRoad, 0, 0);
+        AddPiece(RoadSegmentType.StraightRoad, 0, 0);
         Settle();
         var before = EditorSession.Of(host).Network!;
 
-        Assert.False(editor.Try(() => editor.Recreate(() =>
+        Assert.False(editor.Try(() =>
         {
-            editor.Network.Remove(road);
+            editor.Network.Remove(editor.Network.Pieces.Single());
+            editor.MarkChanged<PiecesPart>();
             editor.AfterJoining(() => throw new InvalidOperationException());
             throw new FormatException("there is no room");
-        })));
+        }));
         Assert.Contains("there is no room", editor.News);
         AddPiece(RoadSegmentType.StraightRoad, 25_000, 0);
         Settle();
@@ -554,7 +556,7 @@ public sealed class RoadEditorTest : IDisposable
             Rotation = Rotations.Yaw(yaw),
             Settings = halfLength == 15 ? null : new() { ["crossroadWidth"] = halfLength },
         }, editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         return piece;
     }
 
@@ -567,7 +569,7 @@ public sealed class RoadEditorTest : IDisposable
         for (var step = 1; step <= 4; step++)
             tool.DragTo(new(Vector3.Lerp(from, to, step / 4f), 1, Adds: false));
         tool.EndDrag();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         Settle();
     }
 

@@ -38,7 +38,7 @@ public sealed class RoutesToolTest : EditorTest
         Assert.True(tool.BeginDrag(new(start, 1, Adds: false)));
         tool.DragTo(new(At(Outer, 60), 1, Adds: false));
         tool.EndDrag();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         OpenTown(host);
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
@@ -124,6 +124,18 @@ public sealed class RoutesToolTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Theory, InlineData(1), InlineData(-1)]
+    public void A_route_still_serves_the_other_stop_when_one_is_removed(int side)
+    {
+        DrawLap();
+        EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
+        parking.Click(new(At(side * Bay, 0), 1, Adds: false));
+        parking.Delete();
+        editor.ApplyChanges();
+        var stop = Assert.Single(Route.Routes, lane => lane.ConnectedTrafficNode!.TrafficNodeType == TrafficNodeType.TrafficPublicStop);
+        Assert.Equal(-side * Bay, stop.EndPosition.X - RoadEditorScene.Middle.X, 0.5f);
+    }
+
     TrafficPublicRoute Route => Assert.Single(RoutesPart.Of(editor.Network));
 
     [Fact]
@@ -172,7 +184,7 @@ public sealed class RoutesToolTest : EditorTest
             Rotation = Quaternion.Identity,
             Settings = new() { ["crossroadWidth"] = halfLength, ["laneCount"] = 2 },
         }, editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         return road;
     }

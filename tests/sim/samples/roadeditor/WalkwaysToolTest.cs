@@ -18,7 +18,7 @@ public sealed class WalkwaysToolTest : EditorTest
     {
         tool = editor.Tools.OfType<WalkwaysTool>().Single();
         road = editor.Pieces.Read(new() { Type = RoadSegmentType.StraightRoad, Position = middle }, editor.Network);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
         editor.Choose(tool);
     }
@@ -58,7 +58,8 @@ public sealed class WalkwaysToolTest : EditorTest
         ((PedestrianNode)settings.Target).MaxPathWidth = 2;
         settings.Changed();
         editor.ApplyChanges();
-        editor.Recreate(() => road.ChangeCreatorPosition(new(20, 0, 0)));
+        road.ChangeCreatorPosition(new(20, 0, 0));
+        editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         Assert.Equal(2, EndsOnTheRight()[0].MaxPathWidth);
         Assert.Contains(EndsOnTheRight()[0], editor.Network.Walkways.CustomPathPedestrianNodes);
@@ -92,7 +93,7 @@ public sealed class WalkwaysToolTest : EditorTest
         Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
         tool.DragTo(new(from + offset, 1, Adds: false));
         tool.EndDrag();
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<NetworkPart>();
         editor.ApplyChanges();
     }
 

@@ -23,6 +23,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
     static readonly JsonObject usual = SettingsText.Write(new PedestrianNode { MaxPathWidth = TownPieces.WalkwayWidth });
 
     public override string Key => "walkways";
+    public override bool IsEditedInPlace => true;
 
     /// <summary>A changed common width affects the walkways of all pieces.</summary>
     internal override bool ChangesAllPieces(JsonNode? text) => text?["width"] is not null;

@@ -63,11 +63,11 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             var lanes = AreaLanes.Of(area);
             return
             [
-                new("Area", area, Editor.MarkChanged),
+                new("Area", area, Editor.MarkChanged<AreasPart>),
                 new("Lanes", lanes, () =>
                 {
                     lanes.ApplyTo(area);
-                    Editor.MarkChanged();
+                    Editor.MarkChanged<AreasPart>();
                 }),
             ];
         }
@@ -78,7 +78,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
         AreasPart.Create(Network).ShowSceneNodes = true;
         Selection.Choose(NameOf(Areas.Length - 1));
         ChooseRole(roles[0].Role);
-        Editor.MarkChanged();
+        Editor.MarkChanged<AreasPart>();
     }
 
     void ChooseRole(TrafficAreaNodeType role)
@@ -104,7 +104,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             area.RemoveNode(node);
         else
             area.AddNode(node, area.NewNodeType);
-        Editor.MarkChanged();
+        Editor.MarkChanged<AreasPart>();
     }
 
     public override void Delete()
@@ -113,7 +113,7 @@ sealed class AreasTool(RoadEditor editor) : EditorTool(editor)
             return;
         AreasPart.Remove(area);
         Selection.Clear();
-        Editor.MarkChanged();
+        Editor.MarkChanged<AreasPart>();
     }
 
     // ---- drawing ----

@@ -57,7 +57,7 @@ sealed class ArrowButtons(RoadEditor editor, LightSelection selected)
             Crossroad.AddCustomLight();
         Crossroad.UnselectPath();
         LightsPart.AddLightPosts(selected.Piece!);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<LightsPart>();
     }
 
     public void Remove()

@@ -65,7 +65,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     {
         Crossroad.UseOwnCycles();
         selected.Group!.lightStates.Add(new(LightState.Red, SecondsOfNewStep));
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<LightsPart>();
     }
 
     /// <summary>Gives the group the cycle of the first other group, shifted by half its length.</summary>
@@ -75,7 +75,7 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
         var group = selected.Group!;
         var first = selected.Groups.First(other => other != group);
         Crossroad.LoopTime(group.RelatedLightIndex, first.RelatedLightIndex);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<LightsPart>();
         editor.Say(GreenTogether.Describe(selected.Groups) ?? "");
     }
 
@@ -90,6 +90,6 @@ sealed class LightGroupButtons(RoadEditor editor, LightSelection selected)
     void ShowChange()
     {
         LightsPart.AddLightPosts(selected.Piece!);
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<LightsPart>();
     }
 }

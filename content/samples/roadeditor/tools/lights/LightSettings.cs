@@ -12,7 +12,7 @@ static class LightSettings
         if (selected.Path is { } path)
         {
             return piece.trafficLightCrossroad!.GetCustomLightSettings(path) is { } arrow
-                ? [new("Arrow light", arrow, editor.MarkRoadsChanged)]
+                ? [new("Arrow light", arrow, editor.MarkChanged<LightsPart>)]
                 : [];
         }
         return [.. StepsOf(selected, editor), PostsOf(piece, selected.Nodes, editor)];
@@ -30,7 +30,7 @@ static class LightSettings
             yield return new($"Group {number}: step {i + 1}", step, () =>
             {
                 Change(group, index, step);
-                editor.MarkRoadsChanged();
+                editor.MarkChanged<LightsPart>();
                 editor.Say(GreenTogether.Describe(selected.Groups) ?? "");
             });
         }
@@ -56,7 +56,7 @@ static class LightSettings
         {
             piece.trafficLightCrossroad!.HasLights = piece.Lights.addTrafficLights;
             LightsPart.AddLightPosts(piece);
-            editor.MarkRoadsChanged();
+            editor.MarkChanged<LightsPart>();
         }
     }
 

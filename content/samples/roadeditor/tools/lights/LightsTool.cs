@@ -99,7 +99,11 @@ sealed class LightsTool : EditorTool
         return drag is not null;
     }
 
-    public override void DragTo(PointerPlace at) => drag?.To(at.Ground);
+    public override void DragTo(PointerPlace at)
+    {
+        drag?.To(at.Ground);
+        Editor.MarkChanged<LightsPart>();
+    }
 
     public override void EndDrag() => drag = null;
     public override void Stop() => drag = null;

@@ -67,7 +67,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         if (Chosen is not { } line)
             return;
         line.Object.Name = NewName();
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<LinesPart>();
     }
 
     /// <summary>Every line has a unique name, because roads refer to their line by it.</summary>
@@ -142,7 +142,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         line.Points.Insert(index, place);
         line.Fit();
         Choose(line, index);
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<LinesPart>();
     }
 
     /// <summary>Snaps to an existing point or a built road, so that streets meet, or else to the ground.</summary>
@@ -200,6 +200,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         var last = line.Points.FindLastIndex(point => point == line.Points[clickedPoint]);
         line.Points[clickedPoint] = line.Points[last] = place;
         line.Fit();
+        Editor.MarkChanged<LinesPart>();
         StreetJoints.Direct(line, Network);
     }
 
@@ -218,7 +219,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             line.Object.DestroyNow();
             Selection.Clear();
         }
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<LinesPart>();
     }
 
     public override bool Deselect()
@@ -254,10 +255,9 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
             StreetJoints.Direct(line, Network);
         if (All.SelectMany(FindMistakes).ToArray() is { Length: > 0 } mistakes)
             throw new UndrivableRoadsException(mistakes);
-        var kept = 0;
-        Editor.Recreate(() => kept = DrawnStreets.Build(Network, Editor.Pieces));
-        Editor.KeepChangesOf<LinesPart>();
-        Editor.MarkForRecreation();
+        var kept = DrawnStreets.Build(Network, Editor.Pieces);
+        Editor.MarkChanged<PiecesPart>();
+        Editor.MarkChanged<LinesPart>();
         Editor.RequireDrivableRoads();
         var built = DrawnStreets.GeneratorOf(Network).generatedSegments.Count;
         var keptText = kept > 0 ? $", and kept {kept} that you had changed" : "";

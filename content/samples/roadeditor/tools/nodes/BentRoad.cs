@@ -157,12 +157,10 @@ static class BentRoad
             return node;
         var end = road.GetNodeIndex(node);
         var wasJoined = road.createdTrafficNodes.Exists(IsJoined);
-        editor.Recreate(() =>
-        {
-            road = ReplaceByBentRoad(road, editor);
-            if (wasJoined)
-                editor.Network.Join();
-        });
+        road = ReplaceByBentRoad(road, editor);
+        if (wasJoined)
+            editor.Network.Join();
+        editor.MarkChanged<PiecesPart>();
         return road.createdTrafficNodes[end];
     }
 

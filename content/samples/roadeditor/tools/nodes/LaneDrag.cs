@@ -36,14 +36,12 @@ sealed class LaneDrag : NodeDrag
     {
         if (lane.CurrentExtrudeState != ExtrudeState.IsDrag)
             return;
-        editor.Recreate(() =>
-        {
-            FreePieces.MakeFree(piece);
-            piece.autoRecalculateCrossroad = false;
-            var offset = lane.CurrentDragPosition - lane.StartDragPosition;
-            lane.CreateLaneExtrude(lane.CurrentDragPosition, Rotations.Look(offset.OnGround()));
-            piece.UpdateCrosswalk(includeConnection: true);
-            FreePieces.AddLightPosts(piece);
-        });
+        FreePieces.MakeFree(piece);
+        piece.autoRecalculateCrossroad = false;
+        var offset = lane.CurrentDragPosition - lane.StartDragPosition;
+        lane.CreateLaneExtrude(lane.CurrentDragPosition, Rotations.Look(offset.OnGround()));
+        piece.UpdateCrosswalk(includeConnection: true);
+        FreePieces.AddLightPosts(piece);
+        editor.MarkChanged<PiecesPart>();
     }
 }

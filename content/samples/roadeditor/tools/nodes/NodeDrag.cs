@@ -32,7 +32,8 @@ sealed class WholeNodeDrag : NodeDrag
 
     public override void To(PointerPlace at)
     {
-        editor.Recreate(() => node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network));
+        node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network);
+        editor.MarkChanged<PiecesPart>();
         var piece = EditedNetwork.PieceOf(node)!;
         piece.SetNodeOffset(piece.GetNodeIndex(node), node.Transform.Position - start);
     }

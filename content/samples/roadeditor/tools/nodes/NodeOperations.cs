@@ -69,7 +69,8 @@ sealed class NodeOperations(RoadEditor editor)
         if (Pending is not { } operation)
             return false;
         Pending = null;
-        editor.Recreate(() => operation.Click(at));
+        operation.Click(at);
+        editor.MarkChanged<PiecesPart>();
         return true;
     }
 
@@ -87,7 +88,7 @@ sealed class NodeOperations(RoadEditor editor)
 
     void Cut(PointerPlace at) => BentRoad.Cut(Road!, at.Ground);
 
-    void ThinOut() => editor.Recreate(() =>
+    void ThinOut()
     {
         var config = Network.Config;
         var removed = 0;
@@ -96,8 +97,9 @@ sealed class NodeOperations(RoadEditor editor)
             piece.GetTempPath(0)?.ConvertToStraightLine();
             removed += piece.StripNodes(config.MinStripAngle, config.MinStripDistance, allowCustomSegment: true, iterations: 1);
         }
+        editor.MarkChanged<PiecesPart>();
         editor.Say($"Removed {removed} waypoints.");
-    });
+    }
 
     // ---- nodes ----
 
@@ -113,11 +115,12 @@ sealed class NodeOperations(RoadEditor editor)
 
     /// <summary>Buttons that join two nodes again whose path the user has removed.</summary>
     IEnumerable<ToolButton> IgnoredPairs => Pieces is not [var piece] ? [] : piece.ignoreConnections.Select((pair, i) =>
-        new ToolButton($"Join {NumberOf(piece, pair.First)} and {NumberOf(piece, pair.Second)}", () => editor.Recreate(() =>
+        new ToolButton($"Join {NumberOf(piece, pair.First)} and {NumberOf(piece, pair.Second)}", () =>
         {
             piece.RemoveIgnore(i);
             FreePieces.RecreatePaths(piece);
-        })));
+            editor.MarkChanged<PiecesPart>();
+        }));
 
     static int NumberOf(RoadSegmentCreator piece, int slot) =>
         piece.createdTrafficNodes.FindIndex(node => node.TempCreatorLocalIndex == slot) + 1;
@@ -126,17 +129,15 @@ sealed class NodeOperations(RoadEditor editor)
     {
         foreach (var piece in Pieces)
         {
-            editor.Recreate(() =>
-            {
-                FreePieces.MakeFree(piece);
-                piece.ignoreConnections.Clear();
-                piece.autoRecalculateCrossroad = true;
-                FreePieces.RecreatePaths(piece);
-            });
+            FreePieces.MakeFree(piece);
+            piece.ignoreConnections.Clear();
+            piece.autoRecalculateCrossroad = true;
+            FreePieces.RecreatePaths(piece);
         }
+        editor.MarkChanged<PiecesPart>();
     }
 
-    void JoinWithCrossroad() => editor.Recreate(() =>
+    void JoinWithCrossroad()
     {
         var crossroad = RoadSceneUtils.CreateIntersectionWithTemplate(
             Network.Placer.RoadSegmentCreatorTemplate!,
@@ -145,18 +146,20 @@ sealed class NodeOperations(RoadEditor editor)
             autoMerge: true);
         Network.Adopt(crossroad);
         FreePieces.AddLightPosts(crossroad);
+        editor.MarkChanged<PiecesPart>();
         editor.Selection.Clear();
-    });
+    }
 
-    void JoinWithRoundabout() => editor.Recreate(() =>
+    void JoinWithRoundabout()
     {
         var ends = Nodes;
         var piece = editor.Pieces.Read(new() { Type = RoadSegmentType.Roundabout, Position = ends[0].Transform.Position }, Network);
         var roundabout = piece.Get<Roundabout>()!;
         roundabout.CurrentCenterType = Roundabout.CenterType.Calculate;
         roundabout.BuildFromSelectedNodes(ends);
+        editor.MarkChanged<PiecesPart>();
         editor.Selection.Clear();
-    });
+    }
 
     // ---- lanes ----
 

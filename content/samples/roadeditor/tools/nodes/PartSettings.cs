@@ -12,19 +12,21 @@ static class PartSettings
         var piece = EditedNetwork.PieceOf(node)!;
         return
         [
-            new($"Node of {piece.Object.Name}", place, () => editor.Recreate(() =>
+            new($"Node of {piece.Object.Name}", place, () =>
             {
                 FreePieces.MakeFree(piece);
                 place.ApplyTo(node.Transform);
                 Refit(piece);
-            })),
-            new("Lanes", node, () => editor.Recreate(() =>
+                editor.MarkChanged<PiecesPart>();
+            }),
+            new("Lanes", node, () =>
             {
                 FreePieces.MakeFree(piece);
                 node.ClearEmptyLanes();
                 node.Resize();
                 Refit(piece);
-            })),
+                editor.MarkChanged<PiecesPart>();
+            }),
         ];
     }
 

@@ -12,18 +12,16 @@ static class PathEdits
     public static void Change(Path path, RoadEditor editor, Action<Path> change)
     {
         var piece = EditedNetwork.PieceOf(path)!;
-        editor.Recreate(() =>
+        editor.MarkChanged<PiecesPart>();
+        if (piece.GetTempPath(0) == path)
         {
-            if (piece.GetTempPath(0) == path)
-            {
-                change(path);
-                piece.RecalculateCustomPath(recreatePath: false);
-                return;
-            }
-            FreePieces.MakeFree(piece);
-            piece.autoRecalculateCrossroad = false;
             change(path);
-        });
+            piece.RecalculateCustomPath(recreatePath: false);
+            return;
+        }
+        FreePieces.MakeFree(piece);
+        piece.autoRecalculateCrossroad = false;
+        change(path);
     }
 
     /// <summary>Joins one end of a path to the nearest lane of its piece.</summary>
@@ -52,28 +50,24 @@ static class PathEdits
     public static void Remove(Path path, RoadEditor editor)
     {
         var piece = EditedNetwork.PieceOf(path)!;
-        editor.Recreate(() =>
-        {
-            FreePieces.MakeFree(piece);
-            piece.autoRecalculateCrossroad = false;
-            piece.AddAutoIgnore(path);
-            path.SourceTrafficNode?.TryToRemovePath(path);
-            PathHelper.DestroyPath(path);
-        });
+        FreePieces.MakeFree(piece);
+        piece.autoRecalculateCrossroad = false;
+        piece.AddAutoIgnore(path);
+        path.SourceTrafficNode?.TryToRemovePath(path);
+        PathHelper.DestroyPath(path);
+        editor.MarkChanged<PiecesPart>();
     }
 
     /// <summary>Removes a node. A piece without nodes is removed, too.</summary>
     public static void Remove(TrafficNode node, RoadEditor editor)
     {
         var piece = EditedNetwork.PieceOf(node)!;
-        editor.Recreate(() =>
-        {
-            FreePieces.MakeFree(piece);
-            piece.RemoveTrafficNode(node);
-            if (piece.TrafficNodeCount == 0)
-                editor.Network.Remove(piece);
-            else
-                FreePieces.RecreatePaths(piece);
-        });
+        FreePieces.MakeFree(piece);
+        piece.RemoveTrafficNode(node);
+        if (piece.TrafficNodeCount == 0)
+            editor.Network.Remove(piece);
+        else
+            FreePieces.RecreatePaths(piece);
+        editor.MarkChanged<PiecesPart>();
     }
 }

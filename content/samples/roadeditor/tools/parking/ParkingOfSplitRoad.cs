@@ -52,7 +52,7 @@ sealed class ParkingOfSplitRoad
             foreach (var row in rows)
                 LayBeside(part, row, editor.Network);
         }
-        editor.KeepChangesOf<ParkingPart>();
+        editor.MarkChanged<ParkingPart>();
         var lostPlaces = rows.Sum(static row => row.Settings.PlaceCount)
             - parts.Sum(static part => part.Parking.lineDatas.Sum(static line => line.ParkingLineSettings.PlaceCount));
         if (lostPlaces > 0)

@@ -197,7 +197,7 @@ sealed class ParkingTool : EditorTool
             return;
         presets.Save(plan!, road);
         Editor.Say("New lines can begin like this one now.");
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<ParkingPresetsPart>();
     }
 
     // ---- building and removing ----
@@ -211,7 +211,8 @@ sealed class ParkingTool : EditorTool
             Editor.Say("The places don't fit beside this road.");
             return;
         }
-        Editor.RecreateWalkways(() => Build(road, plan));
+        Build(road, plan);
+        MarkRowsChanged();
         Editor.Say(plan.IsForParking
             ? $"Built {plan.Settings.PlaceCount} parking places."
             : "Built a stop. Now draw a bus line that leads there, with tool 7, Routes: without one, no bus comes.");
@@ -245,11 +246,20 @@ sealed class ParkingTool : EditorTool
         return index;
     }
 
+    /// <summary>Routes and areas refer to places by the number of their row, which may be another one now.</summary>
+    void MarkRowsChanged()
+    {
+        Editor.MarkChanged<ParkingPart>();
+        Editor.MarkChanged<RoutesPart>();
+        Editor.MarkChanged<AreasPart>();
+    }
+
     void RemoveLine()
     {
         if (PlannedRoad is { } road && plan!.Opened is not null)
         {
-            Editor.RecreateWalkways(() => RemoveOpened(road.Piece));
+            RemoveOpened(road.Piece);
+            MarkRowsChanged();
         }
         plan = null;
     }

@@ -37,14 +37,15 @@ sealed class PieceOperations(RoadEditor editor)
     void Join(bool isSeparate)
     {
         Network.IsSeparate = isSeparate;
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<SeparationPart>();
         editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
     }
 
     void RejoinSelected()
     {
         foreach (var piece in Selected)
-            editor.Recreate(piece.RecalculateConnection);
+            piece.RecalculateConnection();
+        editor.MarkChanged<PiecesPart>();
         editor.Say("Its ends are joined with what they face now.");
     }
 
@@ -54,23 +55,29 @@ sealed class PieceOperations(RoadEditor editor)
     void CentrePlace()
     {
         foreach (var piece in Selected.Where(CanCentre))
-            editor.Recreate(() => piece.ChangeOffsetParentRelative(piece.GetCenterPoint(), piece.Transform.Rotation));
+            piece.ChangeOffsetParentRelative(piece.GetCenterPoint(), piece.Transform.Rotation);
+        editor.MarkChanged<PiecesPart>();
         editor.Say("It turns about its middle now.");
     }
 
-    void ClearLoosePaths() => editor.Recreate(() => Network.Roads.ClearUnattachedPaths(reportResult: true));
+    void ClearLoosePaths()
+    {
+        Network.Roads.ClearUnattachedPaths(reportResult: true);
+        editor.MarkChanged<PiecesPart>();
+    }
 
     void MakeFree()
     {
         foreach (var piece in Selected)
-            editor.Recreate(() => FreePieces.MakeFree(piece));
+            FreePieces.MakeFree(piece);
+        editor.MarkChanged<PiecesPart>();
         editor.Say("Its nodes and paths can be changed one by one now.");
     }
 
     void SaveToTemplate()
     {
         Network.Templates.Add(editor.Pieces.Write(Selected[0], Network) with { Arrows = LightsPart.Of(Selected) });
-        editor.MarkRoadsChanged();
+        editor.MarkChanged<TemplatesPart>();
         editor.Say($"Saved as template {Network.Templates.Count}.");
     }
 
@@ -79,28 +86,26 @@ sealed class PieceOperations(RoadEditor editor)
     {
         var road = Selected.First(RoadJunction.CanSplit);
         RoadSegmentCreator[] others = [.. Selected.Where(piece => piece != road)];
-        editor.Recreate(() =>
+        var parking = new ParkingOfSplitRoad(road);
+        var parts = new List<RoadSegmentCreator> { BentRoad.ReplaceByBentRoad(road, editor) };
+        foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
         {
-            var parking = new ParkingOfSplitRoad(road);
-            var parts = new List<RoadSegmentCreator> { BentRoad.ReplaceByBentRoad(road, editor) };
-            foreach (var junction in others.Where(static piece => RoadJunction.Is(piece.roadSegmentType)))
-            {
-                if (RoadJunction.Join(NearestTo(junction.GetCenterPoint()), junction, editor) is { } rest)
-                    parts.Add(rest);
-            }
-            foreach (var crossed in others.Where(static piece => !RoadJunction.Is(piece.roadSegmentType)))
-            {
-                var part = NearestTo(crossed.GetCenterPoint());
-                parts.Remove(part);
-                parts.AddRange(Cut(part, crossed));
-            }
-            parking.LayBeside(parts, editor);
-            editor.Selection.Set(parts.Select(EditedNetwork.NameOf));
-
-            RoadSegmentCreator NearestTo(Vector3 place) =>
-                parts.MinBy(part => Vector3.DistanceSquared(RoadJunction.PlaceOn(part, place).Place, place))!;
-        });
+            if (RoadJunction.Join(NearestTo(junction.GetCenterPoint()), junction, editor) is { } rest)
+                parts.Add(rest);
+        }
+        foreach (var crossed in others.Where(static piece => !RoadJunction.Is(piece.roadSegmentType)))
+        {
+            var part = NearestTo(crossed.GetCenterPoint());
+            parts.Remove(part);
+            parts.AddRange(Cut(part, crossed));
+        }
+        parking.LayBeside(parts, editor);
+        editor.MarkChanged<PiecesPart>();
+        editor.Selection.Set(parts.Select(EditedNetwork.NameOf));
         editor.Say("The road is split.");
+
+        RoadSegmentCreator NearestTo(Vector3 place) =>
+            parts.MinBy(part => Vector3.DistanceSquared(RoadJunction.PlaceOn(part, place).Place, place))!;
     }
 
     List<RoadSegmentCreator> Cut(RoadSegmentCreator road, RoadSegmentCreator crossed)
@@ -118,7 +123,8 @@ sealed class PieceOperations(RoadEditor editor)
     {
         PhysicsWorld.Of(Network.Root.Scene.Host).Sync();
         foreach (var piece in Selected)
-            editor.Recreate(() => LayOnGround(piece));
+            LayOnGround(piece);
+        editor.MarkChanged<PiecesPart>();
         editor.Say("The road follows the ground.");
     }
 

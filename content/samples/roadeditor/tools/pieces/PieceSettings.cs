@@ -14,7 +14,7 @@ static class PieceSettings
             new(piece.Object.Name, place, () =>
             {
                 place.ApplyTo(piece.Transform);
-                editor.MarkRoadsChanged();
+                editor.MarkChanged<PiecesPart>();
             }),
             new("Road", piece, () =>
             {
@@ -28,11 +28,12 @@ static class PieceSettings
         return settings;
     }
 
-    static void Recalculate(RoadSegmentCreator piece, RoadEditor editor) => editor.Recreate(() =>
+    static void Recalculate(RoadSegmentCreator piece, RoadEditor editor)
     {
         piece.Recalculate();
         EditorPieces.Finish(piece);
-    });
+        editor.MarkChanged<PiecesPart>();
+    }
 }
 
 /// <summary>The position and direction of an object in a form that is easy to edit.</summary>

@@ -106,7 +106,10 @@ sealed class PiecesTool : EditorTool
     public override void Click(PointerPlace at)
     {
         if (PositionAt(at) is { } position)
-            Editor.Recreate(() => PlacePiece(chosen!, position));
+        {
+            PlacePiece(chosen!, position);
+            Editor.MarkChanged<PiecesPart>();
+        }
         else if (PieceAt(at) is { } piece)
         {
             Selection.Choose(piece, at.Adds);
@@ -181,14 +184,12 @@ sealed class PiecesTool : EditorTool
     public override void DragTo(PointerPlace at)
     {
         var offset = (at.Ground - dragStart).OnGround();
-        Editor.Recreate(() =>
+        foreach (var (piece, place, rotation) in PositionsAt(offset))
         {
-            foreach (var (piece, place, rotation) in PositionsAt(offset))
-            {
-                piece.Transform.Place(place, rotation);
-                NodeMoves.LetNeighboursFollow(piece);
-            }
-        });
+            piece.Transform.Place(place, rotation);
+            NodeMoves.LetNeighboursFollow(piece);
+        }
+        Editor.MarkChanged<PiecesPart>();
     }
 
     /// <summary>
@@ -221,8 +222,7 @@ sealed class PiecesTool : EditorTool
 
     public override void EndDrag()
     {
-        if (branch is { } crossroad)
-            Editor.Recreate(() => crossroad.Build(Editor));
+        branch?.Build(Editor);
         Stop();
     }
 
@@ -243,7 +243,7 @@ sealed class PiecesTool : EditorTool
         foreach (var piece in Selection.Of<RoadSegmentCreator>())
         {
             Network.Placer.RotateSegment(piece.RoadSegment!, new(0, QuarterTurn, 0));
-            Editor.MarkRoadsChanged();
+            Editor.MarkChanged<PiecesPart>();
         }
     }
 
@@ -252,7 +252,8 @@ sealed class PiecesTool : EditorTool
         var removed = Selection.Of<RoadSegmentCreator>();
         Vector3[] ends = [.. removed.SelectMany(static piece => piece.createdTrafficNodes).Select(static end => end.Transform.Position)];
         foreach (var piece in removed)
-            Editor.Recreate(() => Network.Remove(piece));
+            Network.Remove(piece);
+        Editor.MarkChanged<PiecesPart>();
         Selection.Clear();
         if (ends.Length > 0)
             Editor.AfterJoining(() => TellOfJoinedGap(ends));

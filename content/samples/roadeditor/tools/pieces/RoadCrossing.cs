@@ -241,7 +241,8 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     {
         for (var i = 0; i < MostAtOnce && FindAll(editor.Network).FirstOrDefault(found => found.WillBeJoined(editor)) is { } crossing; i++)
         {
-            editor.Recreate(() => crossing.Join(editor));
+            crossing.Join(editor);
+            editor.MarkChanged<PiecesPart>();
             if (FindAll(editor.Network).Any(crossing.IsAtPlaceOf))
                 throw new FormatException("these roads can't be joined there");
             editor.Say("The roads are joined by a crossroad.");

@@ -32,7 +32,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     ];
 
     public override IReadOnlyList<ToolSettings> Settings =>
-        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.MarkRoadsChanged)] : [];
+        Chosen is { } route ? [new($"Route {NumberOf(route)}", route, Editor.MarkChanged<RoutesPart>)] : [];
 
     // ---- the selected route ----
 
@@ -62,7 +62,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             return;
         route.Object.DestroyNow();
         Selection.Clear();
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<RoutesPart>();
     }
 
     public override bool Deselect()
@@ -98,7 +98,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
         Selection.Choose(NameOf(route));
         beginsRoute = false;
         Editor.Say("Now click the next stop, or a lane on the way there.");
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<RoutesPart>();
     }
 
     void Toggle(TrafficPublicRoute route, Path lane)
@@ -111,7 +111,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             route.RemovePath(lane);
         else
             Delete();
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<RoutesPart>();
     }
 
     /// <summary>Adds the lane, and all lanes on the way there. If it lies beside the last one, the vehicle changes lanes.</summary>
@@ -148,7 +148,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             return;
         }
         Append(route, way.SkipLast(1));
-        Editor.MarkRoadsChanged();
+        Editor.MarkChanged<RoutesPart>();
         Editor.Say(DescribeRound(route));
     }
 
@@ -202,6 +202,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     {
         if (held is { } end && Chosen?.RouteChangeLaneTransitions.ElementAtOrDefault(end.Change) is { } change)
             TrafficRoute.MoveTransition(change, end.IsStart, at.Ground);
+        Editor.MarkChanged<RoutesPart>();
     }
 
     public override void EndDrag() => held = null;

@@ -32,7 +32,7 @@ static class WalkwayNodeSettings
         void Finish()
         {
             changes.StoreChange();
-            editor.MarkChanged();
+            editor.MarkChanged<WalkwaysPart>();
         }
     }
 }

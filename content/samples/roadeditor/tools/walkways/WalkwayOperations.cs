@@ -102,7 +102,7 @@ sealed class WalkwayOperations(RoadEditor editor)
         var changes = new WalkwayChanges(Network);
         action();
         changes.StoreChange();
-        editor.MarkChanged();
+        editor.MarkChanged<WalkwaysPart>();
     }
 
     // ---- selecting ----

@@ -28,7 +28,7 @@ sealed class WalkwaysTool : EditorTool
 
     public override IReadOnlyList<ToolSettings> Settings => Selection.Of<PedestrianNode>() is [var node]
         ? WalkwayNodeSettings.Of(node, Editor)
-        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.MarkChanged)] : [];
+        : Selection.IsEmpty ? [new("Laying walkways", Walkways, Editor.MarkChanged<WalkwaysPart>)] : [];
 
     // ---- the pointer and the keys ----
 
@@ -73,6 +73,7 @@ sealed class WalkwaysTool : EditorTool
     {
         drag?.End();
         drag = null;
+        Editor.MarkChanged<WalkwaysPart>();
     }
 
     public override void Delete() => operations.Delete();
