@@ -21,7 +21,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        cars = Entities.Query().All<TrafficTag, CarCollisionComponent, PhysicsBody>().Valued(PhysicsWorldIndex.Simulated);
+        cars = Entities.Query().All<CarCollisionComponent, PhysicsBody>().Valued(PhysicsWorldIndex.Simulated);
         RunsOnlyWith(cars);
     }
 
@@ -54,8 +54,8 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
     {
         var other = ColliderLink.EntityOf(contact.Other);
         var isCar = Entities.Has<CarCollisionComponent>(other);
-        if (isCar && other.Index < car.Index && Entities.Has<TrafficTag>(other))
-            return; // The other car has reported this contact. The player's cars report none.
+        if (isCar && other.Index < car.Index)
+            return; // The other car has reported this contact.
         var now = (float)World.Time.ElapsedTime;
         if (contact.Impulse >= MinCollisionForce)
             PlaySound(new EntityPair(car, other), contact, now);

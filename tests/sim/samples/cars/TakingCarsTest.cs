@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -221,6 +222,45 @@ public sealed class TakingCarsTest : IDisposable
 
         float DistanceToPlayer(Entity car) =>
             Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(own).Position);
+    }
+
+    /// <summary>Only cars of the traffic used to be heard.</summary>
+    [Fact]
+    public void The_players_car_is_heard_when_it_hits_a_wall()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepFor(3);
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(3);
+        var own = Entities.Query().All<PlayerTag, CarModelComponent>().Single();
+        var at = Entities.Read<LocalTransform>(own);
+        var wall = host.ActiveScene!.Create("Wall");
+        wall.Transform.Place(at.Position + at.Forward * 7, at.Rotation);
+        wall.Add<BoxCollider>(static box => box.Size = new(2, 6, 1));
+        var crash = Entities.Singleton<CarSoundCommonConfigReference>().Config.CollisionSoundId;
+        var sounds = new Crashes(crash);
+        host.EntityWorld!.Find<SoundEventPlaybackSystem>()!.Initialize(sounds);
+        Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * 12 };
+        host.StepFor(1);
+        Assert.Contains(sounds.Places, place => Vector3.Distance(place, wall.Transform.Position) < 3);
+    }
+
+    /// <summary>Notes where a crash is heard.</summary>
+    sealed class Crashes(int crash) : ISoundPlayer
+    {
+        public List<Vector3> Places { get; } = [];
+
+        public void PlayOneShot(SoundData soundData, Vector3 position, float volume) { }
+
+        public void PlayOneShot(int id, Vector3 position, float volume)
+        {
+            if (id == crash)
+                Places.Add(position);
+        }
+
+        public void PlayLoop(int id, object owner, Transform? followTransform) { }
+        public void StopLoop(object owner) { }
     }
 
     /// <summary>The player used to be unable to enter cars with a trailer.</summary>
