@@ -28,15 +28,7 @@ public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetPr
 
     protected override void ProcessStationComplete() { }
 
-    protected override void FirstFrame()
-    {
-        body = Get<Body>()!;
-        var authoring = Get<HybridEntityRuntimeAuthoring>()!;
-        authoring.RegisterEntity();
-        // The doors were registered before the tram, so they don't know its entity yet.
-        foreach (var door in Get<CarCapacityRuntimeAuthoring>()!.EntryPoints)
-            door!.Initialize(authoring.EntityManager, door.Object, door.Get<IHybridEntityRef>()!.RelatedEntity);
-    }
+    protected override void FirstFrame() => body = Get<Body>()!;
 
     protected override void FixedStep()
     {

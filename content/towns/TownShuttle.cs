@@ -100,7 +100,7 @@ sealed class TownShuttle
         tram.Add<TrafficPublicRuntimeEntityAuthoring>();
         tram.Add<TrainRuntimeAuthoring>();
         tram.Add<CopyTransformFromSceneObjectAuthoring>();
-        tram.Add<HybridEntityRuntimeAuthoring>(entity => entity.autoRegisterEntity = false);
+        tram.Add<HybridEntityRuntimeAuthoring>();
         tram.Add<ShuttleDriver>(driver =>
         {
             driver.from = from;

@@ -4,7 +4,8 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Vehicles;
 
-// Seats and doors for vehicles whose entity is created while the game runs.
+// Seats and doors for vehicles whose entity is created while the game runs. Vehicle and doors need each other's entities, and nobody knows
+// which of them registers first. So the first one creates the other's entity, which that one then completes.
 
 public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
@@ -43,8 +44,8 @@ public sealed class CarCapacityRuntimeAuthoring : SceneComponent, IRuntimeEntity
             Log.Error(Object.Name + " Entry points not assigned!");
         var doors = new DynamicBuffer<VehicleEntryElement>();
         foreach (var entry in entryPoints)
-            if (entry is { IsDestroyed: false } && entry.Get<IHybridEntityRef>() is { } door)
-                doors.Add(new VehicleEntryElement { EntryPointEntity = door.RelatedEntity, RightSide = VehicleEntries.IsOnRight(entry) });
+            if (entry is { IsDestroyed: false } && entry.Get<HybridEntityRuntimeAuthoring>() is { } door)
+                doors.Add(new VehicleEntryElement { EntryPointEntity = door.Entity, RightSide = VehicleEntries.IsOnRight(entry) });
             else
                 Log.Error($"{Object.Name} has an entry without an entity!");
         entityManager.Write<DynamicBuffer<VehicleEntryElement>>(entity) = doors;
@@ -71,7 +72,7 @@ public sealed class VehicleEntryRuntimeAuthoring : SceneComponent, IRuntimeEntit
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
         entityManager.Write<VehicleLinkComponent>(entity) = new VehicleLinkComponent
-        { LinkedVehicle = parent?.Object.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null };
+        { LinkedVehicle = parent?.Object.Get<HybridEntityRuntimeAuthoring>()?.Entity ?? Entity.Null };
         entityManager.Write<TransformRef>(entity) = new TransformRef { Value = root.Transform };
         entityManager.Write<NodeSettingsComponent>(entity) = new NodeSettingsComponent
         {

@@ -5,6 +5,8 @@ using Streethaul.Sim;
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -45,6 +47,38 @@ public class HybridEntityTest
         Assert.False(entities.Exists(second) || truck.HasEntity);
         Assert.True(truck.Object.IsActiveInHierarchy);
         Assert.Equal(1, asked);
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    /// <summary>The vehicle registers before its doors, and used to list null entities for them.</summary>
+    [Fact]
+    public void A_vehicle_that_registers_itself_knows_its_doors_and_they_know_it()
+    {
+        using var host = new Host();
+        SceneObject bus = null!;
+        host.Load("Road", s =>
+        {
+            s.Create("city").Add<RuntimeHybridEntityService>();
+            bus = s.Create("bus");
+            bus.Add<HybridEntityRuntimeAuthoring>();
+            bus.Add<CarCapacityRuntimeAuthoring>(static seats => seats.CreateEntries(2));
+        });
+        for (var i = 0; i < 2; i++)
+        {
+            host.Step(0.02f);
+            var entities = DefaultWorldUtils.EntityManager;
+            var vehicle = bus.Get<HybridEntityRuntimeAuthoring>()!.RelatedEntity;
+            var doors = bus.GetInChildren<VehicleEntryRuntimeAuthoring>()
+                .Select(static door => door.Get<HybridEntityRuntimeAuthoring>()!.RelatedEntity).ToArray();
+            var listed = entities.Buffer<VehicleEntryElement>(vehicle).AsSpan().ToArray().Select(static door => door.EntryPointEntity);
+            Assert.Equal(doors, listed);
+            Assert.All(doors, door => Assert.Equal(vehicle, entities.Read<VehicleLinkComponent>(door).LinkedVehicle));
+            Assert.Equal(2, entities.Query().All<NodeSettingsComponent>().Count);
+
+            // Back from its pool, it gets new entities.
+            bus.SetActive(false);
+            bus.SetActive(true);
+        }
         Assert.Empty(host.LogLines.Errors);
     }
 
