@@ -48,6 +48,7 @@ readonly struct PassingLineFinder
     const float PersonRadius = 0.6f;
 
     internal required PathGraphSystem.Singleton Graph { get; init; }
+    internal required OncomingLanes Oncoming { get; init; }
     internal required FreeGround Ground { get; init; }
     internal required Entity Car { get; init; }
     internal required Vector3 Extents { get; init; }
@@ -195,40 +196,9 @@ readonly struct PassingLineFinder
     List<int> LanesBeside(in RoadAhead.Place place)
     {
         List<int> lanes = [.. Graph.GetParallelPaths(place.Path, includeOpposite: false)];
-        var oncoming = FindOncomingPath(place);
+        var oncoming = Oncoming.Find(Graph, place);
         if (oncoming != -1)
             lanes.Add(oncoming);
         return lanes;
-    }
-
-    /// <summary>
-    /// Returns the path of the oncoming lane beside this place, or -1. The road graph knows this path only if it belongs to the same road
-    /// piece. Otherwise, and if no path crosses the car's own, the nearest path in the opposite direction is taken.
-    /// </summary>
-    int FindOncomingPath(in RoadAhead.Place place)
-    {
-        var known = Graph.GetOppositePath(place.Path);
-        if (known != -1 || Graph.GetIntersectedPaths(place.Path).Length > 0)
-            return known;
-        var nearest = LaneWidth * 1.5f;
-        var found = -1;
-        for (var other = 0; other < Graph.Count(); other++)
-        {
-            if (!Graph.Exist(other) || Graph.IsFartherThan(nearest, other, place.Position))
-                continue;
-            var aside = Vector3.Distance(Graph.GetClosestPoint(other, place.Position, out var segment), place.Position);
-            if (aside >= nearest || !IsOncoming(Graph.GetRouteNodes(other), segment, place.Direction))
-                continue;
-            nearest = aside;
-            found = other;
-        }
-        return found;
-    }
-
-    static bool IsOncoming(ReadOnlySpan<RouteNodeData> nodes, int segment, Vector3 direction)
-    {
-        const float opposite = -0.9f; // cosine
-        var end = Math.Clamp(segment + 1, 1, nodes.Length - 1);
-        return Vector3.Dot((nodes[end].Position - nodes[end - 1].Position).Normalized(), direction) < opposite;
     }
 }

@@ -18,6 +18,7 @@ public sealed class TrafficPassSystem : EntitySystem
     const float RoomToSwingOut = 7;
 
     readonly AbandonedVehicles abandoned = new();
+    readonly OncomingLanes oncoming = new();
     readonly List<(Entity Car, StandingObstacle Ahead)> waiting = [];
     readonly List<Pass> passes = [];
     IntervalTimer checks = new(seconds: 0.5);
@@ -54,6 +55,7 @@ public sealed class TrafficPassSystem : EntitySystem
             }
         if (!checks.TryRestart(now))
             return;
+        oncoming.ForgetOld(now);
         FindWaiting();
         foreach (var (car, ahead) in waiting)
             TryToPass(car, ahead, now);
@@ -135,6 +137,7 @@ public sealed class TrafficPassSystem : EntitySystem
         return new PassingLineFinder
         {
             Graph = Graph,
+            Oncoming = oncoming,
             Ground = new FreeGround(Entities),
             Car = car,
             Extents = Entities.Read<BoundsComponent>(car).Extents,
