@@ -22,7 +22,7 @@ public sealed partial class TrafficSpawnerSystem
         /// </summary>
         const int MaxPlacesByTopUp = 500;
 
-        readonly EntityManager entities;
+        readonly SpawnArea area;
         readonly PathGraphSystem.Singleton graph;
         readonly TemplateTable templates;
         readonly SpawnLanes lanes;
@@ -33,27 +33,25 @@ public sealed partial class TrafficSpawnerSystem
         TrafficSpawnParams trafficSpawnParams;
         XorShift randomGen;
 
-        public SpawnJob(TrafficSpawnerSystem spawner, EntityCommandBuffer commandBuffer, TrafficSpawnParams car, bool isInitialSpawn)
+        public SpawnJob(TrafficSpawnerSystem spawner, SpawnArea area, EntityCommandBuffer commandBuffer, TrafficSpawnParams car)
         {
-            entities = spawner.Entities;
+            this.area = area;
             graph = spawner.Graph;
             templates = spawner.templateEntities;
             trafficSpawnParams = car;
             randomGen = new XorShift(XorShift.DrawSeed(spawner.Random));
-            IsInitialSpawn = isInitialSpawn;
-            places = new SpawnPlaces(spawner, isInitialSpawn);
+            places = new SpawnPlaces(spawner, area);
             lanes = new SpawnLanes(spawner, places);
-            cars = new CarCreator(entities, commandBuffer);
+            cars = new CarCreator(spawner.Entities, commandBuffer);
         }
 
         public required int SpawnCount { get; init; }
-        public bool IsInitialSpawn { get; }
 
         public void Execute()
         {
             if (templates.Count == 0)
                 return;
-            if (IsInitialSpawn)
+            if (area.IsInitialSpawn)
                 FillCity();
             else
                 TopUp();

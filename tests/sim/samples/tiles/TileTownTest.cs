@@ -1,6 +1,8 @@
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Sim;
 using Streethaul.Sim.Samples.Demos;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -66,6 +68,41 @@ public sealed class TileTownTest : IDisposable
                 ? $"{cell.Key}: {tile.Object.Name} {tile.Page} {tile.Variant} {tile.CurrentFlags} {tile.QuarterTurns}"
                 : $"{cell.Key}: quarter {cell.Value.Placed}")
             .Order()];
+
+    /// <summary>The first streets had no room for a car. The town used to stay without any then, however large it grew.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(6)]
+    public void A_town_gets_cars_when_it_grows(int savedTiles)
+    {
+        var streets = new Cell(10, 7).From(new(16, 18)).Where(static cell => (cell.X - 16) % 3 == 0 || (cell.Y - 18) % 3 == 0)
+            .OrderBy(static cell => (cell.Y, cell.X)).ToArray();
+        using (var host = Open())
+        {
+            foreach (var cell in host.FindAll<TileGrid>().Single().data.Keys.ToArray())
+                PlacerOf(host).Remove(CellUtils.TileToWorld(cell, TileSize));
+            Lay(host, streets[..savedTiles]);
+        }
+        using (var host = Open())
+        {
+            host.StepFor(5);
+            Lay(host, streets[savedTiles..]);
+            host.ExpectWithin(90, () => DefaultWorldHolder.Of(host).Entities.Query().All<TrafficTag>().Count >= 20);
+        }
+    }
+
+    static RuntimeRoadTilePlacer PlacerOf(Host host) => host.FindAll<RuntimeRoadTilePlacer>().Single();
+
+    static void Lay(Host host, Cell[] streets)
+    {
+        foreach (var cell in streets)
+        {
+            var straight = PlacerOf(host).tileFactoryBase.GetTemplate(TemplateType.Straight, 0)!;
+            PlacerOf(host).Place(straight, CellUtils.TileToWorld(cell, TileSize), quarters: 1);
+            host.StepFor(0.2f);
+        }
+    }
 
     const string Park = "\"Kind\":\"Park\",\"X\":20,\"Y\":20,\"Turns\":1", Street = "\"Kind\":\"Street\",\"X\":20";
 
