@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Tests.Sim;
 
@@ -43,7 +44,8 @@ static class TrafficReport
         var where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
         if (!Figures.IsWanted(where))
             return;
-        using var traffic = new TrafficWorld(onWheels ? WheeledStreets.ValuesAt(frameTime) : null, onWheels);
+        var values = onWheels ? WheeledStreets.ValuesAt(frameTime) : new TestTrafficValues();
+        using var traffic = new TrafficWorld(values with { Drivers = TrafficValues.DriversInCrowdedStreets }, onWheels);
         traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);
         watch.Run(Figures.Minutes(10));
@@ -57,7 +59,7 @@ static class TrafficReport
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
     static double ShowCost(int cars, int around, double referenceUpdates)
     {
-        using var traffic = new TrafficWorld();
+        using var traffic = new TrafficWorld(new TestTrafficValues { Drivers = TrafficValues.DriversInCrowdedStreets });
         traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
         var cost = TrafficCost.Measure(traffic);
         Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * referenceUpdates, "");

@@ -12,6 +12,10 @@ static class TestCar
 {
     public const float Length = 4.4f;
 
+    /// <summary>A driver who pulls away at once, and keeps the usual distances and speeds.</summary>
+    public static readonly TrafficBehaviorComponent Driver =
+        new() { TailgateRate = 1, SpeedingRate = 1, ApproachDistanceRate = 1, ApproachDistanceRateSoft = 1 };
+
     public static Entity CreateTemplate(EntityManager entities)
     {
         var car = entities.Create(ComponentType.Of<EntityTemplate>());
@@ -49,6 +53,7 @@ static class TestCar
         entities.Add(car, new BoundsComponent { Size = new Vector3(1.8f, 1.5f, Length), Center = new Vector3(0, 0.75f, 0) });
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
         entities.Add(car, TrafficObstacleComponent.GetDefault());
+        entities.Add(car, Driver);
         entities.Add(car, new TrafficSettingsComponent
         {
             MaxSpeed = 50 / 3.6f,

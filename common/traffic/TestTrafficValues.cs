@@ -41,6 +41,14 @@ sealed record TestTrafficValues
     };
     public TrafficSettingsConfigBlob Driving { get; init; } = UsualDriving with { MaxSpeed = 50, MaxSteerAngle = 50 };
     public AvoidanceType Avoidance { get; init; } = AvoidanceType.Simple;
+
+    /// <summary>The kinds of drivers, as in the game. If there are none, all drive like <see cref="TestCar.Driver"/>.</summary>
+    public TrafficBehaviorConfigContainer? Drivers { get; init; }
+
+    /// <summary>
+    /// Scenes in which cars drive round what their casts hit need such drivers. All others would stop as long as they see it.
+    /// </summary>
+    public bool DriversAreAlike => Avoidance == AvoidanceType.Advanced;
     public TrafficParkingConfig Parking { get; init; } = new();
     public TrafficGeneralSettingsData General { get; init; } = UsualGeneral;
 
@@ -63,5 +71,7 @@ sealed record TestTrafficValues
         entities.Add(settings, new TrafficSpawnerConfigBlobReference { Reference = new() });
         entities.Add(settings, new TrafficAntistuckConfigReference { Config = new() { ObstacleStuckTime = 7 } });
         entities.Add(settings, new TrafficRoadConfigReference { Config = new() });
+        if (Drivers is not null)
+            entities.Add(settings, new TrafficBehaviorConfigReference { Config = TrafficBehaviorConfigAuthoringBaker.Create(Drivers) });
     }
 }

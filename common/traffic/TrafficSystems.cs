@@ -7,7 +7,7 @@ namespace Streethaul.Tests.Sim;
 /// <summary>The systems that the start of a drive creates for cars without bodies.</summary>
 static class TrafficSystems
 {
-    public static void Create(EntityWorld world)
+    public static void Create(EntityWorld world, bool driversAreAlike)
     {
         Add<TrafficLightStateSystem>();
         Add<TrafficSpeedLimitSystem>();
@@ -16,7 +16,13 @@ static class TrafficSystems
         Add<TrafficAvoidanceEventPlaybackSystem>();
         Add<TrafficSimpleMovementSystem>();
         Add<TrafficSpeedRotationSystem>();
-        Add<TrafficInputSystem>();
+        if (driversAreAlike)
+            Add<TrafficInputSystem>();
+        else
+        {
+            Add<TrafficBehaviorInitSystem>();
+            Add<TrafficInputBehaviorSystem>();
+        }
         Add<TrafficAvoidJamSystem>();
         Add<TrafficCullStuckedSystem>();
 

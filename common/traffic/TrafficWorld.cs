@@ -30,11 +30,16 @@ sealed class TrafficWorld : IDisposable
     public TrafficWorld(TestTrafficValues? values = null, bool onWheels = false)
     {
         Entities.Add(Entities.Create(), Graph);
-        (values ?? (onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TestTrafficValues())).AddTo(Entities);
-        TrafficSystems.Create(World);
+        values ??= onWheels ? WheeledStreets.ValuesAt(FrameTime) : new TestTrafficValues();
+        values.AddTo(Entities);
+        TrafficSystems.Create(World, values.DriversAreAlike);
         if (onWheels)
             wheeled = new WheeledStreets(World);
         carTemplate = wheeled?.Template ?? TestCar.CreateTemplate(Entities);
+        if (values.Drivers is not null)
+            Entities.Add<TrafficBehaviorInitTag>(carTemplate);
+        if (values.DriversAreAlike)
+            Entities.Remove<TrafficBehaviorComponent>(carTemplate);
     }
 
     /// <summary>Adds the drive's settings of how cars detect obstacles that are not on their lanes.</summary>

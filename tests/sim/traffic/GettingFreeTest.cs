@@ -630,15 +630,7 @@ public class GettingFreeTest
         Entity queue = traffic.AddCar(traffic.Graph.GetConnectedPaths(wayOver)[0], 2), car = traffic.AddCar(wayOver, 3);
         traffic.Entities.AddIdleState(queue, TrafficIdleState.UserCreated);
         var tailgate = Drive.DriversInCrowdedStreets.Behaviors[0].TailgateRate.Y;
-        traffic.Entities.Add(
-            car,
-            new TrafficBehaviorComponent
-            {
-                TailgateRate = tailgate,
-                ApproachDistanceRate = 1,
-                ApproachDistanceRateSoft = 1,
-                SpeedingRate = 1
-            });
+        traffic.Entities.Add(car, TestCar.Driver with { TailgateRate = tailgate });
         traffic.Step(10 * Second);
         Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, queue)) - TestCar.Length, 1, 5);
     }

@@ -75,15 +75,7 @@ public class TrafficDrivingTest
             [.. Drive.DriversInCrowdedStreets.Behaviors.SelectMany(driver => new[] { driver.TailgateRate.X, driver.TailgateRate.Y })];
         Entity[] cars = [.. Enumerable.Range(0, rates.Length + 1).Select(place => traffic.AddCar(street, 170 - 18 * place))];
         for (var i = 0; i < rates.Length; i++)
-            traffic.Entities.Add(
-                cars[i + 1],
-                new TrafficBehaviorComponent
-                {
-                    TailgateRate = rates[i],
-                    ApproachDistanceRate = 1,
-                    ApproachDistanceRateSoft = 1,
-                    SpeedingRate = 1
-                });
+            traffic.Entities.Add(cars[i + 1], TestCar.Driver with { TailgateRate = rates[i] });
         traffic.Entities.AddIdleState(cars[0], TrafficIdleState.UserCreated);
 
         traffic.Step(40 * Second);
@@ -148,24 +140,12 @@ public class TrafficDrivingTest
     {
         const float longestMoment = 0.7f;
         using var traffic = new TrafficWorld();
-        traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(30, new TestTown(traffic, lit: false).Streets);
         var stuck = 0;
         for (var frame = 0; frame < 180 * Second; frame++)
         {
             foreach (var car in traffic.Cars)
-                if (!traffic.Entities.Has<TrafficBehaviorComponent>(car))
-                    traffic.Entities.Add(
-                        car,
-                        new TrafficBehaviorComponent
-                        {
-                            TailgateRate = 1,
-                            ApproachDistanceRate = 1,
-                            ApproachDistanceRateSoft = 1,
-                            SpeedingRate = 1,
-                            IdleInputDuration = car.Index % 8 / 7f * longestMoment
-                        });
+                traffic.Entities.Write<TrafficBehaviorComponent>(car).IdleInputDuration = car.Index % 8 / 7f * longestMoment;
             traffic.Step();
             stuck += traffic.ReplaceCars();
         }
@@ -182,9 +162,7 @@ public class TrafficDrivingTest
                 Obstacle = Drive.ObstaclesInCrowdedStreets,
                 Destination = Drive.NavigationAmongTrucks,
             });
-        traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
         traffic.AddCars(70, new TestTown(traffic, lit: false).Streets);
         var drivers = Drive.DriversInCrowdedStreets.Behaviors;
         foreach (var car in traffic.Cars)
@@ -222,9 +200,6 @@ public class TrafficDrivingTest
     public void A_slow_driver_waits_a_moment_before_he_follows_the_car_ahead()
     {
         using var traffic = new TrafficWorld();
-        traffic.World.Find<TrafficInputSystem>()!.Enabled = false;
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficInputBehaviorSystem>();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficBehaviorInitSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficCustomBehaviorInitSystem>();
         traffic.Entities.Add(traffic.Entities.Create(), new TrafficBehaviorConfigReference
         { Config = new() { CustomBehavior = true, SumWeight = 1, Data = [new() { Weight = 0, IdleInputDuration = new(9, 9) }, new()] } });

@@ -57,7 +57,7 @@ sealed class TrafficBehaviorConfigAuthoringBaker : Baker<TrafficBehaviorConfigAu
     protected override void Bake(TrafficBehaviorConfigAuthoring authored) =>
         AddComponent(CreateAdditionalEntity(), new TrafficBehaviorConfigReference { Config = Create(authored.trafficBehaviorConfig) });
 
-    static TrafficBehaviorConfigArray Create(TrafficBehaviorConfigContainer? container)
+    internal static TrafficBehaviorConfigArray Create(TrafficBehaviorConfigContainer? container)
     {
         if (container is not { Behaviors.Count: > 0 })
             return new TrafficBehaviorConfigArray();
