@@ -5,8 +5,9 @@ using PathData = Streethaul.Sim.Roads.Runtime.PathData;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Sends buses and lorries straight on where possible, and otherwise to the left: a bus that turns between streets 7 metres wide also needs
-/// the pavement, above all on a right turn. All cars avoid turns that are too tight if there is an easier one.
+/// Tells which vehicles avoid which turns. Buses and lorries drive straight on where possible, and otherwise to the left: a bus that turns
+/// between streets 7 metres wide also needs the pavement, above all on a right turn. All cars avoid turns that are too tight if there is an
+/// easier one.
 /// </summary>
 static class HardTurns
 {

@@ -73,8 +73,8 @@ public sealed class TrafficInitializer : InitializerBase
     public static void InitCustomVehicleSystems(EntityWorld world) => EntityCarSystems.CreateWheelPhysics(world);
 
     /// <summary>Creates the systems for the sounds of engines.</summary>
-    /// <param name="byLayerCalculation">Whether cars sound as long as they are drawn, and not up to a distance.</param>
-    /// <param name="culling">Whether cars out of hearing give up their sounds.</param>
+    /// <param name="byLayerCalculation">Whether the player hears the cars in view, and not those near him.</param>
+    /// <param name="culling">Whether a car is silenced again when it gets out of view.</param>
     public static void InitSound(EntityWorld world, bool byLayerCalculation, bool culling) =>
         CarSoundSystems.Create(world, byLayerCalculation, culling);
 

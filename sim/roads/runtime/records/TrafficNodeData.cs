@@ -39,7 +39,7 @@ public sealed class TrafficNodeData : IRoadEnd
     public float ChanceToSpawn = 1;
     public float Weight = 1;
 
-    /// <summary>Why cars may not enter the own lanes, told to whoever wonders about it; null if they may.</summary>
+    /// <summary>Why cars may not enter the own lanes, in words for people who look for the reason; null if they may.</summary>
     public string? WhyClosed;
 
     /// <summary>Distance in metres at which the node counts as reached; 0 for the car's own value.</summary>
