@@ -85,6 +85,20 @@ public class TrafficRoadTest
     }
 
     /// <summary>Lanes used to have too few points in a long bend, and left the asphalt where a street ends beside a junction.</summary>
+    /// <summary>All nodes had the same chance to get a car, so the longest streets were nearly empty.</summary>
+    [Fact]
+    public void A_long_street_gets_more_cars_than_a_short_one()
+    {
+        Vector3 west = new(500, 0, 500), junction = new(660, 0, 500), east = new(710, 0, 500), north = new(660, 0, 600);
+        var roads = StreetRoads.Build(new TrafficStreets([[west, junction], [junction, east], [junction, north]]));
+        var chances = roads.Where(static road => road.StraightRoad)
+            .OrderBy(static road => Vector3.Distance(road.Nodes[0].Position, road.Nodes[1].Position))
+            .Select(static road => road.Nodes.Max(static node => node.ChanceToSpawn)).ToArray();
+        Assert.Equal(3, chances.Length);
+        Assert.InRange(chances[1] / chances[0], 1.8f, 3);
+        Assert.InRange(chances[2] / chances[0], 3, 5);
+    }
+
     [Fact]
     public void Lanes_follow_the_asphalt_where_it_bends()
     {

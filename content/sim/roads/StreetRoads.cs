@@ -37,6 +37,9 @@ public static class StreetRoads
     /// </summary>
     const float LeastPointDistance = 1;
 
+    /// <summary>Length in metres of a lane that gets the most cars.</summary>
+    const float LongLane = 200;
+
     /// <summary>Distance in metres within which a junction of the map and one of the road builder are the same.</summary>
     const float MatchDistance = 2;
 
@@ -124,8 +127,20 @@ public static class StreetRoads
             if (road.StraightRoad)
                 foreach (var lane in road.AllPaths)
                     LeadBack(lane.Waypoints);
+            ShareCars(road);
         }
         return roads;
+    }
+
+    /// <summary>
+    /// Lets more cars appear on longer lanes. The spawner chooses a node first, and then a lane. So a street of 200 m would otherwise get
+    /// as many cars as one of 20 m.
+    /// </summary>
+    static void ShareCars(RuntimeSegmentCustom road)
+    {
+        foreach (var node in road.Nodes)
+            if (LaneLinks.PathsFrom(node).ToList() is { Count: > 0 } lanes)
+                node.ChanceToSpawn *= Math.Min(1, lanes.Average(static lane => RoadUtils.GetLineLength(lane.Waypoints)) / LongLane);
     }
 
     /// <summary>

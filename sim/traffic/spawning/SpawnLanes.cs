@@ -45,7 +45,7 @@ public sealed partial class TrafficSpawnerSystem
         bool FindLane(Entity node, in TemplateEntityData template, ref XorShift random, out SpawnLane lane)
         {
             lane = default;
-            if (!entities.TryRead(node, out TrafficNodeSettingsComponent settings) || !CanSpawn(settings, random))
+            if (!entities.TryRead(node, out TrafficNodeSettingsComponent settings) || !CanSpawn(settings, ref random))
                 return false;
             if (!entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections) || connections.Length == 0)
                 return false;
@@ -56,9 +56,12 @@ public sealed partial class TrafficSpawnerSystem
                 && NodeAvailableForTarget(lane.Connection.ClosestConnectedNode);
         }
 
-        /// <summary>The generator is a copy, so all nodes that are checked until its next use get the same random number.</summary>
-        static bool CanSpawn(in TrafficNodeSettingsComponent settings, XorShift random) =>
-            VantrelMathematicsExtension.ChanceDropped(settings.ChanceToSpawn, random);
+        static bool CanSpawn(in TrafficNodeSettingsComponent settings, ref XorShift random) => settings.ChanceToSpawn switch
+        {
+            >= 1 => true,
+            <= 0 => false,
+            var chance => random.NextFloat() < chance,
+        };
 
         bool SourceNodeIsAvailable(in SpawnLane lane, in TemplateEntityData template) =>
             graph.GetPathData(lane.Path).IsAvailable(template.TrafficGroup)

@@ -117,6 +117,20 @@ public class CarSpawningTest
         Assert.DoesNotContain(town.Cars, town.IsInPicture);
     }
 
+    /// <summary>A node with a small chance used to send all its cars onto its first lane.</summary>
+    [Fact]
+    public void Cars_take_all_lanes_of_a_node_where_few_appear()
+    {
+        const int lanesOfEach = 3;
+        using var town = new SpawningTown(wantedCars: 45);
+        foreach (var node in town.Entities.Query().All<TrafficNodeSettingsComponent>().ToArray())
+            town.Entities.Write<TrafficNodeSettingsComponent>(node).ChanceToSpawn = 0.2f;
+        town.Spawner.Launch();
+        var cars = town.Cars.ToLookup(car => town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex % lanesOfEach);
+        for (var lane = 0; lane < lanesOfEach; lane++)
+            Assert.InRange(cars[lane].Count(), 8, 25);
+    }
+
     [Fact]
     public void The_density_of_traffic_follows_the_settings_of_the_game()
     {
