@@ -108,41 +108,36 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
 
     void MoveBack(Entity car, float now)
     {
-        if (!TryMove(car, out var path))
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        ref var path = ref Entities.Write<TrafficPathComponent>(car);
+        if (!graph.Exist(path.CurrentGlobalPathIndex) || !TryMove(car, graph, path.CurrentGlobalPathIndex, out var placed))
             return;
-        Entities.Write<TrafficPathComponent>(car) = path;
+        Course.FollowFromBeside(graph, placed, Entities.Read<BoundsComponent>(car), ref path);
         Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
         if (Entities.Has<LongVehicleInitTag>(car))
             Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
     }
 
-    bool TryMove(Entity car, out TrafficPathComponent path)
+    /// <param name="placed">Where the car will stand.</param>
+    bool TryMove(Entity car, PathGraphSystem.Singleton graph, int lane, out LocalTransform placed)
     {
-        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        path = Entities.Read<TrafficPathComponent>(car);
-        if (!graph.Exist(path.CurrentGlobalPathIndex))
-            return false;
         var position = Entities.Read<LocalTransform>(car).Position;
         foreach (var distance in distances)
         {
-            var placed = OnLane(graph, graph.GetPositionOnRoad(path.CurrentGlobalPathIndex, position, distance), ref path);
+            placed = OnLane(graph, lane, position, distance);
             if (IsFree(car, car, placed) && moves.TryBegin(car, [(car, placed), .. TrailerBehind(car, placed)]))
                 return true;
         }
+        placed = default;
         return false;
     }
 
-    static LocalTransform OnLane(PathGraphSystem.Singleton graph, Vector3 position, ref TrafficPathComponent path)
+    static LocalTransform OnLane(PathGraphSystem.Singleton graph, int lane, Vector3 position, float distance)
     {
-        var place = graph.GetClosestPoint(path.CurrentGlobalPathIndex, position, out var passed);
-        var nodes = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
-        var next = Math.Min(passed + 1, nodes.Length - 1);
-        path.LocalPathNodeIndex = next;
-        path.PreviousDestination = nodes[next - 1].Position;
-        path.DestinationWayPoint = nodes[next].Position;
-        path.PathDirection = nodes[next - 1].ForwardNodeDirectionType;
-        var lane = nodes[next].Position - nodes[next - 1].Position;
-        return LocalTransform.At(place, Rotations.Look(nodes[next - 1].ForwardNodeDirection ? lane : -lane));
+        graph.GetPositionOnRoad(lane, position, distance, out var place, out var direction, out var passed, out _);
+        var nodes = graph.GetRouteNodes(lane);
+        var drivesForwards = nodes[Math.Min(passed, nodes.Length - 2)].ForwardNodeDirection;
+        return LocalTransform.At(place, Rotations.Look(drivesForwards ? direction : -direction));
     }
 
     /// <summary>Returns the car's trailer with its place behind the car, if it has one and there is room for it.</summary>

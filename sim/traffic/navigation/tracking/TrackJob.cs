@@ -154,7 +154,7 @@ public sealed partial class TrafficTargetSystem
         void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
         {
             ref var path = ref vehicle.Path;
-            ReturnToLane(vehicle, nodes);
+            WayBack.Steer(ref path, nodes, vehicle.Transform, vehicle.Speed.ValueAbs);
             var distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
 
@@ -164,25 +164,6 @@ public sealed partial class TrafficTargetSystem
             reach += ExtraReach(vehicle);
             if (HasMissedWaypoint(vehicle, distance, Config) || distance < reach)
                 Advance(vehicle, nodes);
-        }
-
-        /// <summary>
-        /// A vehicle beside its lane gets a nearer waypoint there, and its old one when it is back. If it drives to a point off its lane,
-        /// for example round something, it keeps that.
-        /// </summary>
-        static void ReturnToLane(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
-        {
-            ref var path = ref vehicle.Path;
-            var next = path.LocalPathNodeIndex;
-            if (next < 1 || next >= nodes.Length || path.PathDirection == PathForwardType.Backward)
-                return;
-            Vector3 start = nodes[next - 1].Position, end = nodes[next].Position;
-            if (!WayBack.IsOnLane(start, end, path.DestinationWayPoint))
-                return;
-            if (WayBack.Find(start, end, vehicle.Transform.Position, vehicle.Transform.Forward, vehicle.Speed.ValueAbs) is { } point)
-                path.DestinationWayPoint = point;
-            else if (WayBack.IsLed(start, end, path.DestinationWayPoint))
-                TrafficTargetUtils.SetTarget(ref path, start, end);
         }
 
         static float ExtraReach(in TrackedVehicles vehicle) => vehicle.Path.PathDirection == PathForwardType.Backward ? RoomToBackUp : 0;

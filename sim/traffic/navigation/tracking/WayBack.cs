@@ -1,8 +1,11 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Leads a vehicle that has got beside its lane back onto it, for example after it has backed up for others. The next waypoint may be far
-/// away: if the vehicle steered straight for it, it would drive in the oncoming lane up to there.
+/// away: if the vehicle steered straight for it, it would drive in the oncoming lane up to there. <see cref="Course.FollowFromBeside"/>
+/// chooses that waypoint.
 /// </summary>
 static class WayBack
 {
@@ -14,6 +17,24 @@ static class WayBack
 
     /// <summary>Cosine of the angle to that point below which the vehicle would have to turn round.</summary>
     const float Ahead = 0.4f;
+
+    /// <summary>
+    /// Gives a vehicle beside its lane a nearer waypoint there, and its old one when it is back. If it drives to a point off its lane, for
+    /// example round something, it keeps that.
+    /// </summary>
+    internal static void Steer(ref TrafficPathComponent path, ReadOnlySpan<RouteNodeData> nodes, in LocalTransform transform, float speed)
+    {
+        var next = path.LocalPathNodeIndex;
+        if (next < 1 || next >= nodes.Length || path.PathDirection == PathForwardType.Backward)
+            return;
+        Vector3 start = nodes[next - 1].Position, end = nodes[next].Position;
+        if (!IsOnLane(start, end, path.DestinationWayPoint))
+            return;
+        if (Find(start, end, transform.Position, transform.Forward, speed) is { } point)
+            path.DestinationWayPoint = point;
+        else if (IsLed(start, end, path.DestinationWayPoint))
+            TrafficTargetUtils.SetTarget(ref path, start, end);
+    }
 
     /// <summary>Returns the point for which the vehicle has to steer, or null if it can steer for its next waypoint.</summary>
     /// <param name="start">The waypoint before the next one.</param>

@@ -202,35 +202,15 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         return ReturnFartherOut(car);
     }
 
-    /// <summary>Makes the car follow the waypoints of its lane again, from the nearest point on.</summary>
+    /// <summary>The car already follows its old path again, but it may have come onto the next one.</summary>
     void Rejoin(in AvoidingCar car)
     {
         Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: true);
-        ref var path = ref car.Path;
-        ref var destination = ref car.Destination;
-        var isOnNextPath = car.Avoidance.NextPath && Graph.Exist(destination.NextGlobalPathIndex);
-        var lane = isOnNextPath ? destination.NextGlobalPathIndex : path.CurrentGlobalPathIndex;
-        if (!Graph.Exist(lane))
-            return;
-
-        var closest = Graph.GetClosestPoint(lane, car.Transform.Position, out var waypoint);
-        path.LocalPathNodeIndex = waypoint;
-        if (waypoint == 0)
+        var next = car.Destination.NextGlobalPathIndex;
+        if (car.Avoidance.NextPath && Graph.Exist(next))
         {
-            var nodes = Graph.GetRouteNodes(lane);
-            var isAhead = Vector3.Dot(nodes[1].Position - car.Transform.Position, closest - car.Transform.Position) > 0;
-            path.LocalPathNodeIndex = isAhead ? 0 : 1;
-            path.DestinationWayPoint = isAhead
-                ? closest
-                : TrafficTargetUtils.GetLateralPoint(nodes[0].Position, nodes[1].Position, path.LateralOffset);
-        }
-        if (isOnNextPath)
-        {
-            Manoeuvres.TakePath(lane, car.Entity, ref path, ref destination);
-            // The old waypoint lies behind, on the path that the car has left.
-            if (waypoint != 0)
-                path.DestinationWayPoint =
-                    Graph.GetPathNodeData(lane, Math.Min(waypoint + 1, Graph.GetRouteNodes(lane).Length - 1)).Position;
+            Manoeuvres.TakePath(next, car.Entity, ref car.Path, ref car.Destination);
+            Course.FollowFromBeside(Graph, car.Transform, car.Bounds, ref car.Path);
         }
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
