@@ -13,7 +13,6 @@ readonly struct AvoidanceManoeuvres
     internal required EntityManager Entities { get; init; }
     internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
     internal required PathGraphSystem.Singleton Graph { get; init; }
-    internal required TrafficNodeResolverSystem.RuntimePathDataRef NodesOfPaths { get; init; }
     internal required CarHashMap Cars { get; init; }
     internal required TrafficCollisionConfig Config { get; init; }
     internal required float CurrentTimestamp { get; init; }
@@ -64,13 +63,6 @@ readonly struct AvoidanceManoeuvres
             avoidance.Flags |= AvoidanceFlags.NextPath;
         }
         Events.AddEvent(AvoidanceEvents.Return(car, target, Config));
-    }
-
-    /// <summary>Puts the car onto this path. The path after it isn't chosen yet.</summary>
-    internal void TakePath(int taken, Entity car, ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
-    {
-        NodesOfPaths.TryGetValue(taken, out destination.PreviousNode, out var node);
-        Course.Take(Entities, Graph, car, taken, node, ref path, ref destination);
     }
 
     /// <summary>Whether a car is close ahead on the oncoming lane. An index of -1 means that there is no such lane.</summary>

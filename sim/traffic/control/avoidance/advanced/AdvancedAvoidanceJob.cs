@@ -208,10 +208,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         Manoeuvres.RemoveAvoidance(car.Chunk, car.Index, ref car.Avoidance, setDefault: true);
         var next = car.Destination.NextGlobalPathIndex;
         if (car.Avoidance.NextPath && Graph.Exist(next))
-        {
-            Manoeuvres.TakePath(next, car.Entity, ref car.Path, ref car.Destination);
-            Course.FollowFromBeside(Graph, car.Transform, car.Bounds, ref car.Path);
-        }
+            Course.JoinNearby(Entities, Graph, car.Entity, next);
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
     }
 

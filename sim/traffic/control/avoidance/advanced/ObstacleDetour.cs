@@ -75,15 +75,12 @@ readonly struct ObstacleDetour
         return car.Avoidance.State;
     }
 
+    /// <summary>The car follows the new lane from here on, which ends the lane change.</summary>
     void CountAsOnNewLane(in AvoidingCar car)
     {
-        ref readonly var laneChange = ref car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index];
-        if (!Graph.Exist(laneChange.TargetPathGlobalIndex))
-            return;
-        car.Path.LocalPathNodeIndex = laneChange.TargetLocalNodeIndex;
-        Manoeuvres.TakePath(laneChange.TargetPathGlobalIndex, car.Entity, ref car.Path, ref car.Destination);
-        // The old waypoint is the place where the car was to join the lane. Replacing it ends the lane change.
-        car.Path.DestinationWayPoint = Graph.GetPathNodeData(laneChange.TargetPathGlobalIndex, laneChange.TargetLocalNodeIndex).Position;
+        var lane = car.Chunk.Read<TrafficChangeLaneComponent>()[car.Index].TargetPathGlobalIndex;
+        if (Graph.Exist(lane))
+            Course.JoinNearby(Entities, Graph, car.Entity, lane);
     }
 
     /// <summary>

@@ -40,7 +40,6 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Entities = Entities,
             Events = events,
             Graph = graph,
-            NodesOfPaths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
             Cars = obstacles.CarHashMap,
             Config = config,
             CurrentTimestamp = (float)World.Time.ElapsedTime,
