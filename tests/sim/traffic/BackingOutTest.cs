@@ -116,6 +116,35 @@ public class BackingOutTest
     }
 
     /// <summary>
+    /// It steers to a point far away. Whoever stood on the straight line to that point kept it where it was, and a car park was blocked for
+    /// minutes.
+    /// </summary>
+    [Theory, InlineData(0, true), InlineData(5, false)]
+    public void A_car_that_backs_up_stops_only_for_those_behind_it(float aside, bool stops)
+    {
+        const float behind = 7; // metres
+        using var traffic = new TrafficWorld(onWheels: true);
+        AddCasts(traffic);
+        int[] streets = [.. new TestTown(traffic, lit: false).Streets];
+        Entity other = traffic.AddCar(streets[0], metres: 20), car = traffic.AddCar(streets[^1], metres: 20);
+        traffic.Entities.Add<TrafficCustomRaycastTargetTag>(other);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.AddDisabled<TrafficRaycastTag>(car);
+        var place = traffic.Entities.Read<LocalTransform>(other);
+        var start = place.Position + place.Forward * behind + place.Right * aside;
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(start, place.Rotation);
+        traffic.Entities.Add(
+            car,
+            new TrafficCustomDestinationComponent
+            {
+                Destination = start + 4 * (place.Position - start),
+                Flags = DestinationStateFlags.ReverseMovement,
+            });
+        traffic.Step(10);
+        Assert.Equal(stops, traffic.Entities.Read<TrafficRaycastObstacleComponent>(car).HasObstacle);
+    }
+
+    /// <summary>
     /// The car behind is on a path that has nothing to do with the parking place. Both used to stand for good if the car behind also waited
     /// for the one that backs out.
     /// </summary>

@@ -9,6 +9,10 @@ readonly record struct CastAim(Vector3 Direction, float Length)
     /// <summary>A car casts along its new lane once it is nearer than this to the place where it joins, in metres.</summary>
     const float MinChangeLaneRaycastDistance = 4;
 
+    /// <summary>
+    /// A car that backs up turns only little by little towards the point to which it is sent. So it casts straight behind it, and not at
+    /// those who stand beside its way.
+    /// </summary>
     internal static CastAim Of(Chunk chunk, int i, PathGraphSystem.Singleton graph, RaycastConfig config)
     {
         var position = chunk.Read<LocalTransform>()[i].Position;
@@ -17,10 +21,12 @@ readonly record struct CastAim(Vector3 Direction, float Length)
         var maxSpeed = chunk.Read<TrafficSettingsComponent>()[i].MaxSpeed;
         if (chunk.Enabled<TrafficChangingLaneEventTag>()[i] && chunk.Has<TrafficChangeLaneComponent>())
             return ChangingLane(graph, config, position, path, chunk.Read<TrafficChangeLaneComponent>()[i], speed, maxSpeed);
-        return chunk.Has<TrafficCustomDestinationComponent>()
-            ? ToCustomDestination(config, position, path, speed, maxSpeed)
-            : Along(graph, config, position, path, chunk.Read<TrafficDestinationComponent>()[i].DistanceToWaypoint, speed, maxSpeed,
-                carLength: chunk.Read<BoundsComponent>()[i].Size.Z);
+        if (chunk.Has<TrafficCustomDestinationComponent>())
+            return path.PathDirection == PathForwardType.Backward
+                ? new CastAim(-chunk.Read<LocalTransform>()[i].Forward, SpeedLength(config, speed, maxSpeed))
+                : At(path.DestinationWayPoint, position, SpeedLength(config, speed, maxSpeed));
+        return Along(graph, config, position, path, chunk.Read<TrafficDestinationComponent>()[i].DistanceToWaypoint, speed, maxSpeed,
+            carLength: chunk.Read<BoundsComponent>()[i].Size.Z);
     }
 
     internal static CastAim Along(PathGraphSystem.Singleton graph, RaycastConfig config, Vector3 position, in TrafficPathComponent path,
@@ -30,14 +36,6 @@ readonly record struct CastAim(Vector3 Direction, float Length)
         return At(looksPastWaypoint ? BehindWaypoint(graph, path, distanceToWaypoint, carLength) : path.DestinationWayPoint,
             position, SpeedLength(config, speed, maxSpeed));
     }
-
-    internal static CastAim ToCustomDestination(
-        RaycastConfig config,
-        Vector3 position,
-        in TrafficPathComponent path,
-        in SpeedComponent speed,
-        float maxSpeed) =>
-        At(path.DestinationWayPoint, position, SpeedLength(config, speed, maxSpeed));
 
     internal static CastAim ChangingLane(
         PathGraphSystem.Singleton graph,
