@@ -56,6 +56,10 @@ static class EntityText
             text += avoidance.State == AvoidanceState.CyclicObstacleAvoidance
                 ? $", backs up: {avoidance.BackUpReason}"
                 : $", avoids: {avoidance.State} {avoidance.Flags}";
+        if (entities.TryGetSingleton(out TrafficRecoverySystem.Singleton recovery))
+            foreach (var remedy in recovery.Remedies)
+                if (remedy.IsFor(car, out var trouble))
+                    text += $", needs {remedy.GetType().Name} for {trouble.Seen - trouble.Since:0} s";
         if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
             text += $", has reserved #{place.LinkedPlace.Index}";
         return text;

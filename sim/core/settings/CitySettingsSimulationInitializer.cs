@@ -30,10 +30,7 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
         if (settings.AntiStuckSupport)
         {
             world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficRightingSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficRejoinSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficBackOntoLaneSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficDriverlessCarsSystem>();
+            world.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         }
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();

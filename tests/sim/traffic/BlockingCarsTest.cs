@@ -18,10 +18,11 @@ public class BlockingCarsTest
     [InlineData(200, -1.5, 90.5)] // he comes back to it
     public void Somebody_takes_an_abandoned_car_later_if_the_player_still_wants_it(float begin, float speed, double taken)
     {
-        var blocking = new BlockingCars();
+        using var world = new EntityWorld();
+        var remedy = new GiveDriver(world);
         double? second = null;
         for (double now = 0; now < 125 && second is null; now += 0.5)
-            if (blocking.NoteBlocking(new Entity(1, 1), begin + speed * (float)now, now))
+            if (remedy.HasLasted(remedy.Note(new Entity(1, 1), now, begin + speed * (float)now), now))
                 second = now;
         Assert.Equal(taken, second);
     }

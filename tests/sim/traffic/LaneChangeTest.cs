@@ -258,6 +258,7 @@ public class LaneChangeTest : IDisposable
     {
         const float place = 260;
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var bus = AddBus(changesAt: place - 100);
         if (hindrance == Hindrance.StandingCar)
             AddCar(outer, 175, maxSpeed: 0);

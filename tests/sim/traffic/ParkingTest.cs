@@ -35,7 +35,7 @@ public class ParkingTest : IDisposable
         Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
         Add<TrafficEnteringLinkedNodeEventSystem>();
         Add<TrafficCleanLinkedNodeSystem>();
-        Add<TrafficDriverlessCarsSystem>();
+        Add<TrafficRecoverySystem>();
         Add<TrafficAlignmentAtNodeSystem>();
         Add<TrafficEnableCustomMovementStateSystem>();
         Add<TrafficDisableCustomMovementStateSystem>();
@@ -178,7 +178,6 @@ public class ParkingTest : IDisposable
     [InlineData(false)]
     public void A_driver_who_cannot_reach_his_parking_place_gives_it_up_and_drives_on(bool hasReserved)
     {
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
         var onwards = traffic.Graph.GetConnectedPaths(street)[0];
         traffic.Graph.AddNeighbourPath(street, onwards);
         var length = traffic.Graph.GetPathData(street).PathLength;
@@ -197,7 +196,6 @@ public class ParkingTest : IDisposable
     public void A_driver_who_has_made_room_for_his_neighbour_still_parks()
     {
         traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficParkElsewhereSystem>();
         traffic.Graph.AddNeighbourPath(street, traffic.Graph.GetConnectedPaths(street)[0]);
         var length = traffic.Graph.GetPathData(street).PathLength;
         var neighbour = traffic.AddCar(street, length - 2);

@@ -117,7 +117,7 @@ public class PassingTest
     {
         using var traffic = new TrafficWorld();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficDriverlessCarsSystem>();
+        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var entities = traffic.Entities;
         var street = TwoWayStreet(traffic);
         var first = AddPlayersCar(traffic, street, 140);

@@ -32,8 +32,6 @@ static class AvoidanceSystems
         if (!plan.World.TryToGetConfig(out TrafficCollisionConfigReference collisions, logException: true)
             || !collisions.Config.AvoidStuckedCollision)
             return;
-        if (plan.Settings.TrafficParkingSupport)
-            plan.Create<TrafficParkElsewhereSystem>();
         if (collisions.Config.AvoidanceType == AvoidanceType.Advanced && plan.HasRaycast && !plan.Cars.NoPhysicsEntity)
         {
             plan.Create<TrafficAdvancedAvoidanceSystem>();

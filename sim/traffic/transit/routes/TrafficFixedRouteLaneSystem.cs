@@ -11,25 +11,14 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficFixedRouteLaneSystem : BeginSimulationSystemBase
 {
-    /// <summary>Seconds for which a vehicle stands and waits for the other lane, before it looks for a gap farther ahead.</summary>
-    const double Patience = 10;
-
-    /// <summary>Metres of its own lane that a vehicle needs to change farther ahead.</summary>
-    const float RoomAhead = 40;
-
-    readonly Dictionary<Entity, double> waitingSince = [];
-    readonly List<Entity> found = [];
     IntervalTimer checks = new(seconds: 0.5);
-    Query waiting = null!, driving = null!;
+    Query driving = null!;
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        waiting = Entities.Query()
-            .All<TrafficFixedRouteTag, TrafficWaitForChangeLaneTag, TrafficChangeLaneRequestedPositionComponent>()
-            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>();
         driving = Entities.Query()
             .All<TrafficTag, HasDriverTag, TrafficFixedRouteTag, TrafficFixedRouteComponent>()
             .All<TrafficPathComponent, TrafficDestinationComponent, TrafficChangeLaneComponent, TrafficTargetDirectionComponent>()
@@ -44,47 +33,12 @@ public sealed class TrafficFixedRouteLaneSystem : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        var now = World.Time.ElapsedTime;
-        if (!checks.TryRestart(now))
+        if (!checks.TryRestart(World.Time.ElapsedTime))
             return;
-        FindImpatient(now);
-        foreach (var vehicle in found)
-            DriveOn(vehicle);
-        found.Clear();
         foreach (var chunk in driving)
             foreach (var i in chunk)
                 if (LaneOfRoute(chunk, i) is var lane and not -1)
                     TryToChange(chunk, i, lane);
-    }
-
-    void FindImpatient(double now)
-    {
-        foreach (var (vehicle, _) in waitingSince)
-            if (!Entities.Has<TrafficWaitForChangeLaneTag>(vehicle))
-                waitingSince.Remove(vehicle);
-        foreach (var chunk in waiting)
-            foreach (var i in chunk)
-            {
-                var vehicle = chunk.Entities[i];
-                waitingSince.TryAdd(vehicle, now);
-                if (now - waitingSince[vehicle] >= Patience && HasRoomAhead(chunk, i))
-                    found.Add(vehicle);
-            }
-    }
-
-    bool HasRoomAhead(Chunk chunk, int i)
-    {
-        var lane = chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex;
-        return Graph.Exist(lane)
-            && Vector3.Distance(chunk.Read<LocalTransform>()[i].Position, Graph.GetEndPosition(lane)) > RoomAhead;
-    }
-
-    void DriveOn(Entity vehicle)
-    {
-        Entities.RemoveIdleState(vehicle, TrafficIdleState.WaitForChangeLane);
-        Entities.Remove<TrafficWaitForChangeLaneTag>(vehicle);
-        Entities.Remove<TrafficChangeLaneRequestedPositionComponent>(vehicle);
-        Course.JoinNearby(Entities, Graph, vehicle, Entities.Read<TrafficPathComponent>(vehicle).CurrentGlobalPathIndex);
     }
 
     /// <summary>Returns the lane beside the vehicle's own on which its route goes on, or -1 if it is on the right one.</summary>

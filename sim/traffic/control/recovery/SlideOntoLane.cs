@@ -7,13 +7,11 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Moves cars back onto their lane that try to drive but get nowhere: they are wedged between objects, or circle round a point
-/// that they can't reach. Only for cars in view, because stuck cars out of view are removed. Out of view, it puts those back that were
-/// thrown into the air: without physics, they would hang over the pavement and bar it.
+/// A car in view tries to drive but gets nowhere: it is wedged between objects, or circles round a point that it can't reach. It is moved
+/// back onto its lane. Stuck cars out of view are removed, but those that were thrown into the air are put back, too: without physics, they
+/// would hang over the pavement and bar it.
 /// </summary>
-[CreatedOnRequest]
-[RunsIn<MainThreadEventGroup>]
-public sealed class TrafficBackOntoLaneSystem : EntitySystem
+sealed class SlideOntoLane(EntityWorld world) : Remedy(world)
 {
     /// <summary>
     /// Metres ahead along the lane at which a free place is looked for. The nearest place may be blocked by the objects that hold the car.
@@ -31,45 +29,32 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// <summary>Metres above its lane from which a car hangs in the air, and metres that people need round it on the ground.</summary>
     const float InTheAir = 0.5f, RoomForPeople = 0.5f;
 
-    readonly List<Entity> wedged = [];
-    SlowMoves moves = null!;
-    IntervalTimer checks = new(seconds: 0.5);
-    Query cars = null!, unseen = null!;
+    readonly SlowMoves moves = new(world.Entities);
+    readonly Query unseen = world.Entities.Query()
+        .All<TrafficTag, HasDriverTag, TrafficStuckInfoComponent, SpeedComponent>()
+        .All<TrafficPathComponent, LocalTransform, BoundsComponent>()
+        .Off<InViewOfCameraTag>()
+        .None<TrafficPlayerControlTag, TrailerEntityTag>()
+        .Absent<TrainTag>();
+    readonly Query cars = world.Entities.Query()
+        .All<TrafficTag, HasDriverTag, InViewOfCameraTag, TrafficStuckInfoComponent>()
+        .All<TrafficPathComponent, TrafficObstacleComponent, LocalTransform, BoundsComponent>()
+        .Off<TrafficIdleTag>()
+        .None<TrafficPlayerControlTag, TrailerEntityTag>()
+        .Absent<TrainTag>();
 
-    protected override void OnCreate()
+    /// <summary>Cars are found only after they have been stuck for <see cref="TrafficAntistuckConfig.ObstacleStuckTime"/>.</summary>
+    internal override double After => 0;
+
+    internal override void Continue() => moves.Continue(World.Time.DeltaTime);
+
+    protected override void Find(double now)
     {
-        moves = new SlowMoves(Entities);
-        unseen = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficStuckInfoComponent, SpeedComponent>()
-            .All<TrafficPathComponent, LocalTransform, BoundsComponent>()
-            .Off<InViewOfCameraTag>()
-            .None<TrafficPlayerControlTag, TrailerEntityTag>()
-            .Absent<TrainTag>();
-        cars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, InViewOfCameraTag, TrafficStuckInfoComponent>()
-            .All<TrafficPathComponent, TrafficObstacleComponent, LocalTransform, BoundsComponent>()
-            .Off<TrafficIdleTag>()
-            .None<TrafficPlayerControlTag, TrailerEntityTag>()
-            .Absent<TrainTag>();
-        RunsOnlyWith<TrafficAntistuckConfigReference>();
-        RunsOnlyWith<PathGraphSystem.Singleton>();
+        FindWedged(now);
+        FindThrown(now);
     }
 
-    protected override void OnUpdate()
-    {
-        var now = World.Time.ElapsedTime;
-        if (checks.TryRestart(now))
-        {
-            FindWedged((float)now);
-            FindThrown();
-        }
-        foreach (var car in wedged)
-            MoveBack(car, (float)now);
-        wedged.Clear();
-        moves.Continue(World.Time.DeltaTime);
-    }
-
-    void FindWedged(float now)
+    void FindWedged(double now)
     {
         var longest = Entities.Singleton<TrafficAntistuckConfigReference>().Config.ObstacleStuckTime;
         foreach (var chunk in cars)
@@ -83,11 +68,11 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
                     && now - infos[i].HeldUpTimestamp > TryingTime
                     && !obstacles[i].HasObstacle
                     && (moves.IsEmpty || !BacksUp(moves[i])))
-                    wedged.Add(chunk.Entities[i]);
+                    Note(chunk.Entities[i], now);
         }
     }
 
-    void FindThrown()
+    void FindThrown(double now)
     {
         foreach (var chunk in unseen)
         {
@@ -97,7 +82,7 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
             foreach (var i in chunk)
                 if (speeds[i].ValueAbs < Standing
                     && poses[i].Position.Y - MathF.Max(paths[i].DestinationWayPoint.Y, paths[i].PreviousDestination.Y) > InTheAir)
-                    wedged.Add(chunk.Entities[i]);
+                    Note(chunk.Entities[i], now);
         }
     }
 
@@ -106,16 +91,17 @@ public sealed class TrafficBackOntoLaneSystem : EntitySystem
     /// </summary>
     static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 
-    void MoveBack(Entity car, float now)
+    protected override bool Help(Entity car, in Trouble trouble)
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         ref var path = ref Entities.Write<TrafficPathComponent>(car);
         if (!graph.Exist(path.CurrentGlobalPathIndex) || !TryMove(car, graph, path.CurrentGlobalPathIndex, out var placed))
-            return;
+            return false;
         Course.FollowFromBeside(graph, placed, Entities.Read<BoundsComponent>(car), ref path);
-        Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = now;
+        Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = (float)World.Time.ElapsedTime;
         if (Entities.Has<LongVehicleInitTag>(car))
             Entities.SetEnabled<LongVehicleInitTag>(car, true); // Finds again on which lanes the vehicle's parts are.
+        return true;
     }
 
     /// <param name="placed">Where the car will stand.</param>

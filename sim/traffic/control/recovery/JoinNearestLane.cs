@@ -5,12 +5,9 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Puts cars that were knocked off their lane onto the lane that is closest now. On the direct line to their old lane there may be houses.
+/// A car was knocked far off its lane, and takes the one that is closest now. On the direct line to its old lane there may be houses.
 /// </summary>
-[CreatedOnRequest]
-[RunsIn<TrafficProcessNodeGroup>]
-[RunsBefore<TrafficTargetAchievedSystem>]
-public sealed class TrafficRejoinSystem : EntitySystem
+sealed class JoinNearestLane(EntityWorld world) : Remedy(world)
 {
     /// <summary>Metres from its lane that a car never reaches by its own driving.</summary>
     const float KnockedOffDistance = 8;
@@ -18,26 +15,15 @@ public sealed class TrafficRejoinSystem : EntitySystem
     /// <summary>Metres that are added to the distance of a lane for which the car would have to turn round.</summary>
     const float TurningRoundDistance = 15;
 
-    /// <summary>Each frame checks one in this many cars.</summary>
-    const int CheckInterval = 50;
+    readonly Query cars = world.Entities.Query()
+        .All<TrafficTag, TrafficDefaultTag, HasDriverTag, InViewOfCameraTag>()
+        .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
+        .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag, TrafficPlayerControlTag, TrafficCustomMovementTag>();
 
-    readonly List<Entity> lost = [];
-    Query cars = null!;
-    int turn;
+    internal override double After => 0;
 
-    protected override void OnCreate()
+    protected override void Find(double now)
     {
-        cars = Entities.Query()
-            .All<TrafficTag, TrafficDefaultTag, HasDriverTag, InViewOfCameraTag>()
-            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
-            .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag, TrafficPlayerControlTag, TrafficCustomMovementTag>();
-        RunsOnlyWith(cars);
-        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
-    }
-
-    protected override void OnUpdate()
-    {
-        turn = (turn + 1) % CheckInterval;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         foreach (var chunk in cars)
         {
@@ -45,26 +31,24 @@ public sealed class TrafficRejoinSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             var states = chunk.Read<TrafficStateComponent>();
             foreach (var i in chunk)
-                if (chunk.Entities[i].Index % CheckInterval == turn
-                    && !states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
+                if (!states[i].HasIdleState(~TrafficIdleState.IsWaitingForGreenLight)
                     && graph.Exist(paths[i].CurrentGlobalPathIndex)
                     && DistanceSquared(graph, paths[i].CurrentGlobalPathIndex, poses[i].Position) > KnockedOffDistance * KnockedOffDistance)
-                    lost.Add(chunk.Entities[i]);
+                    Note(chunk.Entities[i], now);
         }
-        foreach (var car in lost)
-            Rejoin(car, graph);
-        lost.Clear();
     }
 
     static float DistanceSquared(PathGraphSystem.Singleton graph, int path, Vector3 position) =>
         Vector3.DistanceSquared(graph.GetClosestPoint(path, position).Flat(), position.Flat());
 
-    void Rejoin(Entity car, PathGraphSystem.Singleton graph)
+    protected override bool Help(Entity car, in Trouble trouble)
     {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var pose = Entities.Read<LocalTransform>(car);
         var lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
         if (lane != -1 && lane != Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)
             Course.JoinNearby(Entities, graph, car, lane);
+        return true;
     }
 
     int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)

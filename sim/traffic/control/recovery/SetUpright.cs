@@ -4,50 +4,30 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Turns cars back onto their wheels that have lain on their side or roof for a while, and lifts cars
-/// that a collision has pressed into the ground. Otherwise they would block the street.
+/// A car lies on its side or roof, and is turned back onto its wheels. Or a collision has pressed it into the ground, and it is lifted.
+/// Otherwise it would block the street.
 /// </summary>
-[CreatedOnRequest]
-[RunsIn<MainThreadEventGroup>]
-public sealed class TrafficRightingSystem : EntitySystem
+sealed class SetUpright(EntityWorld world) : Remedy(world)
 {
     /// <summary>Cosine of the tilt below which a car has tipped over, and above which its weight brings it back onto its wheels.</summary>
     const float Lies = 0.6f, Stands = 0.9f;
 
     /// <summary>Metres below its lane at which a car's wheels no longer move it, and metres per second below which it stands.</summary>
     const float TooDeep = 0.15f, StandingSpeed = 0.1f;
-    const double Patience = 5; // seconds
 
     /// <summary>Radians per second, and metres per second.</summary>
     const float Roll = 2, Lift = 0.7f;
 
-    readonly Dictionary<Entity, double> stuckSince = [];
-    readonly List<Entity> free = [];
-    IntervalTimer checks = new(seconds: 0.5);
-    Query cars = null!;
-
-    protected override void OnCreate() => RunsOnlyWith(cars = Entities.Query()
+    readonly List<Entity> rising = [];
+    readonly Query cars = world.Entities.Query()
         .All<TrafficTag, LocalTransform, SpeedComponent>()
         .All<TrafficPathComponent>()
         .Any<PhysicsVelocity, CarEntityAdapterRef>()
-        .Absent<TrainTag>());
+        .Absent<TrainTag>();
 
-    protected override void OnUpdate()
-    {
-        if (checks.TryRestart(World.Time.ElapsedTime))
-            FindStuckCars();
-        foreach (var (car, since) in stuckSince)
-            if (!Entities.TryRead(car, out LocalTransform pose)
-                || Up(pose).Y > Stands && !IsSunk(pose, Entities.Read<TrafficPathComponent>(car)))
-                free.Add(car);
-            else if (World.Time.ElapsedTime - since > Patience)
-                Help(car, pose);
-        foreach (var car in free)
-            stuckSince.Remove(car);
-        free.Clear();
-    }
+    internal override double After => 5;
 
-    void FindStuckCars()
+    protected override void Find(double now)
     {
         foreach (var chunk in cars)
         {
@@ -56,7 +36,7 @@ public sealed class TrafficRightingSystem : EntitySystem
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (var i in chunk)
                 if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
-                    stuckSince.TryAdd(chunk.Entities[i], World.Time.ElapsedTime);
+                    Note(chunk.Entities[i], now);
         }
     }
 
@@ -65,7 +45,24 @@ public sealed class TrafficRightingSystem : EntitySystem
     static bool IsSunk(in LocalTransform pose, in TrafficPathComponent path) =>
         RevertTrafficCulledPhysicsSystem.Depth(pose, path) > TooDeep;
 
-    void Help(Entity car, in LocalTransform pose)
+    protected override bool Help(Entity car, in Trouble trouble)
+    {
+        if (!rising.Contains(car))
+            rising.Add(car);
+        return true;
+    }
+
+    internal override void Continue()
+    {
+        for (var i = rising.Count - 1; i >= 0; i--)
+            if (!Entities.TryRead(rising[i], out LocalTransform pose)
+                || Up(pose).Y > Stands && !IsSunk(pose, Entities.Read<TrafficPathComponent>(rising[i])))
+                rising.RemoveAt(i);
+            else
+                Raise(rising[i], pose);
+    }
+
+    void Raise(Entity car, in LocalTransform pose)
     {
         var up = Up(pose);
         var turn = up.Y > Stands ? Vector3.Zero : Vector3.Cross(up, Vector3.UnitY).Normalized() * Roll;

@@ -5,56 +5,60 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gives a driver to each car that has none and for which others wait, so that it drives off: one that the player has left in the street,
-/// or a parked one that was pushed there. Without a driver, the car would block the street for good.
+/// Others wait for a car that has no driver: one that the player has left in the street, or a parked one that was pushed there. It gets a
+/// driver and drives off, or it would block the street for good. A car that the player may still want stays longer.
 /// </summary>
-[CreatedOnRequest]
-[RunsIn<MainThreadEventGroup>]
-public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
+sealed class GiveDriver(EntityWorld world) : Remedy(world)
 {
+    /// <summary>Seconds for which others wait if the player may still see the car, and even if he walks round it.</summary>
+    const double AfterInSight = 60, AfterAll = 90;
+
+    /// <summary>Metres from the player at which the car is beside him, and within which he may see it.</summary>
+    const float Beside = 8, InSight = 40;
+
     /// <summary>Metres per second below which a car counts as waiting.</summary>
     const float Stands = 0.5f;
 
     readonly record struct RemovedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
-    readonly BlockingCars blocking = new();
     readonly HashSet<Entity> found = [];
 
     /// <summary>
     /// Cars that are being removed. The cars that replace them are spawned afterwards, so that two cars never stand in one place.
     /// </summary>
     readonly List<RemovedCar> removed = [];
-    IntervalTimer checks = new(seconds: 0.5);
-    Query drivers = null!, players = null!, playersCars = null!;
+    readonly Query drivers = world.Entities.Query()
+        .All<TrafficTag, HasDriverTag, TrafficObstacleComponent>()
+        .All<SpeedComponent, LocalTransform, BoundsComponent>();
+    readonly Query players = world.Entities.Query().All<PlayerTag, LocalTransform>();
+    readonly Query playersCars = world.Entities.Query().All<PlayerTag, CarTag>();
 
     /// <summary>The car in which the player sits, or sat last. It is the only one that he may want to find again.</summary>
     Entity lastOfPlayer;
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        drivers = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficObstacleComponent>()
-            .All<SpeedComponent, LocalTransform, BoundsComponent>();
-        players = Entities.Query().All<PlayerTag, LocalTransform>();
-        playersCars = Entities.Query().All<PlayerTag, CarTag>();
-    }
+    internal override double After => 10;
 
-    protected override void OnUpdate()
+    /// <summary>
+    /// This has to last a while, because a waiting car doesn't report the other one while it tries to drive round it, and backs up again
+    /// because of oncoming cars, or while another car stands between the two.
+    /// </summary>
+    protected override double LongestPause => 45;
+
+    protected override void Find(double now)
     {
-        ReplaceRemovedCars();
-        var now = World.Time.ElapsedTime;
-        if (!checks.TryRestart(now))
-            return;
         if (!playersCars.IsEmpty)
             lastOfPlayer = playersCars.ToArray()[0];
         FindBlockingCars();
         foreach (var car in found)
-            if (blocking.NoteBlocking(car, PlayersDistance(car), now))
-                GiveDriver(car);
+            Note(car, now, PlayersDistance(car));
         found.Clear();
-        blocking.ForgetOldReports(now);
     }
+
+    /// <summary>The time begins anew as long as the player is beside the car or comes back to it.</summary>
+    protected override bool IsBetter(in Trouble before, float metres) => metres < Beside || metres < before.Metres - Progress;
+
+    internal override bool HasLasted(in Trouble trouble, double now) =>
+        now - trouble.Since > (trouble.Metres < InSight ? AfterInSight : After) || now - trouble.Begun > AfterAll;
 
     void FindBlockingCars()
     {
@@ -136,12 +140,13 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
         return least;
     }
 
-    void GiveDriver(Entity car)
+    protected override bool Help(Entity car, in Trouble trouble)
     {
         if (IsParked(car))
-            TrafficNodeCapacityUtils.DriveAway(Entities, GetCommandBuffer(), car);
+            TrafficNodeCapacityUtils.DriveAway(Entities, World.GetOrCreate<BeginSimulation>().Commands, car);
         else
             Remove(car);
+        return true;
     }
 
     /// <summary>
@@ -156,7 +161,7 @@ public sealed class TrafficDriverlessCarsSystem : BeginSimulationSystemBase
         PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
-    void ReplaceRemovedCars()
+    internal override void Continue()
     {
         for (var i = removed.Count - 1; i >= 0; i--)
             if (!Entities.Exists(removed[i].Entity))
