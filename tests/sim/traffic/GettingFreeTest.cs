@@ -44,6 +44,20 @@ public class GettingFreeTest
 
     static RightsToGo RightsIn(TrafficWorld traffic) => traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
 
+    /// <summary>The one that had least to move did, and only after a second.</summary>
+    [Fact]
+    public void Of_two_cars_that_only_wait_for_each_other_the_one_farther_from_the_end_of_its_path_backs_up_at_once()
+    {
+        using var traffic = new TrafficWorld();
+        var cars = AddCarsThatBlockEachOther(traffic);
+        traffic.Step();
+        var farthest = cars.MaxBy(car => traffic.Entities.Read<TrafficDestinationComponent>(car).DistanceToEndOfPath);
+        traffic.Step(Second * 6 / 10);
+        Assert.Equal(
+            [farthest],
+            cars.Where(car => traffic.Entities.Read<TrafficAvoidanceComponent>(car).BackUpReason == BackUpReason.LetsOthersPass));
+    }
+
     /// <summary>Three cars at a junction gave way in turn. So they formed a ring only now and then, and stood there for good.</summary>
     [Fact]
     public void Cars_that_block_each_other_are_freed_even_if_one_keeps_changing_its_mind()

@@ -76,6 +76,22 @@ sealed class RoomPlan
     }
 
     /// <summary>
+    /// Replaces the plan by one for two cars that only wait for each other. The other one backs up at least by its own width. Returns false
+    /// if it can't, or if more cars would have to.
+    /// </summary>
+    internal bool FindForPair(Surroundings surroundings, in CarHashData car, in CarHashData other)
+    {
+        var ground = new FreeGround(surroundings.Entities);
+        if (!RoomBehind.CheckBackwardAvailability(surroundings.Cars, ground, other.PathIndex, other, out _)
+            || !FindFor(surroundings, car, vainTries: 0, mayTouch: false)
+            || Others is not [var only]
+            || only.Car != other.Entity)
+            return false;
+        Others[0] = only with { Metres = MathF.Max(only.Metres, other.Bounds.Size.X) };
+        return true;
+    }
+
+    /// <summary>
     /// Makes room for a vehicle that the traffic doesn't steer, such as the player's truck. Nobody knows which ground it needs, so the car
     /// that blocks it backs up by some metres.
     /// </summary>

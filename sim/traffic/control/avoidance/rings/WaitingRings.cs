@@ -240,14 +240,48 @@ sealed class WaitingRings(EntityWorld world)
             if (car.Entity.Index < first.Index)
                 first = car.Entity;
         if (!rings.TryGetValue(first, out var ring))
+        {
             ring = new Ring(now, now + SecondsToOpenByItself, now);
-        if (now >= ring.NextTry
+            if (!hasTried && !HasBusyCar())
+                SeparatePair(now);
+        }
+        else if (now >= ring.NextTry
             && !hasTried
             && !HasBusyCar()
             && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
             ring = ring with { NextTry = now + SecondsUntilNextTry };
         rings[first] = ring with { LastSeen = now };
     }
+
+    /// <summary>
+    /// Of two cars that only wait for each other, the one farther from the end of its path backs up at once, or the other one if the first
+    /// has no room. All plans are compared, as in other rings, if one of them has just backed up for somebody, or backs out of its parking
+    /// place: it can return there.
+    /// </summary>
+    void SeparatePair(float now)
+    {
+        if (chain is not [var near, var far]
+            || near.PathIndex == far.PathIndex
+            || !CanGo(near)
+            || !CanGo(far)
+            || ((near.States | far.States) & (State.IsGuest | State.BacksUp)) != 0
+            || PastOf(near.Entity).TimesBackedUp + PastOf(far.Entity).TimesBackedUp > 0)
+            return;
+        hasTried = true;
+        if (near.DistanceToEnd > far.DistanceToEnd)
+            (near, far) = (far, near);
+        var standoff = TakeSpare();
+        if (standoff.Plan.FindForPair(surroundings, near, far))
+            Begin(standoff, near.Entity, now);
+        else if (standoff.Plan.FindForPair(surroundings, far, near))
+            Begin(standoff, far.Entity, now);
+        else
+            spare.Push(standoff);
+    }
+
+    bool CanGo(in CarHashData car) =>
+        surroundings.Graph.Exist(car.PathIndex)
+        && !(entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
 
     bool HasBusyCar()
     {
@@ -267,8 +301,7 @@ sealed class WaitingRings(EntityWorld world)
         var tried = TakeSpare();
         foreach (var car in chain)
         {
-            if (!surroundings.Graph.Exist(car.PathIndex)
-                || entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided))
+            if (!CanGo(car))
                 continue;
             var isGuest = entities.Has<TrafficGuestComponent>(car.Entity);
             var vainTries = PastOf(car.Entity).VainTries;
