@@ -60,6 +60,37 @@ public class StopLineTest
         }
     }
 
+    /// <summary>It kept to the light of the turn that it had given up, and drove on although the arrow for the new one was red.</summary>
+    [Fact]
+    public void A_car_that_takes_another_turn_because_its_own_is_jammed_waits_for_the_light_of_that_turn()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
+        int[] turns = [.. traffic.Graph.GetConnectedPaths(street)];
+        Entity[] blockers = [.. turns.Select(turn => traffic.AddCar(traffic.Graph.GetConnectedPaths(turn)[0], 2))];
+        foreach (var blocker in blockers)
+            traffic.Entities.AddIdleState(blocker, TrafficIdleState.UserCreated);
+        var car = traffic.AddCar(street, 40);
+        traffic.Step(40 * 50);
+        var start = TestCar.PlaceOf(traffic, car);
+        var destination = traffic.Entities.Read<TrafficDestinationComponent>(car);
+        var planned = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+
+        var arrow = traffic.Entities.Create();
+        traffic.Entities.Add(arrow, new LightHandlerComponent { State = LightState.Red });
+        var free = Array.FindIndex(turns, turn => turn != planned && turn != destination.NextGlobalPathIndex);
+        foreach (ref var connection in traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetConnectedNode(street)))
+            if (connection.GlobalPathIndex == turns[free])
+                connection.CustomLightEntity = arrow;
+        traffic.Entities.Destroy(blockers[free]);
+        traffic.Step(240 * 50);
+        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), 0, 3);
+
+        traffic.Entities.Write<LightHandlerComponent>(arrow).State = LightState.Green;
+        traffic.Step(240 * 50);
+        Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), 20, float.MaxValue);
+    }
+
     [Fact]
     public void A_car_that_had_to_stop_on_the_crosswalk_drives_on_at_red_as_soon_as_it_can()
     {

@@ -21,7 +21,7 @@ readonly struct AvoidJamJob : IChunkJob
         var lightWaits = chunk.Write<TrafficAtLightData>();
         var destinations = chunk.Write<TrafficDestinationComponent>();
         var paths = chunk.Write<TrafficPathComponent>();
-        var states = chunk.Read<TrafficStateComponent>();
+        var states = chunk.Write<TrafficStateComponent>();
         var obstacles = chunk.Read<TrafficObstacleComponent>();
         var types = chunk.Read<TrafficTypeComponent>();
         var transforms = chunk.Read<LocalTransform>();
@@ -48,6 +48,7 @@ readonly struct AvoidJamJob : IChunkJob
             else
                 PlanNext(path, ref destinations[i]);
             lightWaits[i].StartTime = Now;
+            states[i].TrafficLightCarState = TrafficLightCarState.FarFromLight; // The new turn may have a light of its own.
         }
     }
 

@@ -94,18 +94,22 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
             : destination.DestinationNode != destination.CurrentNode ? destination.DestinationNode : Entity.Null;
         if (!Entities.TryRead(destination.CurrentNode, out TrafficNodeComponent node) || !Entities.Has<TrafficNodeComponent>(next))
             return false;
-        var own = OwnLight(destination.CurrentNode, next);
+        var own = OwnLight(destination);
         light.CurrentLightEntity = own != Entity.Null ? own : node.LightEntity;
         state.TrafficLightCarState = TrafficLightCarState.InRangeAndInitialized;
         return true;
     }
 
-    /// <summary>The light for the path that the car takes, such as an arrow; Null if that path has none.</summary>
-    Entity OwnLight(Entity node, Entity next)
+    /// <summary>
+    /// The light for the path that the car takes, such as an arrow; Null if that path has none. A car right before the line may already be
+    /// on that path.
+    /// </summary>
+    Entity OwnLight(in TrafficDestinationComponent destination)
     {
-        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
+        if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(destination.CurrentNode, out var connections))
             foreach (ref var connection in connections)
-                if (connection.ConnectedNodeEntity == next)
+                if (connection.ConnectedNodeEntity == destination.NextDestinationNode
+                    || connection.ConnectedNodeEntity == destination.DestinationNode)
                     return connection.CustomLightEntity;
         return Entity.Null;
     }
