@@ -5,19 +5,26 @@ namespace Streethaul.Sim.Pedestrians;
 /// <summary>Chooses the next node for a pedestrian. It only reads nodes, so jobs may call it in parallel.</summary>
 public static class NextNodeChoice
 {
-    const int MaxAttempts = 10;
     const float SharpTurn = -0.5f; // cosine
 
     /// <summary>
-    /// Metres to the end of a path that leads nowhere, up to which people don't take it, because they would soon come back: those who walk,
-    /// and those who flee.
+    /// Metres to a node up to which nobody turns round sharply for it. Where nodes lie close together, people would do so again and again,
+    /// and seem to walk to and fro. Farther on, it is a path like any other.
     /// </summary>
-    const float ShortWalk = 10, ShortFlight = 50;
+    const float ShortWalk = 6;
+
+    /// <summary>Metres up to which frightened people don't take a path that leads nowhere, because they would soon run back.</summary>
+    const float ShortFlight = 50;
 
     /// <summary>
-    /// Chooses a linked node at random, by weight. Nodes that lead back or into a short dead end, are full, don't allow the group or are
-    /// ignored are avoided, but if no other is found, one of them is returned all the same.
+    /// The weight of a node is multiplied by one of these values for each reason against it. They are so small that a node is drawn only if
+    /// there are worse reasons against all others.
     /// </summary>
+    const double LeadsBack = 1e-8, IsLastNode = 1e-16, IsClosed = 1e-32;
+
+    /// <summary>Draws a linked node by weight. Each reason against a node lowers its weight.</summary>
+    /// <param name="sumWeight">If it is 0 or less, all nodes have the same weight.</param>
+    /// <param name="ignored">The node from which the pedestrian has come; none if he may turn back.</param>
     /// <param name="reached">The path on which the pedestrian has come; none if he sets out.</param>
     /// <param name="flees">Whether he is frightened.</param>
     public static Entity GetRandomDestinationEntity(
@@ -30,47 +37,69 @@ public static class NextNodeChoice
         in DestinationComponent reached = default,
         bool flees = false)
     {
-        if (links.Length == 0)
-            return Entity.Null;
-        if (links.Length == 1)
-            return links[0].ConnectedEntity;
-        var place = reached.Value;
-        // Without a heading, pedestrians would turn back again and again where several nodes lie close together.
-        var heading = (place - reached.PreviousDestination).Flat().Normalized();
-        var leadsBack = Entity.Null;
-        for (var attempt = 0; attempt < MaxAttempts; attempt++)
+        Span<double> sums = stackalloc double[links.Length];
+        double sum = 0;
+        for (var i = 0; i < links.Length; i++)
         {
-            var seed = attempt == 0 ? sourceSeed : MathUtilMethods.ModifySeed(sourceSeed, attempt - 1);
-            var candidate = Draw(links, new XorShift(seed), sumWeight);
-            if (candidate == ignored
-                || !IsOpen(entities, candidate, allowedGroups)
-                || IsDeadEnd(entities, reached.DestinationNode, candidate, flees))
-                continue;
-            if (Vector3.Dot((entities.Read<LocalToWorld>(candidate).Position - place).Flat().Normalized(), heading) >= SharpTurn)
-                return candidate;
-            leadsBack = candidate;
+            var weight = sumWeight <= 0 ? 1 : links[i].SumWeight - (i == 0 ? 0 : links[i - 1].SumWeight);
+            sum += weight * Reasons(entities, links[i].ConnectedEntity, allowedGroups, ignored, reached, flees);
+            sums[i] = sum;
         }
-        if (leadsBack != Entity.Null)
-            return leadsBack;
-        foreach (var link in links)
-            if (link.ConnectedEntity != ignored && IsOpen(entities, link.ConnectedEntity, allowedGroups))
-                return link.ConnectedEntity;
-        foreach (var link in links)
-            if (IsOpen(entities, link.ConnectedEntity, allowedGroups))
-                return link.ConnectedEntity;
-        return heading == Vector3.Zero
-            ? links[(int)(Math.Abs((long)(int)sourceSeed) % links.Length)].ConnectedEntity
-            : StraightOn(entities, links, place, heading);
+        var drawn = new XorShift(sourceSeed).NextFloat() * sum;
+        for (var i = 0; i < links.Length; i++)
+            if (sums[i] >= drawn)
+                return links[i].ConnectedEntity;
+        return Entity.Null;
+    }
+
+    /// <summary>Returns the product of all reasons against a node, or 1 if there are none.</summary>
+    static double Reasons(
+        EntityManager entities,
+        Entity node,
+        PedestrianGroupType allowedGroups,
+        Entity ignored,
+        in DestinationComponent reached,
+        bool flees)
+    {
+        var isOpen = IsOpen(entities, node, allowedGroups);
+        var reasons = isOpen ? 1 : IsClosed;
+        if (flees && IsDeadEnd(entities, reached.DestinationNode, node))
+            reasons *= LeadsBack;
+        if (ignored == Entity.Null)
+            return reasons;
+        if (node == ignored)
+            reasons *= IsLastNode;
+        if ((!isOpen || IsOnlyPassed(entities, node)) && IsCloseBehind(entities, node, reached))
+            reasons *= LeadsBack;
+        return reasons;
+    }
+
+    static bool IsOpen(EntityManager entities, Entity node, PedestrianGroupType allowedGroups) =>
+        entities.TryRead(node, out NodeSettingsComponent settings)
+        && settings.IsAvailableForGroup(allowedGroups)
+        && entities.Read<NodeCapacityComponent>(node).IsAvailableForTarget;
+
+    /// <summary>Whether pedestrians have nothing to do at the node.</summary>
+    static bool IsOnlyPassed(EntityManager entities, Entity node) =>
+        entities.Read<NodeSettingsComponent>(node).NodeType is PedestrianNodeType.Default or PedestrianNodeType.TalkArea;
+
+    /// <summary>Whether the pedestrian would have to turn round sharply to go to a node nearby.</summary>
+    static bool IsCloseBehind(EntityManager entities, Entity node, in DestinationComponent reached)
+    {
+        if (!entities.TryRead(node, out LocalToWorld place))
+            return false;
+        var offset = (place.Position - reached.Value).Flat();
+        return offset.Length() < ShortWalk && Angles.Cosine(offset, (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
     }
 
     /// <summary>Whether a path soon ends at a node where the pedestrian has nothing to do, and doesn't branch before.</summary>
     /// <param name="from">The node from which the path leads to the next one; none if he may set out in any direction.</param>
-    public static bool IsDeadEnd(EntityManager entities, Entity from, Entity next, bool flees)
+    public static bool IsDeadEnd(EntityManager entities, Entity from, Entity next)
     {
-        var left = flees ? ShortFlight : ShortWalk;
+        var left = ShortFlight;
         while (entities.TryRead(from, out LocalToWorld start)
             && entities.TryRead(next, out LocalToWorld end)
-            && IsOnlyPassed(entities.Read<NodeSettingsComponent>(next).NodeType, flees)
+            && IsOnlyPassed(entities, next)
             && entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(next, out var links))
         {
             left -= MathF.Max(1, Vector3.Distance(start.Position, end.Position)); // also ends in a ring of nodes at the same place
@@ -91,42 +120,4 @@ public static class NextNodeChoice
         }
         return false;
     }
-
-    /// <summary>Whether the pedestrian has nothing to do at such a node. Nobody talks while he flees.</summary>
-    static bool IsOnlyPassed(PedestrianNodeType type, bool flees) =>
-        type == PedestrianNodeType.Default || flees && type == PedestrianNodeType.TalkArea;
-
-    /// <summary>Leads past a row of closed nodes, such as empty parking places. At random, people would walk to and fro there.</summary>
-    static Entity StraightOn(EntityManager entities, DynamicBuffer<NodeConnectionDataElement> links, Vector3 place, Vector3 heading)
-    {
-        var found = links[0].ConnectedEntity;
-        var most = float.MinValue;
-        foreach (var link in links)
-        {
-            if (!entities.TryRead(link.ConnectedEntity, out LocalToWorld node))
-                continue;
-            var ahead = Vector3.Dot((node.Position - place).Flat().Normalized(), heading);
-            if (ahead <= most)
-                continue;
-            most = ahead;
-            found = link.ConnectedEntity;
-        }
-        return found;
-    }
-
-    static Entity Draw(DynamicBuffer<NodeConnectionDataElement> links, XorShift random, float sumWeight)
-    {
-        if (sumWeight <= 0)
-            return links[random.NextInt(links.Length)].ConnectedEntity;
-        var drawn = random.NextFloat() * sumWeight;
-        foreach (var link in links)
-            if (link.SumWeight >= drawn)
-                return link.ConnectedEntity;
-        return Entity.Null;
-    }
-
-    static bool IsOpen(EntityManager entities, Entity node, PedestrianGroupType allowedGroups) =>
-        entities.TryRead(node, out NodeSettingsComponent settings)
-        && settings.IsAvailableForGroup(allowedGroups)
-        && entities.Read<NodeCapacityComponent>(node).IsAvailableForTarget;
 }

@@ -119,7 +119,7 @@ public sealed class InterruptedPeopleTest : IDisposable
     {
         host.Load("square", Scenes.All["square"]);
         host.StepFor(3);
-        var people = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[..2];
+        var people = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[1..3];
         Entities.Write<LocalTransform>(people[1]).Position = PlaceOf(people[0]);
         Array.ForEach(people, Hit);
         host.StepFor(2);

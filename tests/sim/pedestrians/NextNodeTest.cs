@@ -11,6 +11,8 @@ namespace Streethaul.Tests.Sim;
 /// <summary>Pedestrians come from the south to a node from which they can go on to three others, or back.</summary>
 public class NextNodeTest
 {
+    const int Choices = 3000;
+
     readonly PeopleWorld world = new();
 
     EntityManager Entities => world.Entities;
@@ -18,7 +20,7 @@ public class NextNodeTest
     [Fact]
     public void Pedestrians_turn_back_only_if_every_other_node_is_full()
     {
-        Entity from = AddNode(0, -100), here = AddNode(0, 0), behind = AddNode(10, -40), left = AddNode(-50, 10), ahead = AddNode(10, 90);
+        Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -4), left = AddNode(-5, 1), ahead = AddNode(1, 9);
         foreach (var next in (Entity[])[from, behind, left, ahead])
             PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, next, weight: 1, checkDuplicates: false);
         Assert.Equal([left, ahead], ChosenFrom(from, here));
@@ -30,11 +32,32 @@ public class NextNodeTest
         Assert.Equal([from], ChosenFrom(from, here));
     }
 
-    /// <summary>
-    /// People used to turn round on the few metres of pavement behind a crosswalk, and frightened ones ran to and fro there.
-    /// </summary>
     [Fact]
-    public void Pedestrians_avoid_paths_that_soon_end()
+    public void Pedestrians_may_turn_back_if_the_settings_allow_it()
+    {
+        Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -4), ahead = AddNode(1, 9);
+        Link(here, from, behind, ahead);
+        Assert.Equal([from, behind, ahead], ChosenFrom(from, here, new DestinationConfig { IgnorePreviousDst = false }));
+    }
+
+    /// <summary>People used to pass benches that lay behind them, and never went to a spot close by.</summary>
+    [Fact]
+    public void Pedestrians_choose_benches_and_spots_nearby_as_often_as_their_weights_say()
+    {
+        Entity from = AddNode(0, -100), here = AddNode(0, 0), street = AddNode(0, 90);
+        Entity bench = AddNode(3, -8, PedestrianNodeType.Sit), spot = AddNode(-8, 0);
+        foreach (var (node, weight) in new[] { (from, 5f), (street, 1f), (bench, 2f), (spot, 7f) })
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, node, weight, checkDuplicates: false);
+        PedestrianNodeEntityUtils.AddConnectedEntity(Entities, spot, here, weight: 1, checkDuplicates: false);
+        var choices = ChoicesFrom(from, here).CountBy(static node => node).ToDictionary();
+        Assert.InRange(choices[street], 0.08f * Choices, 0.12f * Choices);
+        Assert.InRange(choices[bench], 0.17f * Choices, 0.23f * Choices);
+        Assert.InRange(choices[spot], 0.67f * Choices, 0.73f * Choices);
+    }
+
+    /// <summary>They used to run to and fro on the few metres of pavement behind a crosswalk.</summary>
+    [Fact]
+    public void Frightened_pedestrians_avoid_paths_that_soon_end()
     {
         Entity from = AddNode(0, -100), here = AddNode(0, 0), corner = AddNode(-50, 10), house = AddNode(5, 1, PedestrianNodeType.House);
         Entity stub = AddNode(-1, 4), endOfStub = AddNode(-1, 8), endOfStreet = AddNode(1, 30);
@@ -42,7 +65,7 @@ public class NextNodeTest
         Link(here, from, corner, house, stub, endOfStreet, meeting);
         Link(stub, endOfStub);
         Link(corner, from);
-        Assert.Equal([corner, house, endOfStreet, meeting], ChosenFrom(from, here));
+        Assert.Equal([corner, house, stub, endOfStreet, meeting], ChosenFrom(from, here));
         Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
         Assert.Equal([corner, house], ChosenFrom(from, here));
     }
@@ -56,14 +79,13 @@ public class NextNodeTest
         }
     }
 
-    /// <summary>
-    /// Lets thousands of pedestrians choose the next node. Returns all nodes that were chosen, in the order in which the test has added
-    /// them.
-    /// </summary>
-    Entity[] ChosenFrom(Entity from, Entity here)
+    /// <summary>Returns all nodes that thousands of pedestrians have chosen, in the order in which the test has added them.</summary>
+    Entity[] ChosenFrom(Entity from, Entity here, DestinationConfig? config = null) =>
+        [.. ChoicesFrom(from, here, config).Distinct().OrderBy(static node => node.Index)];
+
+    IEnumerable<Entity> ChoicesFrom(Entity from, Entity here, DestinationConfig? config = null)
     {
-        var chosen = new HashSet<Entity>();
-        for (var second = 0; second < 3000; second++)
+        for (var second = 0; second < Choices; second++)
         {
             var destination = new DestinationComponent
             {
@@ -74,10 +96,16 @@ public class NextNodeTest
             };
             var next = new NextStateComponent();
             ProcessDefaultNodeSystem.Process(
-                Entities, new DestinationConfig(), second, here, ref destination, ref next, PlaceOf(here), PedestrianGroupComponent.All);
-            chosen.Add(destination.DestinationNode);
+                Entities,
+                config ?? new DestinationConfig(),
+                second,
+                here,
+                ref destination,
+                ref next,
+                PlaceOf(here),
+                PedestrianGroupComponent.All);
+            yield return destination.DestinationNode;
         }
-        return [.. chosen.OrderBy(node => node.Index)];
     }
 
     Entity AddNode(float x, float z, PedestrianNodeType type = PedestrianNodeType.Default)

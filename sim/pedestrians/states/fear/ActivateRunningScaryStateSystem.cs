@@ -61,6 +61,6 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
     bool TurnsBack(in StateComponent state, Vector3 away, in DestinationComponent destination) =>
         state.IsMovementState(MovementState.Idle)
         || Vector3.Dot(away, destination.Value - destination.PreviousDestination) < 0
-            && !NextNodeChoice.IsDeadEnd(Entities, destination.DestinationNode, destination.PreviuosDestinationNode, flees: true)
+            && !NextNodeChoice.IsDeadEnd(Entities, destination.DestinationNode, destination.PreviuosDestinationNode)
         || Entities.TryRead(destination.DestinationLightEntity, out LightHandlerComponent light) && light.State == LightState.Red;
 }
