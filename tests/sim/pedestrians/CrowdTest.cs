@@ -198,7 +198,8 @@ public class CrowdTest
         world.Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
         world.Step(10);
         Assert.InRange(world.PlaceOf(person).Length(), 0, 0.3f);
-        world.Entities.Destroy(bus);
+        // A bus on a bridge above the crosswalk bars nothing.
+        world.Entities.Write<LocalTransform>(bus).Position.Y = 5;
         world.Step(5);
         Assert.InRange(world.PlaceOf(person).Z, 5, 10);
     }

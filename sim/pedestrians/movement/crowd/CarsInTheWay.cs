@@ -23,10 +23,16 @@ static class CarsInTheWay
     {
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
-                if (CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, target, margin))
+                if (Bars(car, place, target, margin))
                     return true;
         return false;
     }
+
+    static bool Bars(in CarHashEntityComponent car, Vector3 place, Vector3 target, float margin) =>
+        IsOnSameGround(car.Middle, place) && CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, target, margin);
+
+    /// <summary>Whether a car is where the pedestrian walks, and not on a bridge above him.</summary>
+    public static bool IsOnSameGround(Vector3 car, Vector3 pedestrian) => MathF.Abs(car.Y - pedestrian.Y) <= MaxHeightDifference;
 
     /// <summary>Whether a car drives by close in front of a pedestrian, so that he only has to wait for a moment.</summary>
     public static bool IsCarPassing(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target)
@@ -35,8 +41,7 @@ static class CarsInTheWay
         var ahead = place + offset * MathF.Min(1, CloseAhead / MathF.Max(offset.Length(), 0.01f));
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
-                if (car.Velocity.LengthSquared() > Driving * Driving
-                    && CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, ahead, PersonsRoom))
+                if (car.Velocity.LengthSquared() > Driving * Driving && Bars(car, place, ahead, PersonsRoom))
                     return true;
         return false;
     }
@@ -57,7 +62,7 @@ static class CarsInTheWay
         var reach = new Vector3(LongCar);
         foreach (var key in GroundCells.Between(place - reach, place + reach))
             foreach (ref readonly var car in cars[key])
-                if (CarBox.Of(car).IsSegmentIntersectingExpandedOBB(place, place, PersonsRoom))
+                if (Bars(car, place, place, PersonsRoom))
                     return true;
         return false;
     }
@@ -71,7 +76,7 @@ static class CarsInTheWay
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
             {
-                if (MathF.Abs(car.Middle.Y - place.Y) > MaxHeightDifference)
+                if (!IsOnSameGround(car.Middle, place))
                     continue;
                 // A car that was thrown onto its side covers about the same ground as one on its wheels.
                 var heading = Rotations.Look(Vector3.Transform(Vector3.UnitZ, car.Rotation).Flat());

@@ -99,7 +99,8 @@ sealed class PathBetweenCars
         Array.Fill(costs, 1);
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
-                Cover(car, place, besideCar);
+                if (CarsInTheWay.IsOnSameGround(car.Middle, place))
+                    Cover(car, place, besideCar);
         var offset = (target - place).Flat();
         const float farthest = (Reach - 1) * CellSize;
         offset *= MathF.Min(1, farthest / MathF.Max(MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z)), 0.01f));

@@ -30,7 +30,7 @@ readonly struct PlayersVehicles(Query vehicles, CrosswalkConfig? crosswalks)
             foreach (var i in chunk)
             {
                 var velocity = velocities[i].Value.Flat();
-                if (velocity.Length() < crosswalks.MinSpeed)
+                if (velocity.Length() < crosswalks.MinSpeed || !CarsInTheWay.IsOnSameGround(transforms[i].Position, from))
                     continue;
                 var way = velocity * (crosswalks.BrakingRate * Farther);
                 var size = bounds[i].Extents.To2DSpace() + new Vector2(0, way.Length() / 2);
