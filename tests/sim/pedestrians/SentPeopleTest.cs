@@ -155,6 +155,30 @@ public sealed class SentPeopleTest : IDisposable
         Assert.InRange(Vector3.Distance(world.PlaceOf(person), default), 0, 1.1f);
     }
 
+    /// <summary>He used to vanish as soon as he set out.</summary>
+    [Fact]
+    public void A_pedestrian_who_is_let_go_while_he_rests_still_walks_to_the_next_house()
+    {
+        world.Create<IdleTimeSystem>();
+        Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.Idle;
+        Entities.Add(shortSide, new NodeIdleComponent { MinIdleTime = 4, MaxIdleTime = 4 });
+        var person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, shortSide);
+        for (var frame = 0; frame < 60 * 50 && !Entities.Has<IdleTimeComponent>(person); frame++)
+            world.Step(0.02f);
+        Assert.True(service.RemoveFollowPath(person));
+        foreach (var node in new[] { south, north })
+            Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.House;
+        var door = Entities.Read<LocalToWorld>(NodeAfter(person)).Position;
+        var place = Vector3.Zero;
+        for (var frame = 0; frame < 60 * 50 && Entities.Exists(person) && !Entities.IsEnabled<PooledEventTag>(person); frame++)
+        {
+            place = world.PlaceOf(person);
+            world.Step(0.02f);
+        }
+        Assert.InRange(Vector3.Distance(place, door), 0, 1.1f);
+    }
+
     /// <summary>
     /// Pedestrians who were sent without having been selected used to set out at once, also at red. If they had to turn back sharply
     /// beyond the road, they walked among the cars straight to where they were sent.
