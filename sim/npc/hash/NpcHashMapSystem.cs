@@ -21,11 +21,8 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
-        /// <summary>
-        /// Whether a leader moves the pedestrian, for example to sit down on a bench. One who talks, escapes from a car, or is led by the
-        /// game or the scene, doesn't count: others step round him.
-        /// </summary>
-        public bool HasCustomMovement;
+        /// <inheritdoc cref="Leader.IsInTheWay"/>
+        public bool IsInTheWay;
         public bool Walks;
         public FallStage Fall;
     }
@@ -89,9 +86,7 @@ public sealed class NpcHashMapSystem : EntitySystem
             var types = chunk.Read<NpcTypeComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
-            var hasCustomMovement = chunk.Enabled<CustomMovementTag>();
-            // A pedestrian who escapes from a car is moved by a leader, but still counts as an obstacle, so that the car waits.
-            var isFreed = chunk.Has<AntistuckDestinationComponent>();
+            var movers = new Movers(chunk);
             var isLedByGame = chunk.Has<CustomLocomotionTag>();
             var isLedByScene = chunk.Enabled<CustomRuntimeNpcTag>();
             var colliders = chunk.Read<CircleColliderComponent>();
@@ -110,14 +105,10 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || isLedByGame
                         || isLedByScene[i]
                         || !states.IsEmpty
-                            && (isFreed || !hasCustomMovement[i])
+                            && movers.IsInTheWay(i)
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    HasCustomMovement = hasCustomMovement[i]
-                        && !isFreed
-                        && !isLedByGame
-                        && !isLedByScene[i]
-                        && (states.IsEmpty || !states[i].HasActionStateFlag(ActionState.Talking)),
-                    Walks = !isLedByGame && !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running,
+                    IsInTheWay = movers.IsInTheWay(i),
+                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

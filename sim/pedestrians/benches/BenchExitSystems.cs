@@ -130,7 +130,7 @@ public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>
             return false;
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var other in people.NpcMultiHashMap[key])
-                if (other is { Walks: false, HasCustomMovement: false }
+                if (other is { Walks: false, IsInTheWay: true }
                     && other.Entity != pedestrian
                     && Vector3.Distance(other.Position, place) < Touch)
                     return true;

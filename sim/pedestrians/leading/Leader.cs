@@ -30,6 +30,17 @@ public abstract class Leader
     /// </summary>
     protected virtual bool Moves => true;
 
+    // These three say what a pedestrian does while the leader moves him. They are true for everybody whom no leader moves.
+
+    /// <summary>True if others walk round the pedestrian, not through him, and he steps off the ground that a car covers.</summary>
+    public virtual bool IsInTheWay => false;
+
+    /// <summary>True if the pedestrian makes room for others.</summary>
+    public virtual bool MakesRoom => false;
+
+    /// <summary>True if the pedestrian really walks when his state says so. A frightened one who still sits has a runner's state.</summary>
+    public virtual bool Walks => false;
+
     /// <summary>True if the leader can take pedestrians whom another leader moves.</summary>
     protected virtual bool Interrupts => false;
 
@@ -161,6 +172,27 @@ public abstract class Leader
         if (entities.Has<T>(person))
             entities.SetEnabled<T>(person, isOn);
     }
+}
+
+/// <summary>Who moves the pedestrians of a chunk.</summary>
+public readonly ref struct Movers(Chunk chunk)
+{
+    readonly EnabledBits isMoved = chunk.Enabled<CustomMovementTag>();
+    readonly ReadOnlySpan<LeaderComponent> leaders = chunk.Read<LeaderComponent>();
+
+    /// <summary>Whether a leader moves the pedestrian.</summary>
+    public bool IsMoved(int i) => isMoved[i];
+
+    /// <inheritdoc cref="Leader.IsInTheWay"/>
+    public bool IsInTheWay(int i) => !isMoved[i] || Of(i) is { IsInTheWay: true };
+
+    /// <inheritdoc cref="Leader.MakesRoom"/>
+    public bool MakesRoom(int i) => !isMoved[i] || Of(i) is { MakesRoom: true };
+
+    /// <inheritdoc cref="Leader.Walks"/>
+    public bool Walks(int i) => !isMoved[i] || Of(i) is { Walks: true };
+
+    Leader? Of(int i) => leaders.IsEmpty ? null : leaders[i].Value;
 }
 
 public static class LeaderCommands

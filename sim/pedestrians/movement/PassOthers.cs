@@ -43,7 +43,7 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
                 var offset = other.Position - transform.Position;
                 if (other.Entity == person || MathF.Abs(offset.Y) > MaxHeightDifference)
                     continue;
-                if (!other.HasCustomMovement)
+                if (other.IsInTheWay)
                     KeepApart(person, transform, walks, other, ref apart, ref round);
                 var ahead = Vector3.Dot(offset, transform.Forward);
                 var right = Vector3.Dot(offset, transform.Right);
@@ -74,7 +74,7 @@ readonly struct PassOthers(EntityManager entities, float deltaTime)
             {
                 var offset = (other.Position - place).Flat();
                 if (other.Entity == person
-                    || other.HasCustomMovement
+                    || !other.IsInTheWay
                     || offset.LengthSquared() >= Touching * Touching
                     || MathF.Abs(other.Position.Y - place.Y) > MaxHeightDifference)
                     continue;

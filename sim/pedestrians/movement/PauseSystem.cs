@@ -68,13 +68,10 @@ public sealed class PauseSystem : EntitySystem, IChunkJob
         var states = chunk.Read<StateComponent>();
         var targets = chunk.Read<DestinationComponent>();
         var settings = chunk.Read<PedestrianMovementSettings>();
-        var isMoved = chunk.Enabled<CustomMovementTag>();
-        var escapes = chunk.Has<AntistuckDestinationComponent>();
+        var movers = new Movers(chunk);
         foreach (var i in chunk)
         {
-            // A pedestrian whom a leader moves may be sitting, even if his state says that he runs, because he is frightened. One who
-            // escapes from a car has a leader, too, but does walk.
-            var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && (!isMoved[i] || escapes);
+            var walks = states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i);
             var place = transforms[i].Position;
             ref var own = ref progress[i];
             own.Walks = walks;

@@ -47,21 +47,20 @@ public sealed class StepAsideSystem : EntitySystem
         {
             var transforms = chunk.Write<LocalTransform>();
             var states = chunk.Read<StateComponent>();
-            var isLed = chunk.Enabled<CustomMovementTag>();
+            var movers = new Movers(chunk);
             var isTouched = chunk.Enabled<HasCollisionTag>();
             var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
             var escapes = chunk.Has<AntistuckDestinationComponent>();
-            var isOfGame = chunk.Has<PedestrianInteractUtils.PedestrianInteractTempInfo>();
             foreach (var i in chunk)
             {
-                if (isLed[i] && !escapes && !isOfGame && !states[i].HasActionStateFlag(ActionState.Talking))
+                if (!movers.IsInTheWay(i))
                     continue;
                 var stands = states[i].IsMovementState(MovementState.Idle);
                 var place = transforms[i].Position;
                 var velocity = Vector3.Zero;
                 // Those who really walk step round others. Those who stand let them pass, but nobody who talks does that by himself.
-                if (others is not null && !isOfGame && (stands || movesOtherwise[i]))
-                    velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !isLed[i]) * Apartness;
+                if (others is not null && movers.MakesRoom(i) && (stands || movesOtherwise[i]))
+                    velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !movers.IsMoved(i)) * Apartness;
                 var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
                 if (cars is not null && (isTouched[i] || escapes))
                     velocity += CarsInTheWay.WayOut(cars, place, room) * speed;
@@ -84,7 +83,7 @@ public sealed class StepAsideSystem : EntitySystem
                     var offset = place - other.Position;
                     if (offset.LengthSquared() >= RoomBetweenPeople * RoomBetweenPeople
                         || other.Entity == person
-                        || other.HasCustomMovement
+                        || !other.IsInTheWay
                         || ignoresWalkers && other.Walks
                         || other.Fall != NpcHashMapSystem.FallStage.IsUp)
                         continue;

@@ -151,8 +151,7 @@ public class CrowdTest
     {
         using var world = new PeopleWorld();
         var led = world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
-        world.Entities.SetEnabled<CustomMovementTag>(led, true);
-        world.Entities.Add<CustomLocomotionTag>(led);
+        Leader.HandOver(world.Entities, led, GameLeader.Instance);
         var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
         var closest = float.MaxValue;
         for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
@@ -507,7 +506,7 @@ public class CrowdTest
                 world.Entities.Write<LocalTransform>(people[i]).Position = places[i];
                 if (!talk)
                     continue;
-                world.Entities.SetEnabled<CustomMovementTag>(people[i], true);
+                Leader.HandOver(world.Entities, people[i], TalkLeader.Instance);
                 world.Entities.Write<StateComponent>(people[i]) =
                     new StateComponent { ActionState = ActionState.Talking, MovementState = MovementState.Idle };
             }

@@ -403,10 +403,7 @@ public sealed class PeopleStatesTest : IDisposable
         var person = world.AddPerson(new Vector3(0.9f, 0, 0), North, state: ActionState.WaitForGreenLight);
         world.Step(0.1f);
         if (isTakenOver)
-        {
-            Entities.Add<PedestrianInteractUtils.PedestrianInteractTempInfo>(person);
-            Entities.SetEnabled<CustomMovementTag>(person, true);
-        }
+            Leader.HandOver(Entities, person, GameLeader.Instance);
         world.AddVehicle(new Vector3(0, 0, 1), Vector3.UnitZ, new Vector3(2, 1.5f, 4));
         world.Step(2);
         Assert.InRange(world.PlaceOf(person).X, least, 2);
@@ -539,7 +536,7 @@ public sealed class PeopleStatesTest : IDisposable
             ComponentType.Of<WaitForCustomAnimationTag>(),
             ComponentType.Of<UpdateCustomAnimationTag>(),
             ComponentType.Of<ExitCustomAnimationTag>());
-        Entities.SetEnabled<CustomMovementTag>(talker, true);
+        Leader.HandOver(Entities, talker, TalkLeader.Instance);
         return talker;
     }
 }

@@ -57,17 +57,15 @@ public sealed class ActualMovementSystem : EntitySystem, IChunkJob
         var states = chunk.Read<StateComponent>();
         var places = chunk.Write<RecentPlace>();
         var transforms = chunk.Read<LocalTransform>();
-        var isMoved = chunk.Enabled<CustomMovementTag>();
+        var movers = new Movers(chunk);
         var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
         var hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
-        // Those who escape from a car walk, although a leader moves them.
-        var escapes = chunk.Has<AntistuckDestinationComponent>();
         var isCheck = step % StepsBetweenChecks == 0;
         foreach (var i in chunk)
         {
             var stands = states[i].IsMovementState(MovementState.Idle);
             var differs = false;
-            if (isMoved[i] && !escapes || stands != places[i].Stands)
+            if (!movers.Walks(i) || stands != places[i].Stands)
                 places[i] = new RecentPlace { Value = stands ? transforms[i].Position : farAway, Stands = stands };
             else
             {

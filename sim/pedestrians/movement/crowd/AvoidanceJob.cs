@@ -113,7 +113,7 @@ struct AvoidanceJob : IChunkJob
             toOther.Y = 0;
             var distanceSq = toOther.LengthSquared();
             // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
-            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || other.HasCustomMovement)
+            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || !other.IsInTheWay)
                 continue;
             var distance = MathF.Sqrt(distanceSq);
             if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)

@@ -5,6 +5,10 @@ public sealed class EscapeLeader : Leader
 {
     public static readonly EscapeLeader Instance = new();
 
+    public override bool IsInTheWay => true;
+    public override bool MakesRoom => true;
+    public override bool Walks => true;
+
     protected override void GiveUp(EntityManager entities, Entity person)
     {
         entities.Remove<AntistuckActivateTag>(person);

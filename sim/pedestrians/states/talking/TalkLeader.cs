@@ -7,6 +7,9 @@ public sealed class TalkLeader : Leader
 {
     public static readonly TalkLeader Instance = new();
 
+    public override bool IsInTheWay => true;
+    public override bool MakesRoom => true;
+
     protected override void DestinationChanged(EntityManager entities, Entity person) => LetGo(entities, person);
 
     protected override void GiveUp(EntityManager entities, Entity person)
