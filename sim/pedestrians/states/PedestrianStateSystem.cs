@@ -14,7 +14,7 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
     {
         people = Entities.Query()
             .All<StateComponent, NextStateComponent, PedestrianMovementSettings>()
-            .Present<HasTargetTag>().Present<IdleTag, MovementStateChangedEventTag>();
+            .Present<HasTargetTag, CrosswalkIdleTag>().Present<IdleTag, MovementStateChangedEventTag>();
         RunsOnlyWith(people);
     }
 
@@ -45,8 +45,11 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
         var present = chunk.Write<StateComponent>();
         var requests = chunk.Write<NextStateComponent>();
         var hasTarget = chunk.Enabled<HasTargetTag>();
+        var looksOut = chunk.Enabled<CrosswalkIdleTag>();
         foreach (var i in chunk)
         {
+            if (requests[i].NextActionState is ActionState.WaitForGreenLight or ActionState.CrossingTheRoad)
+                looksOut[i] = true;
             if (requests[i].HasNextState && HandleRequest(ref present[i], ref requests[i]))
                 hasTarget[i] = true;
             if (present[i].MovementState != present[i].PreviousMovementState)

@@ -45,7 +45,7 @@ public struct NextStateComponent(ActionState nextActionState)
 /// <summary>Enabled while the pedestrian stands idle.</summary>
 public struct IdleTag;
 
-/// <summary>Enabled while the pedestrian looks out for cars at a crosswalk without lights, also in his first steps on the road.</summary>
+/// <summary>Enabled while the pedestrian waits at a crosswalk, and in his first steps on the road.</summary>
 public struct CrosswalkIdleTag;
 
 /// <summary>Enabled when the animation no longer fits the movement. The animation systems disable it.</summary>

@@ -12,7 +12,7 @@ public static class PedestrianCheckTrafficLightUtils
         entities.TryRead(destination.DestinationNode, out NodeLightSettingsComponent to);
         destination.DestinationLightEntity = to.LightEntity;
         destination.PreviousLightEntity = from.LightEntity;
-        next.TryToSetNextState(GetState(entities, from, to, destination), ref destination);
+        next.TryToSetNextState(GetState(entities, from, to), ref destination);
     }
 
     /// <summary>Returns the state for walking from one end of a crosswalk to the other, or for ordinary walking.</summary>
@@ -25,19 +25,14 @@ public static class PedestrianCheckTrafficLightUtils
     }
 
     /// <summary>
-    /// Without lights, pedestrians also stop, and so they do at green while a car stands on the crosswalk.
-    /// <see cref="PedestrianCrosswalkSystem"/> sends them on.
+    /// Pedestrians also stop where no light is. Whether they may really set out, also at green, is decided by
+    /// <see cref="PedestrianCrosswalkSystem"/>.
     /// </summary>
-    static ActionState GetState(
-        EntityManager entities,
-        in NodeLightSettingsComponent from,
-        in NodeLightSettingsComponent to,
-        in DestinationComponent destination)
+    static ActionState GetState(EntityManager entities, in NodeLightSettingsComponent from, in NodeLightSettingsComponent to)
     {
         if (!from.IsCrosswalk(to))
             return ActionState.MovingToNextTargetPoint;
-        var isGreen = entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green;
-        return isGreen && !CarsInTheWay.IsCrossingBlocked(entities, destination.PreviousDestination, destination.Value)
+        return entities.TryRead(from.LightEntity, out LightHandlerComponent light) && light.State == LightState.Green
             ? ActionState.CrossingTheRoad
             : ActionState.WaitForGreenLight;
     }

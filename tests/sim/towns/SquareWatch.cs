@@ -42,7 +42,9 @@ sealed class SquareWatch(Host host)
                 next[person] = node.NodeType;
             if (entities.Has<WaitQueueLinkedComponent>(person))
                 seen.Add("queues");
-            if (entities.IsEnabled<CrosswalkIdleTag>(person) && entities.IsEnabled<IdleTag>(person))
+            if (entities.IsEnabled<CrosswalkIdleTag>(person)
+                && entities.IsEnabled<IdleTag>(person)
+                && !entities.Has<LightHandlerComponent>(entities.Read<DestinationComponent>(person).DestinationLightEntity))
                 seen.Add("lets a car pass");
             Rest(person);
         }

@@ -19,7 +19,11 @@ static class CarsInTheWay
     const float MaxHeightDifference = 2;
 
     /// <summary>Whether a car is on the straight line to the target, or nearer to the line than the margin.</summary>
-    public static bool IsBlocked(MultiMap<int, CarHashEntityComponent> cars, Vector3 place, Vector3 target, float margin)
+    public static bool IsBlocked(
+        MultiMap<int, CarHashEntityComponent> cars,
+        Vector3 place,
+        Vector3 target,
+        float margin = PersonsRoom)
     {
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var car in cars[key])
@@ -45,16 +49,6 @@ static class CarsInTheWay
                     return true;
         return false;
     }
-
-    /// <summary>
-    /// Whether a car is between a pedestrian at the kerb and the other side of the crosswalk. Always false in cities without
-    /// <see cref="PedestrianCrosswalkSystem"/>, which sends those who wait on their way again.
-    /// </summary>
-    public static bool IsCrossingBlocked(EntityManager entities, Vector3 place, Vector3 target) =>
-        entities.HasSingleton<CrosswalkConfigReference>()
-        && entities.TryGetSingleton(out CarHashMapSystem.Singleton cars)
-        && cars.CarHashMap is not null
-        && IsBlocked(cars.CarHashMap, place, target, PersonsRoom);
 
     /// <summary>Whether a car stands on this place, or so close that nobody can stand there.</summary>
     public static bool IsCovered(MultiMap<int, CarHashEntityComponent> cars, Vector3 place)

@@ -2,10 +2,13 @@ using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>What the cars on a crosswalk without lights mean for a pedestrian who wants to cross.</summary>
+/// <summary>What a pedestrian sees who wants to cross a road.</summary>
 enum ViewFromKerb
 {
     Free,
+
+    /// <summary>The light isn't green.</summary>
+    Red,
 
     /// <summary>Cars are between the pedestrian and the other side, but all of them stand for now or will stop for him.</summary>
     Blocked,
