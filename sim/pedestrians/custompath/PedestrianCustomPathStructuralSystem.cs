@@ -37,8 +37,8 @@ public sealed class PedestrianCustomPathStructuralSystem : PathComponentSystem<P
         Entities.Remove<PathAgentComponent>(pedestrian);
         Entities.Remove<PathAgentUpdateState>(pedestrian);
         Entities.Remove<PedestrianPathfindingSystem.PathRequest>(pedestrian);
-        // A pedestrian at his node counts as arrived, so that he gets a next one. Others are still on the way to theirs. Whoever rests there
-        // has arrived already, and would otherwise count as arrived at the next node as soon as he sets out.
+        // A pedestrian at his node counts as arrived, so that he gets a next one. Others are still on the way to theirs. Whoever rests
+        // there has arrived already, and would otherwise count as arrived at the next node as soon as he sets out.
         if (Entities.IsEnabled<HasTargetTag>(pedestrian) && IsAtNode(pedestrian))
             Entities.SetEnabled<ReachTargetTag>(pedestrian, true);
     }

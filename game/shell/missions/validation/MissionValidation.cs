@@ -98,7 +98,8 @@ sealed class MissionValidation(Player player, Mission mission)
     /// <summary>Finds what the job lacks, until something is refused.</summary>
     IEnumerator Complete()
     {
-        foreach (var step in (Func<IEnumerator>[])[FindStart, FindPickup, FindDelivery, FindFirstRoute, FindSecondRoute, CheckGroundAtStart])
+        Func<IEnumerator>[] steps = [FindStart, FindPickup, FindDelivery, FindFirstRoute, FindSecondRoute, CheckGroundAtStart];
+        foreach (var step in steps)
         {
             refusal = Refusal.None;
             yield return step();
@@ -156,8 +157,8 @@ sealed class MissionValidation(Player player, Mission mission)
     }
 
     /// <summary>
-    /// Checks that there is ground under the truck at the start of the route, and not water. The start may lie beside the street. This comes
-    /// last, as it takes longest.
+    /// Checks that there is ground under the truck at the start of the route, and not water. The start may lie beside the street. This
+    /// comes last, as it takes longest.
     /// </summary>
     IEnumerator CheckGroundAtStart()
     {
@@ -229,8 +230,8 @@ sealed class MissionValidation(Player player, Mission mission)
         });
 
     /// <summary>
-    /// Requests a route. One that is too long for the deadline isn't examined, because listing the tiles along a route round the world would
-    /// take minutes.
+    /// Requests a route. One that is too long for the deadline isn't examined, because listing the tiles along a route round the world
+    /// would take minutes.
     /// </summary>
     /// <param name="metresBefore">Length of the route to the start of this one.</param>
     /// <param name="validate">Stores the route in the job, and returns whether it can be driven.</param>

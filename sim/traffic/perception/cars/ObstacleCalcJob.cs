@@ -103,8 +103,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// A car that goes first drives on although the usual rules would keep it waiting. One that lets another one pass waits although its way
-    /// is free.
+    /// A car that goes first drives on although the usual rules would keep it waiting. One that lets another one pass waits although its
+    /// way is free.
     /// </summary>
     ObstacleResult Heed(in RightToGoComponent right, Entity car, ObstacleResult found, ref ApproachData approach)
     {
