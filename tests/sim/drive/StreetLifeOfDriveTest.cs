@@ -38,17 +38,18 @@ public sealed class StreetLifeOfDriveTest : IDisposable
     public void A_truck_that_hits_a_waiting_car_pushes_it_away_slows_down_makes_a_sound_and_is_charged_once()
     {
         var truck = game.Host.FindAll<PalloweCarController>().Single();
-        var charges = new List<double>();
-        var penalties = CollisionPenaltyHandler.Instance!;
-        penalties.OnPenaltyApplied += (_, _) => charges.Add(game.Host.Time.Now);
+        var penalties = 0;
+        CollisionPenaltyHandler.Instance!.OnPenaltyApplied += (_, _) => penalties++;
         var crash = truck.Get<CollisionSound>()!.Source;
 
         Entity car = default;
         game.Until(() => (car = FindLonelyWaitingCar()) != Entity.Null);
-        StartedGame.ClearStreets(car);
         var place = Entities.Read<LocalTransform>(car);
-        truck.vehicleRB!.Place(place.Position.OnGround() - place.Forward * (TruckShape.Front + 8), place.Rotation);
-        truck.vehicleRB.Velocity = place.Forward * TruckSpeed / Kmh;
+        PlaceBehindCar();
+        game.Host.Step(1 / 30f); // The camera gets there too. Otherwise a new car could appear beside the truck.
+        StartedGame.ClearStreets(car);
+        PlaceBehindCar();
+        truck.vehicleRB!.Velocity = place.Forward * TruckSpeed / Kmh;
         truck.vehicleRB.AngularVelocity = Vector3.Zero;
         var isHeard = false;
         for (var frame = 0; frame < 60; frame++)
@@ -57,11 +58,13 @@ public sealed class StreetLifeOfDriveTest : IDisposable
             isHeard |= crash.IsPlaying;
         }
         Assert.True(isHeard);
-        // A truck that still pushes the car after the cooldown is charged again.
-        Assert.Single(charges, time => time < charges[0] + penalties.colliderCooldown);
+        Assert.Equal(1, penalties);
         Assert.InRange(truck.currentSpeed, 15, 42); // without the crash the truck would still drive at 47 km/h
         Assert.InRange(Vector3.Dot(Entities.Read<LocalTransform>(car).Position - place.Position, place.Forward), 5, 30);
         Assert.Equal([], game.Host.LogLines.Errors);
+
+        void PlaceBehindCar() =>
+            truck.vehicleRB!.Place(place.Position.OnGround() - place.Forward * (TruckShape.Front + 8), place.Rotation);
     }
 
     [Fact]
