@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How long a car drives on unchanged after it should have reacted to something.</summary>
+/// <summary>
+/// How a driver brakes: how long he drives on unchanged, and how hard he brakes then, in metres per second squared. Whoever wants to know
+/// where a car can still stop finds it here.
+/// </summary>
 static class Reaction
 {
     /// <summary>
@@ -9,17 +12,44 @@ static class Reaction
     /// </summary>
     internal const int Frames = 4;
 
+    /// <summary>Nobody minds braking like this for a car that turns onto his lane, or needs a part of it to pass something.</summary>
+    internal const float Gentle = 4;
+
+    /// <summary>A driver brakes like this for what he sees in time, such as a light.</summary>
+    internal const float Usual = 7;
+
+    /// <summary>Every car reaches this when its driver has to avoid a collision.</summary>
+    internal const float Full = 10;
+
+    /// <summary>The best cars reach this. Whoever follows another car has to reckon with it.</summary>
+    internal const float Hardest = 20;
+
     /// <summary>What most cars reach at full throttle, in metres per second squared.</summary>
     const float Acceleration = 3.5f;
 
-    /// <summary>How hard a driver brakes who has to stop in time, in metres per second squared.</summary>
-    const float Braking = 7;
+    /// <summary>Seconds until the brakes take hold.</summary>
+    const float Delay = 0.06f;
+
+    /// <summary>Seconds for which a driver who isn't in a hurry drives on before he brakes gently.</summary>
+    const float Unhurried = 0.5f;
+
+    /// <summary>Seconds for which a car drives on unchanged after its driver should have reacted to something.</summary>
+    internal static float Time(float frameTime) => Delay + Frames * frameTime;
 
     /// <summary>How much faster a car may get until it reacts, in metres per second.</summary>
     internal static float SpeedGain(float frameTime) => Acceleration * Frames * frameTime;
 
     /// <summary>Metres that a car drives until it stands, plus the gap that it keeps.</summary>
-    /// <param name="braking">In metres per second squared.</param>
-    internal static float StoppingDistance(float gap, float speed, float frameTime, float braking = Braking) =>
-        gap + speed * frameTime * Frames + speed * speed / (2 * braking);
+    internal static float StoppingDistance(float gap, float speed, float frameTime, float braking = Usual) =>
+        gap + speed * Time(frameTime) + speed * speed / (2 * braking);
+
+    /// <summary>Metres in which the driver of a car has slowed down by this speed without any hurry.</summary>
+    internal static float GentleStop(float speed) => speed * Unhurried + speed * speed / (2 * Gentle);
+
+    /// <summary>The speed at which a car can stop within these metres if it brakes fully.</summary>
+    internal static float SpeedToStopIn(float metres, float frameTime)
+    {
+        var delay = Full * Time(frameTime);
+        return MathF.Sqrt(delay * delay + 2 * Full * MathF.Max(metres, 0)) - delay;
+    }
 }

@@ -77,7 +77,7 @@ public class BusBesideCarTest : IDisposable
     [InlineData(3.5f, false)]
     public void A_bus_that_turns_off_stops_for_a_car_only_if_it_would_touch_it(float aside, bool stops)
     {
-        const float betweenMiddles = 9;
+        const float betweenMiddles = 8.7f;
         Vector3 corner = new(100, 0, 150), place = corner + new Vector3(-aside, 0, betweenMiddles);
         var bus = AddBus(TestLane.Add(traffic, [corner - 50 * Vector3.UnitZ, corner, corner + new Vector3(20, 0, 20)]), 50);
         var car = traffic.AddCar(TestLane.Add(traffic, [place + 30 * Vector3.UnitZ, place - 30 * Vector3.UnitZ]), 30);

@@ -28,6 +28,7 @@ readonly struct ApproachJob(
         var paths = chunk.Read<TrafficPathComponent>();
         var rights = chunk.Read<RightToGoComponent>();
         var isIdle = chunk.Enabled<TrafficIdleTag>();
+        var ground = new LineAhead();
         foreach (var i in chunk)
         {
             var stops = StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var reason);
@@ -45,7 +46,8 @@ readonly struct ApproachJob(
                 paths[i],
                 destinations[i].NextGlobalPathIndex,
                 out var blocking,
-                out var aside);
+                out var aside,
+                ref ground);
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
             // waits, and don't wait for it forever. If the car goes first, it creeps on although the two touch.
             if (blocking != Entity.Null && (rights.IsEmpty || rights[i].Goes != chunk.Entities[i]))

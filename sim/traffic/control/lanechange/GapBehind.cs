@@ -3,12 +3,6 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The gap before the cars that come from behind on another lane.</summary>
 static class GapBehind
 {
-    /// <summary>Metres per second squared with which a driver doesn't mind braking for a car that turns onto his lane.</summary>
-    const float GentleBraking = 4;
-
-    /// <summary>Seconds until that driver brakes.</summary>
-    const float ReactionTime = 0.5f;
-
     /// <summary>Metres per second below which a car stands.</summary>
     const float Standing = 0.1f;
 
@@ -29,7 +23,7 @@ static class GapBehind
             var lengths = own.Bounds.Extents.Z + other.Bounds.Extents.Z;
             var ahead = Vector3.Dot(own.Position - other.Position, other.Forward);
             var closing = MathF.Max(other.Speed - own.Speed, 0);
-            if (ahead > -lengths && ahead - lengths < closing * ReactionTime + closing * closing / (2 * GentleBraking))
+            if (ahead > -lengths && ahead - lengths < Reaction.GentleStop(closing))
                 return false;
         }
         return true;

@@ -11,12 +11,6 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     /// <summary>Metres that a car on the lane has to keep from the stretch when it stops: if it comes from ahead, or from behind.</summary>
     const float DistanceAhead = 12, DistanceBehind = 3;
 
-    /// <summary>Metres per second squared at which a car on the lane brakes gently.</summary>
-    const float Braking = 4;
-
-    /// <summary>Seconds until a car on the lane begins to brake.</summary>
-    const float ReactionTime = 1;
-
     readonly int path = line.Borrowed;
     readonly float distance = IsOncoming(graph, line) ? DistanceAhead : DistanceBehind;
 
@@ -52,7 +46,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
             // The passing car may be on this lane already, because it was changing to it.
             if (other.MainEntity == car || other.ObstacleEntity == car || Vector3.Dot(other.BackwardPoint - end, direction) > 0)
                 continue;
-            var needed = distance + other.Speed * ReactionTime + other.Speed * other.Speed / (2 * Braking);
+            var needed = distance + Reaction.GentleStop(other.Speed);
             var away = Vector3.Distance(other.ForwardPoint, begin);
             var isOnStretch = Vector3.Dot(other.ForwardPoint - begin, direction) > 0 && away < length + other.Bounds.Size.Z;
             if (isOnStretch || away < needed)

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 
@@ -21,12 +20,6 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>Seconds until two cars side by side touch, below which the rear one falls back.</summary>
     const float TimeToFallBack = 1;
-
-    /// <summary>Braking that all cars can reach, in metres per second squared.</summary>
-    const float Braking = 10;
-
-    /// <summary>How hard a car ahead may brake, in metres per second squared.</summary>
-    const float HardBraking = 20;
 
     /// <summary>
     /// Only cars whose middle is within these distances are checked: metres to either side of the car's line, and metres beyond the
@@ -60,8 +53,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     readonly CarHashMapSystem.Singleton cars = entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found : default;
 
-    /// <summary>Seconds until the car slows down. The first part is the delay of its brakes.</summary>
-    readonly float reactionTime = 0.06f + Reaction.Frames * frameTime;
+    /// <summary>Seconds until the car slows down.</summary>
+    readonly float reactionTime = Reaction.Time(frameTime);
 
     /// <summary>How much faster a car may get until it brakes, in metres per second.</summary>
     readonly float speedGain = Reaction.SpeedGain(frameTime);
@@ -74,6 +67,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
     /// <param name="aside">The side to which the car has to steer because it passes another one closely: 1 for right, -1 for left; 0 for
     /// straight on.</param>
+    /// <param name="ground">Serves for the calculation. PERF: it is so large that it would take long to create one for each car.</param>
     internal float SafeSpeed(
         Entity car,
         in LocalTransform transform,
@@ -82,7 +76,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         in TrafficPathComponent path,
         int nextPath,
         out Entity blocking,
-        out int aside)
+        out int aside,
+        ref LineAhead ground)
     {
         blocking = Entity.Null;
         aside = 0;
@@ -91,7 +86,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         Vector3 forward = transform.Forward.Flat(), extents = bounds.Extents;
         var position = transform.Position.Flat() + forward * bounds.Center.Z;
         var distance = MathF.Min(speed * StoppingTime(speed), FarthestLook);
-        var turns = LineAhead.Turns(path, position, forward, distance);
+        var turns = SteeredLine.Turns(path, position, forward, distance);
         var isLong = extents.Z > LongExtent;
         var nearest = isLong ? position - forward * extents.Z : turns ? position - forward * ReachBehind : position;
         var farthest = position + forward * (extents.Z + distance + ReachAhead);
@@ -99,6 +94,8 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
         var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - reachAside);
         var last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + reachAside);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
+        var next = speed <= MaybeCreeping ? AfterStep(own, path, nextPath) : own;
+        var isKnown = false;
         var safe = float.PositiveInfinity;
         foreach (var cell in cars.OccupiedCells.Between(first, last))
             foreach (ref readonly var other in cars.CarHashMap[HashMapHelper.GetHashMapPositionWithCell(cell)])
@@ -118,17 +115,19 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 if (!isAhead)
                     meeting = meeting with { Time = StoppingTime(speed) };
                 if (speed <= MaybeCreeping
-                    && own.DrivesInto(meeting.Other, path.DestinationWayPoint.Flat(), StepToStop)
+                    && next.DistanceTo(meeting.Other) < MathF.Min(own.DistanceTo(meeting.Other), 0)
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
                 {
                     blocking = other.Entity;
                     aside = MathF.Abs(toRight) < extents.X ? 0 : -MathF.Sign(toRight);
                     return Creeping;
                 }
-                if (meeting.Speed < safe
-                    && !meeting.IsTooFar(speed)
-                    && (isAhead || !DrivesIntoStanding(meeting, own))
-                    && (turns ? TouchesInBend(own, meeting, path, nextPath, distance) : own.Touches(meeting.Other, meeting.Time))
+                if (meeting.Speed >= safe || meeting.IsTooFar(speed) || !isAhead && DrivesIntoStanding(meeting, own))
+                    continue;
+                if (turns && !isKnown)
+                    ground = new LineAhead(SteeredLine.Now(graph, own, path, nextPath), distance);
+                isKnown = true;
+                if ((turns ? ground.Touches(speed, meeting.Other, meeting.Time) : own.Touches(meeting.Other, meeting.Time))
                     && !FreeGround.IsPartOf(entities, car, other.Entity))
                 {
                     safe = meeting.Speed;
@@ -155,22 +154,16 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     static bool FaceEachOther(in BodyOnGround other, Vector3 forward) => Vector3.Dot(other.Forward, forward) <= Oncoming;
 
-    /// <summary>
-    /// PERF: not inlined. Otherwise the memory for <see cref="LineAhead"/> would be cleared for every car, even on a straight road.
-    /// </summary>
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    bool TouchesInBend(in BodyOnGround own, in Meeting meeting, in TrafficPathComponent path, int nextPath, float distance) =>
-        new LineAhead(graph, path, nextPath, own, distance).Touches(own, meeting.Other, meeting.Time);
+    BodyOnGround AfterStep(in BodyOnGround own, in TrafficPathComponent path, int nextPath)
+    {
+        var line = SteeredLine.Now(graph, own, path, nextPath);
+        line.Turn(StepToStop);
+        line.DriveOn(StepToStop);
+        return line.Place;
+    }
 
     /// <summary>Time after which a car has covered the distance that it needs to brake, if it doesn't brake.</summary>
-    float StoppingTime(float speed) => reactionTime + speed / (2 * Braking);
-
-    /// <summary>The speed at which a car can stop within these metres.</summary>
-    float SpeedToStopIn(float metres)
-    {
-        var delay = Braking * reactionTime;
-        return MathF.Sqrt(delay * delay + 2 * Braking * MathF.Max(metres, 0)) - delay;
-    }
+    float StoppingTime(float speed) => reactionTime + speed / (2 * Reaction.Full);
 
     /// <summary>How a car meets another one that is ahead of it.</summary>
     /// <param name="Gap">Metres between the two; below 0 if they are side by side.</param>
@@ -212,7 +205,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     Meeting MeetBraking(Vector3 forward, float gap, float speed, in BodyOnGround other, bool together)
     {
         var otherSpeed = other.Velocity.Length();
-        var metres = otherSpeed * (together ? otherSpeed / (2 * HardBraking) : StoppingTime(otherSpeed));
+        var metres = otherSpeed * (together ? otherSpeed / (2 * Reaction.Hardest) : StoppingTime(otherSpeed));
         var time = StoppingTime(speed);
         var velocity = other.Velocity * MathF.Min(metres / MathF.Max(otherSpeed * time, 0.01f), 1);
         return new Meeting(
@@ -220,6 +213,6 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
             gap,
             Vector3.Dot(velocity, forward),
             time,
-            together ? MathF.Max(SpeedToStopIn(gap + metres), Creeping) : Creeping);
+            together ? MathF.Max(Reaction.SpeedToStopIn(gap + metres, frameTime), Creeping) : Creeping);
     }
 }

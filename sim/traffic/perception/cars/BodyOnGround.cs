@@ -9,8 +9,12 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
     Vector3 Right => new(Forward.Z, 0, -Forward.X);
 
     /// <summary>The car as it stands.</summary>
-    internal static BodyOnGround Of(in CarHashData car) =>
-        new((car.Position + car.Forward * car.Bounds.Center.Z).Flat(), car.Forward.Flat().Normalized(), car.Bounds.Extents, Vector3.Zero);
+    internal static BodyOnGround Of(in CarHashData car) => Of(car.Position, car.Forward, car.Bounds);
+
+    internal static BodyOnGround Of(in LocalTransform car, in BoundsComponent bounds) => Of(car.Position, car.Forward, bounds);
+
+    static BodyOnGround Of(Vector3 position, Vector3 forward, in BoundsComponent bounds) =>
+        new((position + forward * bounds.Center.Z).Flat(), forward.Flat().Normalized(), bounds.Extents, Vector3.Zero);
 
     /// <summary>Whether the two touch within a time if both drive straight on: then they overlap along all four axes at once.</summary>
     internal bool Touches(in BodyOnGround other, float time)
@@ -20,16 +24,6 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
             && Overlap(Right, other, ref from, ref time)
             && Overlap(other.Forward, other, ref from, ref time)
             && Overlap(other.Right, other, ref from, ref time);
-    }
-
-    /// <summary>Whether the car, on its next metres, would overlap the other one, or do so more than now.</summary>
-    internal bool DrivesInto(in BodyOnGround other, Vector3 waypoint, float metres)
-    {
-        const float turningDistance = 2.7f; // metres on which a car turns into a new direction
-        var turn = (waypoint - Position).Normalized() - Forward;
-        var forward = (Forward + turn * (metres / turningDistance)).Normalized();
-        var next = this with { Position = Position + forward * metres, Forward = forward };
-        return next.DistanceTo(other) < MathF.Min(DistanceTo(other), 0);
     }
 
     /// <summary>

@@ -22,7 +22,7 @@ readonly struct PeopleInTurn(
     {
         var distance = AreaAhead.StoppingDistance(speed);
         Vector3 position = transform.Position.Flat(), forward = transform.Forward.Flat().Normalized();
-        if (extents.Z > LongExtent || !LineAhead.Turns(path, position, forward, distance))
+        if (extents.Z > LongExtent || !SteeredLine.Turns(path, position, forward, distance))
             return false;
         var stride = AreaAhead.StrideUntilStop(speed);
         var reach = extents.Length() + distance + stride;
@@ -38,11 +38,13 @@ readonly struct PeopleInTurn(
                     continue;
                 // PERF: the line is calculated only if somebody is near.
                 if (!hasLine)
-                    line = new LineAhead(graph, path, nextPath, new BodyOnGround(position, forward, extents, Vector3.Zero), distance);
+                    line = new LineAhead(
+                        SteeredLine.Now(graph, new BodyOnGround(position, forward, extents, Vector3.Zero), path, nextPath),
+                        distance);
                 hasLine = true;
                 var place = person.Position.Flat();
-                if (line.Covers(place, extents, distance, config.TouchDistance)
-                    || person.Walks && line.Covers(place + person.Forward * stride, extents, distance, config.TouchDistance))
+                if (line.Covers(place, extents.Z, distance, config.TouchDistance)
+                    || person.Walks && line.Covers(place + person.Forward * stride, extents.Z, distance, config.TouchDistance))
                     return true;
             }
         return false;

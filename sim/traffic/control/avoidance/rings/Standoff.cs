@@ -166,11 +166,11 @@ sealed class Standoff(EntityManager entities)
     /// </summary>
     bool IsComing(Entity vehicle, float frameTime)
     {
-        const float gap = 1, braking = 5, soon = 0.4f; // metres, metres per second squared, and seconds until the next check
+        const float gap = 1, soon = 0.4f; // metres, and seconds until the next check
         const float beside = 0.7f; // metres, since long vehicles swing out
         if (!surroundings.Cars.TryGetValue(vehicle, out var data) || !surroundings.Graph.Exist(data.PathIndex))
             return false;
-        var stopping = Reaction.StoppingDistance(0, data.Speed, frameTime, braking);
+        var stopping = Reaction.StoppingDistance(0, data.Speed, frameTime);
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(stopping + gap + soon * data.Speed)];
         SteeredLine.Ahead(surroundings.Graph, data, places);
         var isNear = false;
