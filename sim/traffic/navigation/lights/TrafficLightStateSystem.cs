@@ -127,7 +127,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var distance = Vector3.Dot(line.Position - car.Position, car.Forward);
         var isTooFast = !wasAtLight ? speed > fastestWhoStops : light == LightState.Yellow || speed > standing;
         return distance < bounds.Extents.Z - pastLine
-            || isTooFast && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime);
+            || isTooFast && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime, Reaction.Full);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)
