@@ -22,7 +22,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
     protected override void OnCreate()
     {
         visibleCars = Entities.Query()
-            .All<TrafficTag, LocalToWorld, BoundsComponent, SpeedComponent>()
+            .All<TrafficTag, LocalTransform, BoundsComponent, SpeedComponent>()
             .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
             .All<TrafficLightDataComponent>()
             .None<TrafficObstacleIgnoreTag>();

@@ -11,7 +11,8 @@ readonly struct ApproachJob(
     EntityManager entities,
     PathGraphSystem.Singleton graph,
     TrafficApproachConfig config,
-    BodiesAhead bodies)
+    BodiesAhead bodies,
+    int frame)
     : IChunkJob
 {
     static readonly TrafficApproachDataComponent none = new() { ApproachSpeed = -1 };
@@ -31,6 +32,7 @@ readonly struct ApproachJob(
         var ground = new LineAhead();
         foreach (var i in chunk)
         {
+            var looksRound = LooksRound(chunk.Entities[i], approaches[i]);
             var stops = StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var reason);
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
                 : stops ? Approach(reason, config.OnComingToRedLightSpeed)
@@ -38,6 +40,11 @@ readonly struct ApproachJob(
             // The car ahead may have crossed the line before its light changed. This one has to stop, so it doesn't keep up with it.
             if (stops && reason == ApproachType.Light)
                 approaches[i].SlowDownTo(config.OnComingToRedLightSpeed, reason);
+            if (!looksRound)
+            {
+                approaches[i].IsAlone = true;
+                continue;
+            }
             var safeSpeed = bodies.SafeSpeed(
                 chunk.Entities[i],
                 transforms[i],
@@ -55,8 +62,15 @@ readonly struct ApproachJob(
             if (safeSpeed < float.PositiveInfinity)
                 approaches[i].SlowDownTo(safeSpeed);
             approaches[i].GivesRoom = aside;
+            approaches[i].IsAlone = safeSpeed == float.PositiveInfinity;
         }
     }
+
+    /// <summary>
+    /// PERF: a car that was alone looks only in every second frame for vehicles that it might touch. <see cref="Reaction.Frames"/> reckons
+    /// with that.
+    /// </summary>
+    bool LooksRound(Entity car, in TrafficApproachDataComponent last) => !last.IsAlone || ((car.Index + frame) & 1) == 0;
 
     static TrafficApproachDataComponent Approach(ApproachType type, float speed) => new() { ApproachType = type, ApproachSpeed = speed };
 

@@ -14,6 +14,9 @@ public struct TrafficApproachDataComponent
     /// <summary>1 for a car that moves to the right to get past another one without touching it, -1 to the left, otherwise 0.</summary>
     public int GivesRoom;
 
+    /// <summary>Whether the car found no vehicle that it might touch when it last looked round.</summary>
+    internal bool IsAlone;
+
     /// <summary>Adds a reason to slow down. The lowest speed holds.</summary>
     internal void SlowDownTo(float speed, ApproachType why = ApproachType.Default)
     {

@@ -9,6 +9,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficApproachSystem : EntitySystem
 {
     Query cars = null!;
+    int frame;
 
     protected override void OnCreate()
     {
@@ -27,6 +28,7 @@ public sealed class TrafficApproachSystem : EntitySystem
             Entities,
             graph,
             Entities.Singleton<TrafficApproachConfigReference>().Config,
-            new BodiesAhead(Entities, graph, World.Time.DeltaTime)));
+            new BodiesAhead(Entities, graph, World.Time.DeltaTime),
+            frame++));
     }
 }

@@ -11,7 +11,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
 
     public void Execute(Chunk chunk)
     {
-        var transforms = chunk.Read<LocalToWorld>();
+        var transforms = chunk.Read<LocalTransform>();
         var bounds = chunk.Read<BoundsComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var states = chunk.Read<TrafficStateComponent>();
