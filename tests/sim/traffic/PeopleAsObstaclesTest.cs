@@ -142,16 +142,15 @@ public class PeopleAsObstaclesTest
     /// In a bend, the front of a bus moves aside faster than the bus drives. It used to knock down people who walked there. The person
     /// stands to the left, beside the front.
     /// </summary>
-    /// <param name="aside">The speed in metres per second at which the middle of the bus moves to the left.</param>
-    /// <param name="turnRate">For a bus without wheels: how fast it turns to the left, in radians per second.</param>
+    /// <param name="right">Where the bus drives: metres to the right of where it stands.</param>
+    /// <param name="ahead">Metres ahead of there.</param>
     [Theory]
-    [InlineData(3, 1.2f, 0, true)]
-    [InlineData(3, 0, 0, false)]
-    [InlineData(3, -1.2f, 0, false)]
-    [InlineData(-3, 1.2f, 0, true)]
-    [InlineData(3, 0, 1, true)]
-    [InlineData(3, 0, -1, false)]
-    public void A_bus_stops_for_people_towards_whom_its_front_swings(float speed, float aside, float turnRate, bool stops)
+    [InlineData(3, -10, 8, true)]
+    [InlineData(3, 0, 30, false)]
+    [InlineData(3, 10, 8, false)]
+    [InlineData(-3, 10, -8, true)]
+    [InlineData(-3, -10, -8, false)]
+    public void A_bus_stops_for_people_towards_whom_its_front_swings(float speed, float right, float ahead, bool stops)
     {
         using var traffic = new TrafficWorld();
         AddPeopleDetection(traffic);
@@ -159,10 +158,14 @@ public class PeopleAsObstaclesTest
         traffic.Entities.Add<TrafficNpcObstacleComponent>(bus);
         traffic.Entities.Add(bus, new BoundsComponent { Extents = new Vector3(1.3f, 1.5f, 6) });
         traffic.Entities.Add(bus, new SpeedComponent { Value = MathF.Abs(speed) });
-        traffic.Entities.Add(bus, new VelocityComponent { Value = new Vector3(-aside, 0, speed) });
-        traffic.Entities.Add(bus, new TrafficMovementComponent { AngularVelocity = -turnRate * Vector3.UnitY });
+        traffic.Entities.Add(bus, new VelocityComponent { Value = new Vector3(0, 0, speed) });
+        traffic.Entities.Add(bus, new TrafficPathComponent
+        {
+            DestinationWayPoint = new Vector3(right, 0, ahead),
+            PathDirection = speed < 0 ? PathForwardType.Backward : PathForwardType.Forward,
+        });
         traffic.Entities.Add(bus, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
-        AddPerson(traffic, new Vector3(-2.2f, 0, 5.5f), ActionState.WaitForGreenLight);
+        AddPerson(traffic, new Vector3(-2.2f, 0, 4), ActionState.WaitForGreenLight);
         traffic.Step();
         Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(bus).HasObstacle);
     }

@@ -11,7 +11,7 @@ struct LineAhead
     /// <summary>Length of a part on which the vehicle turns, in metres.</summary>
     const float TurningStep = 1.2f;
 
-    BodyOnGround now;
+    BodyOnGround now, end;
     Parts parts;
     int count;
     bool backwards;
@@ -38,6 +38,8 @@ struct LineAhead
             distance -= length;
         }
         while (distance > 0 && count < MostParts);
+        line.Turn(TurningStep / 2);
+        end = line.Place;
     }
 
     /// <summary>Whether the vehicle covers a place now or on its next metres.</summary>
@@ -46,7 +48,8 @@ struct LineAhead
     /// <param name="beside">Metres beside the vehicle that count, too.</param>
     internal readonly bool Covers(Vector3 place, float behind, float metres, float beside)
     {
-        if (Covers(now, place, behind, MathF.Min(metres, 0), beside))
+        // The vehicle also covers the ground straight ahead, since it turns only by and by.
+        if (Covers(now, place, behind, metres, beside))
             return true;
         for (var i = 0; i < count; i++)
         {
@@ -55,7 +58,7 @@ struct LineAhead
                 return true;
             metres -= length;
             if (metres <= 0)
-                break;
+                return i == count - 1 && Covers(end, place, behind, metres: 0, beside);
         }
         return false;
     }

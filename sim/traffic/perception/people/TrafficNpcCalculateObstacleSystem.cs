@@ -27,40 +27,42 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
     {
         var people = Entities.Singleton<NpcHashMapSystem.Singleton>().NpcMultiHashMap;
         var config = Entities.Singleton<TrafficNpcObstacleConfigReference>().Config;
-        cars.RunParallel(
-            new CalcNpcObstacleJob(people, config, Entities.TryGetSingleton(out PathGraphSystem.Singleton? graph) ? graph : null));
+        var frameTime = World.Time.DeltaTime;
+        var graph = Entities.TryGetSingleton(out PathGraphSystem.Singleton? found) ? found : null;
+        cars.RunParallel(new CalcNpcObstacleJob(people, config, graph, frameTime));
         foreach (var chunk in trailers)
-            LookRoundTrailers(chunk, people, config);
+            LookRoundTrailers(chunk, people, config, frameTime);
     }
 
-    void LookRoundTrailers(Chunk chunk, MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, TrafficNpcObstacleConfig config)
+    void LookRoundTrailers(
+        Chunk chunk,
+        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
+        TrafficNpcObstacleConfig config,
+        float frameTime)
     {
         var trailers = chunk.Read<TrailerDataComponent>();
         var speeds = chunk.Read<SpeedComponent>();
         var bounds = chunk.Read<BoundsComponent>();
         var transforms = chunk.Read<LocalTransform>();
+        var ground = new LineAhead();
         foreach (var i in chunk)
         {
             var towing = trailers[i].Owner;
             if (!Entities.TryRead(towing, out TrafficNpcObstacleComponent obstacle) || obstacle.HasObstacle)
                 continue;
             var backsUp = Entities.TryRead(towing, out TrafficPathComponent path) && path.PathDirection == PathForwardType.Backward;
-            var area = new AreaAhead(
-                transforms[i],
-                bounds[i].Extents,
-                speeds[i].ValueAbs,
-                offset: 0,
-                backsUp,
-                velocity: Vector3.Zero,
-                turnRate: 0,
-                config);
-            if (area.HasAny(people, onlyHit: true))
+            var line = SteeredLine.Straight(BodyOnGround.Of(transforms[i], bounds[i]), backsUp);
+            if (new PeopleAhead(line, transforms[i].Position.Y, speeds[i].ValueAbs, offset: 0, frameTime, config)
+                .HasAny(people, onlyHit: true, ref ground))
                 Entities.Write<TrafficNpcObstacleComponent>(towing).HasObstacle = true;
         }
     }
 
     readonly struct CalcNpcObstacleJob(
-        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people, TrafficNpcObstacleConfig config, PathGraphSystem.Singleton? graph)
+        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people,
+        TrafficNpcObstacleConfig config,
+        PathGraphSystem.Singleton? graph,
+        float frameTime)
         : IChunkJob
     {
         /// <summary>Metres per second below which a car doesn't count as one that backs up.</summary>
@@ -73,41 +75,27 @@ public sealed class TrafficNpcCalculateObstacleSystem : EntitySystem
             var velocities = chunk.Read<VelocityComponent>();
             var bounds = chunk.Read<BoundsComponent>();
             var transforms = chunk.Read<LocalTransform>();
-            var movements = chunk.Read<TrafficMovementComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             var destinations = chunk.Read<TrafficDestinationComponent>();
             var rights = chunk.Read<RightToGoComponent>();
-            // A car that drives round something isn't on its path.
-            var isOnPath = !paths.IsEmpty && !chunk.Has<TrafficCustomDestinationComponent>();
-            var looksIntoTurns = config.LooksIntoTurns && graph is not null && isOnPath;
+            var ground = new LineAhead();
             foreach (var i in chunk)
             {
                 // The speed of a car with a hull is never negative, so its velocity tells whether it backs up.
                 var backsUp = speeds[i].Value < 0
                     || !velocities.IsEmpty && Vector3.Dot(velocities[i].Value, transforms[i].Forward) < -Rolling
                     || !paths.IsEmpty && paths[i].PathDirection == PathForwardType.Backward;
-                var speed = speeds[i].ValueAbs;
-                var area = new AreaAhead(
-                    transforms[i],
-                    bounds[i].Extents,
-                    speed,
-                    obstacles[i].Offset,
-                    backsUp,
-                    velocities.IsEmpty ? Vector3.Zero : velocities[i].Value,
-                    movements.IsEmpty ? 0 : movements[i].AngularVelocity.Y,
-                    config);
-                var nextPath = destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex;
-                obstacles[i].HasObstacle = area.HasAny(people, passesClose: !rights.IsEmpty && rights[i].PassesPeople)
-                    || looksIntoTurns && area.TurnsTowardsAny(
-                        people,
-                        graph!.GetRouteNodes(paths[i].CurrentGlobalPathIndex),
-                        graph.GetRouteNodes(nextPath),
-                        paths[i].LocalPathNodeIndex)
-                    || looksIntoTurns
-                    && !backsUp
-                    && speed > config.TouchSpeed
-                    && area.IsInWorld
-                    && new PeopleInTurn(people, graph!, config).HasAny(transforms[i], bounds[i].Extents, speed, paths[i], nextPath);
+                var place = BodyOnGround.Of(transforms[i], bounds[i]);
+                var steers = graph is not null
+                    && config.LooksIntoTurns
+                    && !paths.IsEmpty
+                    && backsUp == (paths[i].PathDirection == PathForwardType.Backward);
+                var line = steers
+                    ? SteeredLine.Now(graph!, place, paths[i], destinations.IsEmpty ? -1 : destinations[i].NextGlobalPathIndex)
+                    : SteeredLine.Straight(place, backsUp);
+                obstacles[i].HasObstacle =
+                    new PeopleAhead(line, transforms[i].Position.Y, speeds[i].ValueAbs, obstacles[i].Offset, frameTime, config)
+                        .HasAny(people, onlyHit: !rights.IsEmpty && rights[i].PassesPeople, ref ground);
             }
         }
     }
