@@ -22,8 +22,8 @@ sealed class Standoff(EntityManager entities)
     /// <summary>Seconds for which the car may wait for people.</summary>
     const double LongestWaitForPeople = 20;
 
-    /// <summary>Metres that count as progress, and metres per second above which a vehicle gets somewhere.</summary>
-    const float Progress = 0.5f, Moves = 0.3f;
+    /// <summary>Metres that count as progress.</summary>
+    const float Progress = 0.5f;
 
     /// <summary>Metres around the car within which others have to wait for it.</summary>
     const float Reach = 35;
@@ -36,6 +36,9 @@ sealed class Standoff(EntityManager entities)
     readonly float[] backedUp = new float[RoomPlan.MostBackingUp];
     Surroundings surroundings;
     double waitsForPeopleUntil, lastProgress;
+
+    /// <summary>Where the vehicle that went last was at that time.</summary>
+    Vector3 lastPlace;
 
     /// <summary>Metres for which the car has driven.</summary>
     float driven;
@@ -95,10 +98,13 @@ sealed class Standoff(EntityManager entities)
 
     void WatchProgress(in CarHashData data, float now)
     {
-        var metres = Vector3.Distance(data.Position.Flat(), Plan.Places[0].Position);
-        if (HasSucceeded ? MathF.Abs(data.Speed) > Moves : metres > driven + Progress)
+        // Its speed says nothing: the wheels of a car that pushes against another one may spin.
+        var place = data.Position.Flat();
+        var metres = Vector3.Distance(place, Plan.Places[0].Position);
+        if (HasSucceeded ? Vector3.Distance(place, lastPlace) > Progress : metres > driven + Progress)
         {
             driven = metres;
+            lastPlace = place;
             lastProgress = now;
         }
         if (now < waitsForPeopleUntil && entities.TryRead(data.Entity, out TrafficNpcObstacleComponent person) && person.HasObstacle)
