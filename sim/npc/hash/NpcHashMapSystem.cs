@@ -21,8 +21,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
-        /// <inheritdoc cref="Leader.IsInTheWay"/>
-        public bool IsInTheWay;
+        /// <summary>False for a pedestrian who stands for a moment because he doesn't get on, although his state says that he walks.</summary>
         public bool Walks;
         public FallStage Fall;
     }
@@ -87,6 +86,7 @@ public sealed class NpcHashMapSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var movers = new Movers(chunk);
+            var progress = chunk.Read<WalkProgress>();
             var isLedByGame = chunk.Has<CustomLocomotionTag>();
             var isLedByScene = chunk.Enabled<CustomRuntimeNpcTag>();
             var colliders = chunk.Read<CircleColliderComponent>();
@@ -105,10 +105,12 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || isLedByGame
                         || isLedByScene[i]
                         || !states.IsEmpty
-                            && movers.IsInTheWay(i)
+                            && movers.AvoidsCars(i)
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    IsInTheWay = movers.IsInTheWay(i),
-                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i),
+                    Walks = !states.IsEmpty
+                        && states[i].MovementState is MovementState.Walking or MovementState.Running
+                        && movers.Walks(i)
+                        && (progress.IsEmpty || !progress[i].Pauses),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

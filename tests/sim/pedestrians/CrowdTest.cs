@@ -145,13 +145,18 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 8, 11);
     }
 
-    /// <summary>People used to walk through somebody with whom the player talks.</summary>
-    [Fact]
-    public void A_pedestrian_walks_round_somebody_whom_the_game_leads()
+    /// <summary>People used to walk through somebody with whom the player talks, or who sits on a bench.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void A_pedestrian_walks_round_somebody_whom_a_leader_keeps_there(bool isCrowd, bool sits)
     {
-        using var world = new PeopleWorld();
+        using var world = new PeopleWorld(isCrowd);
         var led = world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
-        Leader.HandOver(world.Entities, led, GameLeader.Instance);
+        Leader.HandOver(world.Entities, led, sits ? BenchLeader.Instance : GameLeader.Instance);
+        world.Entities.SetEnabled<CustomMovementTag>(led, true);
         var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
         var closest = float.MaxValue;
         for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)

@@ -76,7 +76,6 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,
-                    Forward = transforms[i].Forward,
                     Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
