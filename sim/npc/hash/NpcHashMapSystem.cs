@@ -21,7 +21,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
-        /// <summary>False for a pedestrian who stands for a moment because he doesn't get on, although his state says that he walks.</summary>
+        /// <summary>False for a pedestrian who stands for a moment because he doesn't get on.</summary>
         public bool Walks;
         public FallStage Fall;
     }
@@ -110,7 +110,7 @@ public sealed class NpcHashMapSystem : EntitySystem
                     Walks = !states.IsEmpty
                         && states[i].MovementState is MovementState.Walking or MovementState.Running
                         && movers.Walks(i)
-                        && (progress.IsEmpty || !progress[i].Pauses),
+                        && (progress.IsEmpty || !progress[i].Stands),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

@@ -4,8 +4,8 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians in cities without crowd avoidance. Each turns towards his target and walks forward. On a planned path, he goes straight
-/// to the next corner instead. Those who stand also turn.
+/// Moves pedestrians in cities without crowd avoidance. Each turns towards his target and walks forward. On a planned path, he goes
+/// straight to the next corner instead. Those who stand also turn.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
@@ -60,7 +60,7 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
-                if (settings[i].CurrentMovementSpeed <= 0 || progress[i].Pauses)
+                if (settings[i].CurrentMovementSpeed <= 0 || progress[i].Stands)
                     continue;
                 var start = transforms[i].Position;
                 var step = Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
