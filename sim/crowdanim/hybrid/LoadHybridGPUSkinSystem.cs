@@ -120,8 +120,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
     /// <summary>Requests the custom animation again, because the crowd skin may not have started it yet.</summary>
     void AskAgain(Entity person, in AnimationStateComponent before)
     {
-        Entities.Write<AnimationStateComponent>(person).NewAnimationState =
-            before.NewAnimationState == AnimationState.Default ? before.AnimationState : before.NewAnimationState;
+        Entities.Write<AnimationStateComponent>(person).NewAnimationState = before.Latest;
         GetCommandBuffer().SetEnabled<UpdateCustomAnimationTag>(person, true);
     }
 

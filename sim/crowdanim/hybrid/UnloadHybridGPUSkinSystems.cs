@@ -60,7 +60,7 @@ static class HybridGPUUnloadJob
         var isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
         // A pedestrian who is getting up is shown standing, because a crowd skin can only get up after it has been shown sitting.
         if (isCustom)
-            shown.NewAnimationState = shown.AnimationState == AnimationState.SitToStand ? AnimationState.Idle : shown.AnimationState;
+            shown.NewAnimationState = shown.Latest == AnimationState.SitToStand ? AnimationState.Idle : shown.Latest;
         PedestrianSceneObject.Remove(commands, entities, person);
         commands.SetEnabled<HybridLegacySkinTag>(person, false);
         commands.SetEnabled<GPUSkinTag>(person, true);

@@ -22,4 +22,7 @@ public struct AnimationStateComponent
     public AnimationState NewAnimationState;
     public AnimationState AnimationState;
     public AnimationState PreviousAnimationState;
+
+    /// <summary>The requested animation, or else the one that is shown.</summary>
+    public readonly AnimationState Latest => NewAnimationState == AnimationState.Default ? AnimationState : NewAnimationState;
 }

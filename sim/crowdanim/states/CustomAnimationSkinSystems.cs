@@ -55,8 +55,7 @@ public sealed class AnimatorCustomWaitForSkinSystem : EntitySystem
                 isShown[i] = true;
                 isRequested[i] = true;
                 // Without a new request, a pedestrian who was talking would only stand.
-                if (shown[i].NewAnimationState == AnimationState.Default)
-                    shown[i].NewAnimationState = shown[i].AnimationState;
+                shown[i].NewAnimationState = shown[i].Latest;
             }
         }
     }
