@@ -11,6 +11,10 @@ namespace Streethaul.App;
 static partial class SettingsFile
 {
     const string Name = "settings.json";
+
+    /// <summary>Limits for the time that a service gets. With less, no map would load; with more, the player would wait in vain.</summary>
+    static readonly TimeSpan shortestPatience = TimeSpan.FromSeconds(1), longestPatience = TimeSpan.FromMinutes(10);
+
     static readonly JsonSerializerOptions lenient =
         new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
@@ -27,6 +31,7 @@ static partial class SettingsFile
             var servers = JsonSerializer.Deserialize<ServerSettings>(text, lenient) ?? new();
             servers.MapHost = ReadHost(file, "mapHost", servers.MapHost);
             servers.DirectionsHost = ReadHost(file, "directionsHost", servers.DirectionsHost);
+            CheckPatience(file, servers.Patience);
             var links = JsonSerializer.Deserialize<GameLinks>(text, lenient) ?? new();
             CheckLink(file, "chatInvite", links.ChatInvite);
             CheckLink(file, "feedbackForm", links.FeedbackForm);
@@ -55,6 +60,13 @@ static partial class SettingsFile
         foreach (var (name, _) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text, lenient) ?? [])
             if (!known.Contains(name, StringComparer.OrdinalIgnoreCase))
                 throw new StartFailure($"{file}: there is no setting \"{name}\"; there are: {string.Join(", ", known)}.");
+    }
+
+    static void CheckPatience(string file, TimeSpan patience)
+    {
+        if (patience < shortestPatience || patience > longestPatience)
+            throw new StartFailure(
+                $"{file}: \"patience\" must be a time from \"{shortestPatience}\" to \"{longestPatience}\", not \"{patience}\".");
     }
 
     static string ReadHost(string file, string name, string? host)

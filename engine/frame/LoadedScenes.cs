@@ -127,8 +127,10 @@ sealed class LoadedScenes(Host host)
     {
         if (!All.Contains(scene))
             return;
-        foreach (var root in scene.Roots.ToArray())
-            root.DestroyNow();
+        // The end of an object may create another one, such as the message that something couldn't be saved.
+        while (scene.Roots.Count > 0)
+            foreach (var root in scene.Roots.ToArray())
+                root.DestroyNow();
         All.Remove(scene);
         scene.IsLoaded = false;
         if (Active == scene)

@@ -8,13 +8,14 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class Preferences
 {
-    readonly Dictionary<string, string> texts;
+    /// <summary>A removed text is null here, because the file keeps all texts that this record doesn't name.</summary>
+    readonly Dictionary<string, string?> texts;
     readonly PlayerFile file;
 
     Preferences(Host host)
     {
         file = new PlayerFile(host, "choices.json", "Your choices", () => JsonSerializer.Serialize(texts)) { IsRecord = true };
-        texts = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, string>>(text)) ?? [];
+        texts = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) ?? [];
     }
 
     public static Preferences Of(Host host) => host.ServiceOrNew(static host => new Preferences(host));
@@ -27,10 +28,7 @@ public sealed class Preferences
         {
             if (this[key] == value)
                 return;
-            if (value is null)
-                texts.Remove(key);
-            else
-                texts[key] = value;
+            texts[key] = value;
             file.Change();
         }
     }

@@ -101,6 +101,31 @@ public sealed class PlayerFileTest : IDisposable
     }
 
     [Fact]
+    public void Deleting_the_lock_does_not_let_two_games_overwrite_each_other()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a file that is in use can't be deleted.");
+        using (var first = Start())
+        {
+            var theirs = Open(first, "first");
+            theirs.Reserve();
+            File.Delete(FullPath + ".lock");
+            using (var second = Start())
+            {
+                var file = Open(second, "second");
+                file.Reserve();
+                file.Change();
+                second.StepFor(2, 0.1f);
+                Assert.Empty(said);
+                theirs.Change();
+                first.StepFor(2, 0.1f);
+                Assert.Equal("second", File.ReadAllText(FullPath));
+                Assert.Contains("are open in another game", Assert.Single(said));
+            }
+        }
+        Assert.Equal(("first", "second"), (File.ReadAllText(FullPath), File.ReadAllText(FullPath + ".bad")));
+    }
+
+    [Fact]
     public void A_file_that_another_program_holds_is_neither_moved_nor_overwritten()
     {
         File.WriteAllText(FullPath, "old");

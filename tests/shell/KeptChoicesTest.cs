@@ -63,6 +63,33 @@ public sealed class KeptChoicesTest : IDisposable
         Assert.Equal(("second", "new"), (Preferences.Of(next)[Choice], Preferences.Of(next)["of both"]));
     }
 
+    /// <summary>A newer version has written a setting that this one doesn't know, and somebody has written another one twice.</summary>
+    [Fact]
+    public void Settings_of_a_newer_version_are_kept_and_a_repeated_name_does_no_harm()
+    {
+        File.WriteAllText(SettingsPath, """{ "Brightness": 0.3, "MusicVolume": 0.1, "MusicVolume": 0.2 }""");
+        using (var host = Start())
+        {
+            MachineSettings.Of(host).Change(static settings => settings.MasterVolume = 0.25f);
+            host.StepFor(2, 0.1f);
+            Assert.Empty(host.LogLines.Of(LogLevel.Warning));
+        }
+        Assert.Contains("\"Brightness\": 0.3", File.ReadAllText(SettingsPath));
+        using var next = Start();
+        Assert.Equal((0.25f, 0.2f), (MachineSettings.Of(next).MasterVolume, MachineSettings.Of(next).MusicVolume));
+    }
+
+    [Fact]
+    public void A_removed_choice_is_gone_at_the_next_start()
+    {
+        using (var host = Start())
+            Preferences.Of(host)[Choice] = "old";
+        using (var host = Start())
+            Preferences.Of(host)[Choice] = null;
+        using var next = Start();
+        Assert.Null(Preferences.Of(next)[Choice]);
+    }
+
     Host Start()
     {
         var host = new Host();

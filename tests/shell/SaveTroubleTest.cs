@@ -119,6 +119,20 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
     }
 
+    [Fact]
+    public void A_company_whose_lock_was_deleted_is_saved_only_by_the_game_that_opened_it_last()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a file that is in use can't be deleted.");
+        var first = Hubs.Start(folder);
+        Game.Instance.Player.resourceData[0] = 1;
+        File.Delete(Path.Combine(folder, "company.lock"));
+        using (Hubs.Start(folder))
+            Game.Instance.Player.resourceData[0] = 2;
+        first.Dispose();
+        Assert.Contains($"[Save] {SaveNotices.TakenOver}", first.LogLines.Of(LogLevel.Warning));
+        Assert.Equal(2, new SaveSlot(SavePath).Load()!.resourceData[0]);
+    }
+
     [Theory]
     [InlineData("a folder")]
     [InlineData("a link to nowhere")]

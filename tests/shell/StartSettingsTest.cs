@@ -55,6 +55,21 @@ public sealed class StartSettingsTest : IDisposable
     }
 
     [Theory]
+    [InlineData("00:00:05", true)]
+    [InlineData("-00:00:05", false)]
+    [InlineData("00:00:00", false)]
+    [InlineData("30", false)] // days
+    [InlineData("999999.00:00:00", false)]
+    public void A_patience_with_which_no_map_would_load_is_refused(string patience, bool isRight)
+    {
+        File.WriteAllText(file, $$"""{ "patience": "{{patience}}" }""");
+        if (isRight)
+            Assert.Equal(TimeSpan.Parse(patience), SettingsFile.Read(file).Servers.Patience);
+        else
+            Assert.Contains("\"patience\"", Assert.Throws<StartFailure>(() => SettingsFile.Read(file)).Message);
+    }
+
+    [Theory]
     [InlineData(false, "--stats", "--drive")]
     [InlineData(false, "--capture", "-h")]
     [InlineData(false, "--seed")]

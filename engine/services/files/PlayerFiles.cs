@@ -31,19 +31,27 @@ public sealed class PlayerFiles : IDisposable
 
     /// <summary>
     /// Locks a file, so that no second running game uses the data that the lock protects. The operating system releases the lock however
-    /// the game ends. The lock file stays, but has no effect by itself.
+    /// the game ends. The lock file stays, but has no effect by itself. If somebody deletes it while the game runs, a second game can lock
+    /// a new one, so call this again before each writing.
     /// </summary>
     /// <returns>
-    /// False if another running game holds the lock. True also if the lock file can't be opened at all, for example on a disk that can only
-    /// be read.
+    /// False if another running game holds the lock, or has held it since it was deleted. True also if the lock file can't be opened at all,
+    /// for example on a disk that can only be read.
     /// </returns>
     public bool Reserve(string lockFile)
     {
-        if (locks.ContainsKey(lockFile))
-            return true;
+        if (locks.TryGetValue(lockFile, out var held))
+        {
+            if (held is null || IsStillAt(lockFile, held))
+                return true;
+            held.Dispose();
+            locks.Remove(lockFile);
+            if (File.Exists(lockFile))
+                return false; // Another game has locked a new one, and may have written since.
+        }
         try
         {
-            locks[lockFile] = Open(lockFile, FileMode.OpenOrCreate, FileAccess.Write) ?? Open(lockFile, FileMode.Open, FileAccess.Read);
+            locks[lockFile] = OpenWithOwnTime(lockFile) ?? Open(lockFile, FileMode.Open, FileAccess.Read);
             return true;
         }
         catch (IOException e) when (heldByOthers.Contains(e.HResult))
@@ -51,6 +59,22 @@ public sealed class PlayerFiles : IDisposable
             return false;
         }
     }
+
+    /// <summary>Whether no other game has taken a file over that this one has reserved. A file without a lock belongs to all.</summary>
+    public bool IsStillReserved(string lockFile) => !locks.ContainsKey(lockFile) || Reserve(lockFile);
+
+    /// <summary>Gives the file a time that no other one has, by which <see cref="IsStillAt"/> knows it.</summary>
+    static FileStream? OpenWithOwnTime(string lockFile)
+    {
+        var file = Open(lockFile, FileMode.OpenOrCreate, FileAccess.Write);
+        if (file is not null)
+            File.SetLastWriteTimeUtc(file.SafeFileHandle, DateTime.UtcNow);
+        return file;
+    }
+
+    /// <summary>Whether the name still leads to the open file, and not to a newer one or to nothing.</summary>
+    static bool IsStillAt(string name, FileStream file) =>
+        File.GetLastWriteTimeUtc(file.SafeFileHandle) == File.GetLastWriteTimeUtc(name);
 
     /// <summary>Returns null if the file can't be opened, for example on a disk that can only be read.</summary>
     static FileStream? Open(string file, FileMode mode, FileAccess access)

@@ -16,7 +16,8 @@ public sealed class GameSaveLoadOperations(Game game)
     string? notice;
     Task writing = Task.CompletedTask;
 
-    public string SaveFolder { get; private set; } = "";
+    /// <summary>The company's folder. It is empty if nothing of the company is written.</summary>
+    public string SaveFolder => game.Host.Service<PersistentFolder>()?.CompanyPath ?? "";
     public Game Instance => game;
 
     /// <summary>Returns a message for the player if a save or load went wrong. Each message is returned once.</summary>
@@ -24,25 +25,23 @@ public sealed class GameSaveLoadOperations(Game game)
 
     public void Initialize()
     {
-        if (game.Host.Service<PersistentFolder>() is not { CompanyPath: { } path } folder)
-            return;
-        if (PlayerFiles.Of(game.Host).Reserve(Path.Combine(path, LockName)))
-        {
-            SaveFolder = path;
-            if (!folder.CanBeWritten())
-                Warn(SaveNotices.NotKept);
-            return;
-        }
-        LeaveCompanyAlone(folder);
-        Warn(SaveNotices.InUse);
+        if (IsCompanyOurs(SaveNotices.InUse) && !game.Host.Service<PersistentFolder>()!.CanBeWritten())
+            Warn(SaveNotices.NotKept);
+    }
+
+    /// <summary>Whether this game writes the company. If another one has it open, it is left to that one from now on.</summary>
+    /// <param name="messageIfOpenElsewhere">What the player is then told.</param>
+    bool IsCompanyOurs(string messageIfOpenElsewhere)
+    {
+        if (SaveFolder == "" || PlayerFiles.Of(game.Host).Reserve(Path.Combine(SaveFolder, LockName)))
+            return SaveFolder != "";
+        LeaveCompanyAlone();
+        Warn(messageIfOpenElsewhere);
+        return false;
     }
 
     /// <summary>From now on, nothing of the company is written.</summary>
-    void LeaveCompanyAlone(PersistentFolder folder)
-    {
-        SaveFolder = "";
-        game.Host.SetService(folder with { KeepsCompany = false });
-    }
+    void LeaveCompanyAlone() => game.Host.SetService(game.Host.Service<PersistentFolder>()! with { KeepsCompany = false });
 
     void Warn(string message)
     {
@@ -76,8 +75,8 @@ public sealed class GameSaveLoadOperations(Game game)
         var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
         var player = slot.Load();
         notice = slot.Notice ?? notice;
-        if (slot.MustBeLeftAlone)
-            LeaveCompanyAlone(game.Host.Service<PersistentFolder>()!);
+        if (slot.State == FileState.GivenUp)
+            LeaveCompanyAlone();
         return player ?? new Player();
     }
 
@@ -97,9 +96,10 @@ public sealed class GameSaveLoadOperations(Game game)
     public void SaveInBackground(Player player)
     {
         NoteTime(player);
-        if (SaveFolder == "" || Internal_SaveGame_ToBytes(player) is not { } bytes)
+        if (!IsCompanyOurs(SaveNotices.TakenOver) || Internal_SaveGame_ToBytes(player) is not { } bytes)
             return;
-        writing = writing.ContinueWith(_ => TryToWrite(path => new SaveSlot(path).Write(bytes)), TaskScheduler.Default);
+        var folder = SaveFolder;
+        writing = writing.ContinueWith(_ => TryToWrite(folder, path => new SaveSlot(path).Write(bytes)), TaskScheduler.Default);
     }
 
     public void WaitForDisk() => writing.Wait();
@@ -109,22 +109,23 @@ public sealed class GameSaveLoadOperations(Game game)
     /// <summary>Saves the player. If that fails, the last file stays as it is.</summary>
     public void Internal_SavePlayer(Player? player, bool ToCloud)
     {
-        if (player is null || SaveFolder == "")
+        if (player is null || !IsCompanyOurs(SaveNotices.TakenOver))
             return;
         WaitForDisk();
-        TryToWrite(path => Internal_SavePlayer_ToDisk(player, path));
+        TryToWrite(SaveFolder, path => Internal_SavePlayer_ToDisk(player, path));
     }
 
-    void TryToWrite(Action<string> write)
+    void TryToWrite(string folder, Action<string> write)
     {
         try
         {
-            write(Game_GetSavePaths()[0]);
+            Directory.CreateDirectory(folder);
+            write($"{folder}/{SaveName}");
         }
         catch (Exception e)
         {
             Log.Error($"[Save] Error writing the saved game: {e.Message}");
-            notice = new PersistentFolder(SaveFolder).CanBeWritten() ? SaveNotices.NotSaved : SaveNotices.NotKept;
+            notice = new PersistentFolder(folder).CanBeWritten() ? SaveNotices.NotSaved : SaveNotices.NotKept;
         }
     }
 

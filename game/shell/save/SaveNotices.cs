@@ -5,6 +5,7 @@ public static class SaveNotices
 {
     public const string
         InUse = "Your company is open in another game, so this one begins anew and won't be kept.",
+        TakenOver = "Your company was opened in another game, so nothing more is kept here.",
         LeftAlone = "Your saved game can't be read, so this one begins anew and won't be kept.",
         NotKept = "Your progress won't be kept, because the game's folder can't be written.",
         NotSaved = "Your progress could not be saved: is the disk full?",

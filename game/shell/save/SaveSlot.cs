@@ -15,8 +15,8 @@ public sealed class SaveSlot(string path)
     /// <summary>Message for the player about the last load; null if there was no problem.</summary>
     public string? Notice { get; private set; }
 
-    /// <summary>Whether the next save would destroy a saved game that can't be read and couldn't be put aside.</summary>
-    public bool MustBeLeftAlone { get; private set; }
+    /// <summary>Given up if the next save would destroy a saved game that can't be read and couldn't be put aside.</summary>
+    public FileState State { get; private set; }
 
     /// <summary>
     /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
@@ -140,8 +140,11 @@ public sealed class SaveSlot(string path)
     Player? ReportAndKeepCopy(string notice, Player? usable, string file)
     {
         var copy = DamagedFiles.Keep(file, path, mayMove: usable is null);
-        MustBeLeftAlone = usable is null && (copy is null || MustBeLeftAlone);
-        Notice = MustBeLeftAlone ? SaveNotices.LeftAlone : notice;
+        if (usable is not null)
+            State = FileState.Ours;
+        else if (copy is null)
+            State = FileState.GivenUp;
+        Notice = State == FileState.GivenUp ? SaveNotices.LeftAlone : notice;
         Log.Warning($"[Save] {Notice} ({copy ?? "no copy"})");
         return usable;
     }
