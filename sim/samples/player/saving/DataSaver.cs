@@ -64,7 +64,7 @@ public sealed class DataSaver : SceneComponent
         {
             return RecordText.Write(record);
         }
-        catch (Exception e) when (e is NotSupportedException or InvalidOperationException) // the latter if data contains itself
+        catch (Exception e) when (e is NotSupportedException or InsufficientExecutionStackException) // the latter if data contains itself
         {
             throw new NotSupportedException($"{record.GetType().Name} '{record.Name}': {e.Message}", e);
         }

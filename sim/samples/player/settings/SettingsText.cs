@@ -9,11 +9,13 @@ public static class SettingsText
     /// <summary>The greatest number that is accepted, in metres. Greater ones only occur in damaged texts.</summary>
     public const float Farthest = 20_000;
 
+    static readonly ValueText values = new(static (settings, _) => Write(settings), Read) { WritesNames = true, Greatest = Farthest };
+
     public static JsonObject Write(object settings)
     {
         var text = new JsonObject();
         foreach (var field in PublicSettings.Of(settings.GetType()))
-            text[field.Name] = WriteValue(field.Read(settings));
+            text[field.Name] = values.Write(field.Read(settings), field.Type);
         return text;
     }
 
@@ -49,18 +51,10 @@ public static class SettingsText
         _ => other is not null && AreEqual(value, other),
     };
 
-    static JsonNode? WriteValue(object? value) => value switch
-    {
-        null => null,
-        bool isOn => JsonValue.Create(isOn),
-        int count => JsonValue.Create(count),
-        float number => JsonValue.Create(number),
-        Enum choice => JsonValue.Create(choice.ToString()),
-        Vector2 vector => new JsonArray(vector.X, vector.Y),
-        Vector3 vector => new JsonArray(vector.X, vector.Y, vector.Z),
-        IList values => new JsonArray([.. values.Cast<object?>().Select(WriteValue)]),
-        _ => Write(value),
-    };
+    public static JsonNode? WriteValue(object? value, Type type) => values.Write(value, type);
+
+    /// <summary>Returns null if the text doesn't fit the type.</summary>
+    public static object? ReadValue(JsonNode? text, Type type) => values.Read(text, type);
 
     /// <summary>Changes the settings that occur in the text. All others keep their values.</summary>
     /// <exception cref="FormatException">The text contains an unknown setting, or a value that doesn't fit its type.</exception>
@@ -78,57 +72,7 @@ public static class SettingsText
             }
             field.Write(
                 settings,
-                ReadValue(value, field.Type) ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "null"}"));
+                values.Read(value, field.Type) ?? throw new FormatException($"{name} can't be {value?.ToJsonString() ?? "null"}"));
         }
-    }
-
-    /// <summary>Returns null if the value doesn't fit the type.</summary>
-    static object? ReadValue(JsonNode? text, Type type)
-    {
-        if (text is JsonArray values)
-            return ReadValues(values, type);
-        if (text is JsonObject record && PublicSettings.IsRecord(type))
-        {
-            var created = Activator.CreateInstance(type)!;
-            Read(created, record);
-            return created;
-        }
-        if (text is not JsonValue value)
-            return null;
-        if (type == typeof(bool))
-            return value.TryGetValue(out bool isOn) ? isOn : null;
-        if (type == typeof(int))
-            return value.TryGetValue(out int count) ? count : null;
-        if (type == typeof(float))
-            return ReadNumber(value);
-        return type.IsEnum && value.TryGetValue(out string? choice) && Enum.TryParse(type, choice, out var chosen) ? chosen : null;
-    }
-
-    static float? ReadNumber(JsonNode? text) =>
-        text is JsonValue value && value.TryGetValue(out float number) && MathF.Abs(number) <= Farthest ? number : null;
-
-    static object? ReadValues(JsonArray values, Type type)
-    {
-        if (type == typeof(Vector2))
-            return values.Count == 2 && ReadNumber(values[0]) is { } x && ReadNumber(values[1]) is { } y ? new Vector2(x, y) : null;
-        if (type == typeof(Vector3))
-        {
-            return values.Count == 3 && ReadNumber(values[0]) is { } x && ReadNumber(values[1]) is { } y && ReadNumber(values[2]) is { } z
-                ? new Vector3(x, y, z)
-                : null;
-        }
-        if (!PublicSettings.IsList(type))
-            return null;
-        var list = type.IsArray ? Array.CreateInstance(type.GetElementType()!, values.Count) : (IList)Activator.CreateInstance(type)!;
-        for (var i = 0; i < values.Count; i++)
-        {
-            if (ReadValue(values[i], PublicSettings.ElementOf(type)) is not { } element)
-                return null;
-            if (type.IsArray)
-                list[i] = element;
-            else
-                list.Add(element);
-        }
-        return list;
     }
 }

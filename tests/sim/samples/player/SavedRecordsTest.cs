@@ -1,4 +1,9 @@
+using System.Numerics;
 using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Streethaul.Content;
+using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Samples;
 using Xunit;
@@ -44,6 +49,13 @@ public sealed class SavedRecordsTest : IDisposable
         public Place Door;
         public List<Place> Lamps = [];
         public AssetRecord? Neighbour;
+        public int[] Spaces = [];
+        public int? Rent;
+        public List<string?> Guests = [];
+        public Vector3 Gate;
+        public Quaternion Turn;
+        public ItemSettingFlags Rules;
+        public WeaponDataDictionary Safe = [];
     }
 
     sealed class Lease
@@ -66,6 +78,13 @@ public sealed class SavedRecordsTest : IDisposable
             Lamps = [new(3, 4, "")],
             Lease = new() { Months = 12, Next = new() { Months = 3 } },
             Yards = { ["north"] = new(5, 6, "Hill") },
+            Spaces = [7, 8],
+            Rent = 9,
+            Guests = ["Bob", null],
+            Gate = new(1, 2, 3),
+            Turn = Quaternion.Identity,
+            Rules = ItemSettingFlags.NoFlags | ItemSettingFlags.AllowDuplicate,
+            Safe = { [WeaponType.Revolver] = new(6) },
         };
         var linked = new Garage { Name = "Linked", Neighbour = garage };
         var last = new PersistData { MoneyValue = 3 };
@@ -78,7 +97,50 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.Equal([new Place(3, 4, "")], read.Lamps);
         Assert.Equal((float.PositiveInfinity, 12, 3), (read.Range, read.Lease!.Months, read.Lease.Next!.Months));
         Assert.Equal(new Place(5, 6, "Hill"), read.Yards["north"]);
+        Assert.Equal([7, 8], read.Spaces);
+        Assert.Equal(["Bob", null], read.Guests);
+        garage.Owner = "Ann"; // The file had no owner, so the one who was there has stayed.
+        Assert.Equal(RecordText.Write(garage), RecordText.Write(read));
         Assert.Equal(3, money.MoneyValue);
+    }
+
+    [Fact]
+    public void An_armed_player_and_data_that_contains_itself()
+    {
+        var armed = new PlayerSpawnDataConfig
+        {
+            CharacterDatas = [new() { IsPlayer = true, WeaponData = { [WeaponType.TommyGun] = new(30) } }],
+        };
+        var read = new PlayerSpawnDataConfig();
+        Assert.Empty(LoadAndSave(armed));
+        Assert.Empty(LoadAndSave(read));
+        Assert.Equal(30, read.PlayerCharacterData!.WeaponData[WeaponType.TommyGun].Ammo);
+
+        var endless = new Garage { Lease = new() };
+        endless.Lease.Next = endless.Lease;
+        File.Delete(Path.Combine(folder, "Mixed_0.pso"));
+        Assert.Contains("Garage", Assert.Single(LoadAndSave(endless)));
+    }
+
+    /// <summary>Settings and the road editor's network use the same types as records, but enums have their names there.</summary>
+    [Fact]
+    public void What_is_written_as_a_setting_can_be_read_again()
+    {
+        object[] values =
+        [
+            true, 3, 0.25f, "Quay", WeaponType.TommyGun, new Vector2(1, 2), new Vector3(1, 2, 3), Quaternion.Identity, new[] { 1, 2 },
+            new List<Vector3> { Vector3.One }, new Dictionary<WeaponType, float> { [WeaponType.Revolver] = 2 },
+            new Streethaul.Sim.Roads.TrafficGroupMask(),
+        ];
+        foreach (var value in values)
+        {
+            var type = value.GetType();
+            var text = SettingsText.WriteValue(value, type)!.ToJsonString();
+            var read = SettingsText.ReadValue(JsonNode.Parse(text), type);
+            Assert.Equal((type, text), (read?.GetType(), SettingsText.WriteValue(read, type)?.ToJsonString()));
+            if (type.IsValueType)
+                Assert.Equal(text, JsonSerializer.Serialize(value, type, RecordJson.Options));
+        }
     }
 
     [Fact]
@@ -137,11 +199,14 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
         var said = new List<string>();
         var (host, player, _) = Start(said);
+        NoticeBanner.ShowFor(host);
         player.MoneyValue = 100;
         void FillDisk() => File.CreateSymbolicLink(SavedFile + ".new", "/dev/full");
         FillDisk();
         host.Load("Empty", _ => { });
         Assert.Equal(["Your earnings could not be saved: is the disk full?"], said);
+        host.Step(0.02f);
+        Assert.Contains(host.FindAll<Label>(), label => label.Text == said[0] && label.Object.Scene == host.ActiveScene);
         FillDisk();
         Assert.Equal(100, AddPlayer(host).MoneyValue);
         Assert.False(File.Exists(SavedFile));
