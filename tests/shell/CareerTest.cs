@@ -34,9 +34,10 @@ public sealed class CareerTest : IDisposable
         chosenView = eTruckCameraMode.Orbital;
         Drive();
         var cash = game.Player.Resources.Resource_Get(eResource.Coins);
-        // The game is closed while it shows the job's result. The screen for the new level then comes after the next start.
+        // The game is closed while it shows the job's result, and once more on the title. The screen for the new level still comes.
         game.Dispose();
         game = new StartedGame(folder);
+        Restart();
         Press("Play");
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         Assert.Equal(2, game.Player.levelData.Level);

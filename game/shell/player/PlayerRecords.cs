@@ -56,6 +56,11 @@ public sealed class PlayerLevelData
 
     /// <summary>Sum of all XP since the start of the career.</summary>
     public int XPAmount;
+
+    /// <summary>
+    /// The level that the player was shown last, if the company has reached a higher one whose screen he hasn't seen yet. Otherwise 0.
+    /// </summary>
+    public int LastShownLevel;
 }
 
 public sealed class PlayerConditionData

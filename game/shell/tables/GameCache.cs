@@ -52,7 +52,7 @@ public sealed class LevelCollectCache : CollectCache
     public int oldLevel;
     public readonly List<eLocation> newLocationUnlocked = [];
 
-    /// <summary>Resets all values except <see cref="oldLevel"/>, because the level-up screen counts up from it.</summary>
+    /// <summary>Resets all values except <see cref="oldLevel"/>.</summary>
     public override void Clear()
     {
         base.Clear();

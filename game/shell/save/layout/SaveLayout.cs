@@ -130,7 +130,9 @@ static class SaveLayout
 
     static readonly ValueForm<PlayerLevelData> Level = new RecordForm<PlayerLevelData>(() => new PlayerLevelData())
     {
-        { "Level", Int, (ref d) => ref d.Level }, { "XPAmount", Int, (ref d) => ref d.XPAmount },
+        { "Level", Int, (ref d) => ref d.Level },
+        { "XPAmount", Int, (ref d) => ref d.XPAmount },
+        { "LastShownLevel", Int, (ref d) => ref d.LastShownLevel, true },
     };
 
     static readonly ValueForm<PlayerConditionData> Condition = new RecordForm<PlayerConditionData>(() => new PlayerConditionData())
