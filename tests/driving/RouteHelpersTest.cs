@@ -60,6 +60,8 @@ public sealed class RouteHelpersTest : IDisposable
         Cache.pickupPoint = new(51.144894, 71.466064);
         var directions = Scene.Create("Directions").Add<APICall_GetDirections>();
         directions.RouteReceived += (_, _) => TileData.Instance.ClearTileData(); // jobs on offer load tiles too
+        Vector3[] heard = [];
+        GetRouteData.onRouteTranslated += points => heard = points;
         var data = Scene.Create("Data").Add<GetRouteData>(d => d.directionsCall = directions);
         var stats = Scene.Create("Stats").Add<RouteStats>(s =>
         {
@@ -73,6 +75,7 @@ public sealed class RouteHelpersTest : IDisposable
         host.Step(0.02f);
         Assert.Equal(Vector3.Zero, data.routePointsTranslated[0]);
         Assert.InRange(data.routePointsTranslated[^1].Length(), 4000, 9000);
+        Assert.Equal(data.routePointsTranslated, heard);
 
         const string folder = "Assets";
         if (Directory.Exists(folder))

@@ -52,6 +52,7 @@ public sealed class Game : SceneComponent
         Host.SetService(this);
         Assets ??= Host.Service<GameAssets>() ?? new GameAssets();
         Game_InitializeOperations();
+        Game_InitializePersistent();
         Game_InitializeTransient();
         Host.ActiveSceneChanged += Game_InitializeSceneSpecific;
     }
@@ -71,6 +72,12 @@ public sealed class Game : SceneComponent
         saveLoadOperations.Initialize();
         uiOperations.Initialize();
     }
+
+    /// <summary>Keeps the screen on. A sample that was played before may have let it sleep.</summary>
+    public void Game_InitializePersistent() => GraphicsSettings.Of(Host).ScreenSleepTimeout = float.PositiveInfinity;
+
+    public IEnumerator Game_InitializeThirdPartOperations() => thirdPartyOperations.Initialize();
+    public void Game_DisposeOperations() => qualityOperations.Dispose();
 
     // ---- tables ----
 
@@ -149,7 +156,7 @@ public sealed class Game : SceneComponent
     protected override void AppQuitting()
     {
         Save();
-        qualityOperations.Dispose();
+        Game_DisposeOperations();
         TileRoutineOperations.DisposeRoutineData();
     }
 

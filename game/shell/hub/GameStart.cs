@@ -25,7 +25,7 @@ sealed class GameStart(Game game, Player player)
         repair.FillTrucks();
         SimulateTimeAway();
         player.TutorialOperations.Tutorial_MarkStepAsComplete(eTutorialStep.GameStarted);
-        game.StartRoutine(game.thirdPartyOperations.Initialize());
+        game.StartRoutine(game.Game_InitializeThirdPartOperations());
         if (isNew)
             game.StartRoutine(LogGameStarted());
         PayLastJob();

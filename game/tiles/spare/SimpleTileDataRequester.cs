@@ -48,6 +48,7 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
             return;
         StartRoutine(FetchingCooldown());
         StartRoutine(RequestTileRoutine(column, row));
+        Log.Info($"[TileDataRequester] Requesting tile: {TileData.GetIdentifier(column, row)}");
     }
 
     public void RequestManualTile()
@@ -68,6 +69,24 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
     {
         var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = threadPerMapping };
         yield return request.Run(bytes => TileDataFetched?.Invoke(bytes, column, row), () => TileDataParsed?.Invoke(request.Identifier));
+        End(request, column, row, onComplete);
+    }
+
+    /// <summary>Builds a tile from map data that the caller has.</summary>
+    public void TranslateTileData(byte[] bytes, int column, int row, bool useThreads, Action<string>? onComplete = null)
+    {
+        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = useThreads };
+        StartRoutine(Translate());
+
+        IEnumerator Translate()
+        {
+            yield return request.Translate(bytes, () => TileDataParsed?.Invoke(request.Identifier));
+            End(request, column, row, onComplete);
+        }
+    }
+
+    void End(PlainTileRequest request, int column, int row, Action<string>? onComplete)
+    {
         if (request.Failure is null)
             onComplete?.Invoke(request.Identifier);
         else

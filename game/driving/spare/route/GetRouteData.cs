@@ -13,13 +13,10 @@ public sealed class GetRouteData : SceneComponent
     /// <summary>The route in world coordinates, and in scene coordinates.</summary>
     public Vector3[] routePointsRaw = [], routePointsTranslated = [];
 
-    Action<Vector3[]>? translated;
-
-    /// <summary>Listeners can only be added while there is an <see cref="Instance"/>.</summary>
     public static event Action<Vector3[]> onRouteTranslated
     {
-        add => Instance?.translated += value;
-        remove => Instance?.translated -= value;
+        add => RouteListeners.Current.Translated += value;
+        remove => RouteListeners.Current.Translated -= value;
     }
 
     public static GetRouteData? Instance => Host.Current?.Service<GetRouteData>() is { IsDestroyed: false } found ? found : null;
@@ -48,6 +45,15 @@ public sealed class GetRouteData : SceneComponent
     {
         routePointsTranslated = Array.ConvertAll(routePointsRaw, p => p - TileData.ReferencePoint);
         RouteReceived = true;
-        translated?.Invoke(routePointsTranslated);
+        RouteListeners.Current.Translated?.Invoke(routePointsTranslated);
+    }
+
+    /// <summary>The host keeps the listeners, so that they can be added before there is an <see cref="Instance"/>.</summary>
+    sealed class RouteListeners
+    {
+        public Action<Vector3[]>? Translated;
+
+        public static RouteListeners Current =>
+            (Host.Current ?? throw new InvalidOperationException("No game is running.")).ServiceOrNew<RouteListeners>();
     }
 }

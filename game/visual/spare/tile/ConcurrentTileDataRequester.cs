@@ -27,14 +27,23 @@ public sealed class TileDataRequesterInstance : SceneComponent
     {
         if (isBusy || TileData.Instance.HasTile(TileData.GetIdentifier(column, row)))
             return;
-        isBusy = true;
-        StartRoutine(RequestTileRoutine(column, row, onComplete));
+        Begin(column, row, static request => request.Run(), onComplete);
+        Log.Info($"[TileDataRequester] Requesting tile: {TileData.GetIdentifier(column, row)}");
     }
 
-    IEnumerator RequestTileRoutine(int column, int row, Action<string>? onComplete)
+    /// <summary>Builds a tile from map data that the caller has.</summary>
+    public void TranslateTileData(byte[] bytes, int column, int row, Action<string>? onComplete) =>
+        Begin(column, row, request => request.Translate(bytes), onComplete);
+
+    void Begin(int column, int row, Func<PlainTileRequest, IEnumerator> run, Action<string>? onComplete)
     {
-        var request = new PlainTileRequest(column, row, plan, tileConfiguration);
-        yield return request.Run();
+        isBusy = true;
+        StartRoutine(Finish(new PlainTileRequest(column, row, plan, tileConfiguration), run, onComplete));
+    }
+
+    IEnumerator Finish(PlainTileRequest request, Func<PlainTileRequest, IEnumerator> run, Action<string>? onComplete)
+    {
+        yield return run(request);
         isBusy = false;
         if (request.Failure is null)
             onComplete?.Invoke(request.Identifier);
