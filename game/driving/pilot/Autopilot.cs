@@ -37,12 +37,15 @@ public sealed class Autopilot : SceneComponent
     /// <summary>Km/h.</summary>
     public float topSpeed = 50;
 
-    readonly PilotBackingOut backingOut = new();
+    readonly Patience patience = new();
+    readonly PilotBackingOut backingOut;
 
     TrafficSense traffic = null!;
     PilotGamepad? gamepad;
     DrivingLine? line;
     int index;
+
+    public Autopilot() => backingOut = new PilotBackingOut(patience);
 
     public DrivingLine? Line => line;
 
@@ -67,7 +70,7 @@ public sealed class Autopilot : SceneComponent
     float Wheelbase => Vector3.Distance(truck.frontLeftWheelCollider.Transform.Position, truck.rearLeftWheelCollider.Transform.Position);
 
     protected override void Wake() =>
-        traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase);
+        traffic = new TrafficSense(truck.vehicleRB!, MathF.Tan(Rotations.Radians(truck.maxSteerAngle)) / Wheelbase, patience);
 
     protected override void TurnedOn() => gamepad = new PilotGamepad(Host.Input);
     protected override void TurnedOff() => gamepad?.Remove();

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Stops the truck for pedestrians who are in its way or about to get there.</summary>
-sealed class PeopleAhead(Body truck, TruckCourse course)
+sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
 {
     const float CheckSeconds = 0.1f;
 
@@ -43,22 +43,16 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
     /// <summary>Metres beyond the truck's own size within which a pedestrian who doesn't cross the road is checked at all.</summary>
     const float StandingDistance = 3;
 
-    /// <summary>
-    /// Seconds of waiting after which the truck creeps on. Some pedestrians can't get past the cars, and step aside only then.
-    /// </summary>
-    const float SecondsUntilCreeping = 2;
-
     /// <summary>Metres that the truck must drive for the waiting time to start anew.</summary>
     const float ResetDistance = 10;
 
     readonly List<PersonOnFoot> people = [];
     double lastCheck = double.NegativeInfinity;
-    float waited;
     Vector3 waitsAt;
 
     /// <summary>Metres that the truck may drive before it must stop for a pedestrian.</summary>
     public float Room { get; private set; } = float.PositiveInfinity;
-    public bool Creeps => waited > SecondsUntilCreeping && Room < Distance;
+    public bool Creeps => patience.HasGivenUp(Wish.DistanceToPeople) && Room < Distance;
 
     public void Update(float speed)
     {
@@ -66,10 +60,9 @@ sealed class PeopleAhead(Body truck, TruckCourse course)
         if (Vector3.Distance(truck.Position, waitsAt) > ResetDistance)
         {
             waitsAt = truck.Position;
-            waited = 0;
+            patience.Restart(WaitsFor.People);
         }
-        if (Room < Distance && speed < 1.5f)
-            waited += time.Delta;
+        patience.Note(WaitsFor.People, Room < Distance && speed < 1.5f, time.Delta);
         if (time.Now - lastCheck < CheckSeconds)
             return;
         lastCheck = time.Now;

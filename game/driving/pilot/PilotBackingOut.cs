@@ -1,18 +1,15 @@
 namespace Streethaul.Driving;
 
 /// <summary>Decides when the truck backs out a little, because it is stuck or to let another car pass.</summary>
-sealed class PilotBackingOut
+sealed class PilotBackingOut(Patience patience)
 {
-    /// <summary>Seconds without movement after which the truck is stuck.</summary>
-    const float SecondsUntilStuck = 2;
-
     /// <summary>The longest time in seconds for which a stuck truck backs out, and the time to let another car pass.</summary>
     const float MaxSeconds = 6, SecondsToLetPass = 5;
 
     /// <summary>Speed in km/h below which the truck stands.</summary>
     const float StandingSpeed = 1;
 
-    float stuckSeconds, backingSeconds;
+    float backingSeconds;
 
     /// <summary>True if the truck backs in a straight line, to let another car pass.</summary>
     public bool IsLettingPass { get; private set; }
@@ -23,22 +20,22 @@ sealed class PilotBackingOut
     void Begin(float seconds, bool isLettingPass)
     {
         backingSeconds = seconds;
-        stuckSeconds = 0;
+        patience.Restart(WaitsFor.Nothing);
         IsLettingPass = isLettingPass;
     }
 
     public bool Update(float seconds, bool wantsToDrive, float speedKmh, bool isFreeBehind)
     {
-        stuckSeconds = wantsToDrive && MathF.Abs(speedKmh) < StandingSpeed ? stuckSeconds + seconds : 0;
+        patience.Note(WaitsFor.Nothing, wantsToDrive && MathF.Abs(speedKmh) < StandingSpeed, seconds);
         if (!isFreeBehind)
             backingSeconds = 0;
         else if (backingSeconds > 0)
         {
-            backingSeconds = stuckSeconds > SecondsUntilStuck ? 0 : backingSeconds - seconds;
+            backingSeconds = patience.HasGivenUp(Wish.DrivesOn) ? 0 : backingSeconds - seconds;
             if (backingSeconds <= 0)
-                stuckSeconds = 0;
+                patience.Restart(WaitsFor.Nothing);
         }
-        else if (stuckSeconds > SecondsUntilStuck)
+        else if (patience.HasGivenUp(Wish.DrivesOn))
             Begin(MaxSeconds, isLettingPass: false);
         return backingSeconds > 0;
     }

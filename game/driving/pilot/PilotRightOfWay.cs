@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 /// which it needs more than its lane. Cars of the city give way to the truck only where they would to any other car. Points are those of
 /// the <see cref="DrivingLine"/>, two metres apart.
 /// </summary>
-sealed class PilotRightOfWay(Body truck, TruckCourse course)
+sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
 {
     const float CheckSeconds = 0.2f, SightDistance = 110;
 
@@ -28,25 +28,6 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     /// <summary>Seconds that the truck loses by starting from a standstill.</summary>
     const float Start = 2;
 
-    /// <summary>
-    /// Seconds of waiting after which a smaller gap is enough, and after which none is needed: cars do stop for a truck that is there.
-    /// </summary>
-    const float Patience = 1.5f, MostPatience = 4;
-
-    /// <summary>
-    /// Seconds of waiting, without those at red lights, after which room for the truck alone is enough
-    /// behind the junction, and after which none is needed. Some streets are too short for a trailer.
-    /// </summary>
-    const float RoomPatience = 20, MostRoomPatience = 60;
-
-    /// <summary>
-    /// Seconds of waiting at green after which the trailer may stand in the junction while the truck waits for the next light.
-    /// </summary>
-    const float GreenPatience = 10;
-
-    /// <summary>Seconds of waiting after which the truck tries a turn although a car stands where it swings out.</summary>
-    const float LastPatience = 15;
-
     /// <summary>Number of points before a turn at which cars learn that the truck will need more than its lane.</summary>
     const int Announced = 10;
 
@@ -58,7 +39,6 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     readonly List<StopLine> stopLines = [];
     readonly List<(int At, StopLine Line)> stopsAhead = [];
     double lastCheck = double.NegativeInfinity;
-    float waited, waitedForRoom;
     int waitsAt;
 
     /// <summary>The point of the line that the truck's front may not pass; null while the road is free.</summary>
@@ -71,16 +51,11 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
         if (Math.Abs((int)front - waitsAt) > NextWait)
         {
             waitsAt = (int)front;
-            waited = 0;
-            waitedForRoom = 0;
+            patience.Restart(WaitsFor.Junction, WaitsFor.Room);
         }
-        if (Hold is not null && speed < 0.5f)
-        {
-            waited += time.Delta;
-            if (!stopsAhead.Exists(stop =>
-                Math.Abs(stop.At - Hold.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow))
-                waitedForRoom += time.Delta;
-        }
+        var isWaiting = Hold is not null && speed < 0.5f;
+        patience.Note(WaitsFor.Junction, isWaiting, time.Delta);
+        patience.Note(WaitsFor.Room, isWaiting && !IsHeldByLight(), time.Delta);
         if (time.Now - lastCheck < CheckSeconds)
             return;
         lastCheck = time.Now;
@@ -88,6 +63,9 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
         FindStopLines(line, (int)front);
         Hold = FirstHold(line, front, speed);
     }
+
+    bool IsHeldByLight() => stopsAhead.Exists(stop =>
+        Math.Abs(stop.At - Hold!.Value) <= SamePlace && stop.Line.Signal is JunctionSignal.Red or JunctionSignal.Yellow);
 
     void FindStopLines(DrivingLine line, int front)
     {
@@ -124,7 +102,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
                 continue;
 
             // The light of this turn may be red whenever the light before it is green. Then the truck must wait between the two.
-            var waitsForever = stop.Line.Signal == JunctionSignal.Red && waitedForRoom > GreenPatience;
+            var waitsForever = stop.Line.Signal == JunctionSignal.Red && patience.HasGivenUp(Wish.FreeJunction);
             hold = waitsForever ? at : OutsideJunctions(at, front, speed);
             break;
         }
@@ -168,7 +146,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
     }
 
     bool HasRoomBehind(DrivingLine line, int first, int last) =>
-        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: waitedForRoom < RoomPatience, stopLines);
+        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: !patience.HasGivenUp(Wish.RoomForTrailer), stopLines);
 
     /// <summary>
     /// Moves a place to wait back if the trailer would stand in the junction before it. There it would block the cars for which the truck
@@ -215,7 +193,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
         // In a sharp bend the truck needs more than its lane. A car that stands there drives on as long as the truck doesn't block it.
         if (stop.Signal == JunctionSignal.None
-            && waited < LastPatience
+            && !patience.HasGivenUp(Wish.FreeTurn)
             && ground.IsTurnBlocked(line, at, at + Clear, othersWait: false, stopLines))
             return false;
         return IsFree(
@@ -237,16 +215,15 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course)
 
     bool IsFree(DrivingLine line, int first, int last, float front, float speed, bool othersWait, bool swings = false)
     {
-        if (waitedForRoom < MostRoomPatience && !HasRoomBehind(line, first, last))
+        if (!patience.HasGivenUp(Wish.AnyRoom)
+            && (!HasRoomBehind(line, first, last) || swings && ground.IsQueueAhead(line, first, last)))
             return false;
-        if (swings && waitedForRoom < MostRoomPatience && ground.IsQueueAhead(line, first, last))
+        if (swings && !patience.HasGivenUp(Wish.FreeTurn) && ground.IsTurnBlocked(line, first, last, othersWait, stopLines))
             return false;
-        if (swings && waited < LastPatience && ground.IsTurnBlocked(line, first, last, othersWait, stopLines))
-            return false;
-        if (waited > MostPatience)
-            return !swings || waited > LastPatience || ground.IsFreeNow(line, first, last);
+        if (patience.HasGivenUp(Wish.AnyGap))
+            return !swings || patience.HasGivenUp(Wish.FreeTurn) || ground.IsFreeNow(line, first, last);
         var arrives = SecondsTo(first, front, speed);
-        var gap = (last - first) * DrivingLine.Spacing / Pace * (waited > Patience ? 0.4f : 1);
+        var gap = (last - first) * DrivingLine.Spacing / Pace * (patience.HasGivenUp(Wish.WideGap) ? 0.4f : 1);
         return ground.IsFree(line, first, last, arrives, arrives + gap, othersWait);
     }
 

@@ -4,26 +4,20 @@ namespace Streethaul.Driving;
 /// Ends situations in which the truck and a car wait for each other forever. A car that faces the truck never gives way: the truck backs
 /// out once to let it pass. If that doesn't help, the truck pushes it aside, slowly enough that the hit costs nothing.
 /// </summary>
-sealed class Standoff
+sealed class Standoff(Patience patience)
 {
-    /// <summary>Seconds that the truck waits for a car that faces it, and for one that only queues.</summary>
-    const float FacingPatience = 10, QueuePatience = 100;
-
     /// <summary>Number of the driving line's points that the truck must advance for the standoff to be over.</summary>
     const int ProgressPoints = 8;
 
     /// <summary>The truck never backs out this many points. If it is so far back, it follows another line or was moved.</summary>
     const int MaxBackingPoints = 30;
 
-    /// <summary>
-    /// Seconds of pushing in vain after which the truck backs out, to give the car room to free itself. They double with each attempt.
-    /// </summary>
-    const float FirstPush = 10;
-
     /// <summary>Seconds without a car nearby after which the truck stops pushing.</summary>
     const float FreeSeconds = 1;
 
-    float waitingSeconds, facedSeconds, blockingSeconds, freeSeconds, pushingSeconds, maxPushingSeconds = FirstPush;
+    /// <summary>By how much longer the truck pushes than at first. It doubles with each attempt.</summary>
+    float persistence = 1;
+    float freeSeconds;
     int farthest;
     bool hasBackedOut;
 
@@ -42,19 +36,18 @@ sealed class Standoff
             farthest = index;
             hasBackedOut = false;
             PushesOn = false;
-            maxPushingSeconds = FirstPush;
+            persistence = 1;
             ResetTimes();
         }
         var isBlocked = isNear && stands;
-        waitingSeconds = isBlocked ? waitingSeconds + seconds : 0;
-        // A truck that creeps forward in between, as for pedestrians, is still blocked, so this time isn't reset at once.
-        facedSeconds = isBlocked && isFaced ? facedSeconds + seconds : MathF.Max(0, facedSeconds - seconds);
-        blockingSeconds = isBlocked && blocksAnother ? blockingSeconds + seconds : 0;
+        patience.Note(WaitsFor.Queue, isBlocked, seconds);
+        patience.Note(WaitsFor.FacingCar, isBlocked && isFaced, seconds);
+        patience.Note(WaitsFor.BlockedCar, isBlocked && blocksAnother, seconds);
         if (PushesOn)
             return Push(seconds, isNear, stands) && canBack;
 
-        var makesRoom = blockingSeconds > FacingPatience && canBack && !hasBackedOut;
-        if (!makesRoom && facedSeconds < FacingPatience && waitingSeconds < QueuePatience)
+        var makesRoom = patience.HasGivenUp(Wish.PlaceOfBlockedCar) && canBack && !hasBackedOut;
+        if (!makesRoom && !patience.HasGivenUp(Wish.FacingCarLeaves) && !patience.HasGivenUp(Wish.QueueMoves))
             return false;
         PushesOn = !makesRoom && (hasBackedOut || !canBack || !isFaced);
         hasBackedOut = true;
@@ -67,16 +60,20 @@ sealed class Standoff
     bool Push(float seconds, bool isNear, bool stands)
     {
         freeSeconds = isNear ? 0 : freeSeconds + seconds;
-        pushingSeconds = stands ? pushingSeconds + seconds : 0;
-        var givesUp = pushingSeconds > maxPushingSeconds;
+        patience.Note(WaitsFor.PushedCar, stands, seconds);
+        var givesUp = patience.HasGivenUp(Wish.PushedCarMoves, persistence);
         if (!givesUp && freeSeconds < FreeSeconds)
             return false;
         PushesOn = false;
         if (givesUp)
-            maxPushingSeconds *= 2;
+            persistence *= 2;
         ResetTimes();
         return givesUp;
     }
 
-    void ResetTimes() => waitingSeconds = facedSeconds = blockingSeconds = freeSeconds = pushingSeconds = 0;
+    void ResetTimes()
+    {
+        freeSeconds = 0;
+        patience.Restart(WaitsFor.Queue, WaitsFor.FacingCar, WaitsFor.BlockedCar, WaitsFor.PushedCar);
+    }
 }

@@ -54,19 +54,20 @@ sealed class TrafficSense
     readonly PilotRoadAhead road;
     readonly PilotRightOfWay rightOfWay;
     readonly Dodging dodging;
-    readonly Standoff standoff = new();
+    readonly Standoff standoff;
     readonly Lingering lingering = new();
 
     /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
-    public TrafficSense(Body truck, float tightest)
+    public TrafficSense(Body truck, float tightest, Patience patience)
     {
         this.truck = truck;
         frontEnd = VehicleBox.Of(truck).Max.Z;
         course = new TruckCourse(truck, tightest);
         lanes = new LaneKeeping(truck);
-        people = new PeopleAhead(truck, course);
+        people = new PeopleAhead(truck, course, patience);
         road = new PilotRoadAhead(truck, course);
-        rightOfWay = new PilotRightOfWay(truck, new TruckCourse(truck, tightest));
+        rightOfWay = new PilotRightOfWay(truck, new TruckCourse(truck, tightest), patience);
+        standoff = new Standoff(patience);
         dodging = new Dodging(truck, tightest, road);
     }
 
