@@ -35,8 +35,8 @@ public sealed class PlayerFiles : IDisposable
     /// a new one, so call this again before each writing.
     /// </summary>
     /// <returns>
-    /// False if another running game holds the lock, or has held it since it was deleted. True also if the lock file can't be opened at all,
-    /// for example on a disk that can only be read.
+    /// False if another running game holds the lock, or has held it since it was deleted. True also if the lock file can't be opened at
+    /// all, for example on a disk that can only be read.
     /// </returns>
     public bool Reserve(string lockFile)
     {

@@ -120,7 +120,9 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
         var name = TextOf(text) ?? Simple<int>(text)?.ToString(CultureInfo.InvariantCulture);
         if (!Enum.TryParse(type, name, out var choice))
             return null;
-        var isKnown = type.IsDefined(typeof(FlagsAttribute), false) || Enum.IsDefined(type, choice) || choice.Equals(Enum.ToObject(type, 0));
+        var isKnown = type.IsDefined(typeof(FlagsAttribute), false)
+            || Enum.IsDefined(type, choice)
+            || choice.Equals(Enum.ToObject(type, 0));
         return isKnown ? choice : null;
     }
 
