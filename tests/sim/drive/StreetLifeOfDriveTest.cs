@@ -52,7 +52,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         truck.vehicleRB!.Velocity = place.Forward * TruckSpeed / Kmh;
         truck.vehicleRB.AngularVelocity = Vector3.Zero;
         var isHeard = false;
-        for (var frame = 0; frame < 60; frame++)
+        for (var frame = 0; frame < 40; frame++) // Later, the truck may reach a lamp post beside the street.
         {
             game.Host.Step(1 / 30f);
             isHeard |= crash.IsPlaying;
