@@ -21,7 +21,8 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
-        /// <summary>False for a pedestrian who stands for a moment because he doesn't get on.</summary>
+        /// <inheritdoc cref="Leader.IsInTheWay"/>
+        public bool IsInTheWay;
         public bool Walks;
         public FallStage Fall;
     }
@@ -86,7 +87,6 @@ public sealed class NpcHashMapSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var movers = new Movers(chunk);
-            var progress = chunk.Read<WalkProgress>();
             var isLedByGame = chunk.Has<CustomLocomotionTag>();
             var isLedByScene = chunk.Enabled<CustomRuntimeNpcTag>();
             var colliders = chunk.Read<CircleColliderComponent>();
@@ -105,12 +105,10 @@ public sealed class NpcHashMapSystem : EntitySystem
                         || isLedByGame
                         || isLedByScene[i]
                         || !states.IsEmpty
-                            && movers.AvoidsCars(i)
+                            && movers.IsInTheWay(i)
                             && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    Walks = !states.IsEmpty
-                        && states[i].MovementState is MovementState.Walking or MovementState.Running
-                        && movers.Walks(i)
-                        && (progress.IsEmpty || !progress[i].Stands),
+                    IsInTheWay = movers.IsInTheWay(i),
+                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
         }

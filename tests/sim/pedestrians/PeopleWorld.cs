@@ -38,7 +38,7 @@ sealed class PeopleWorld : IDisposable
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });
         Create<NpcHashMapSystem>();
         Create<PedestrianStateSystem>();
-        Create<ProgressSystem>();
+        Create<PauseSystem>();
         if (isCrowd)
         {
             Create<CrowdAvoidanceSystem>();
@@ -93,6 +93,7 @@ sealed class PeopleWorld : IDisposable
             ComponentType.Of<TriggerConsumerTag>(),
             ComponentType.Of<DestinationDistanceComponent>(),
             ComponentType.Of<KerbCautionComponent>(),
+            ComponentType.Of<CrowdProgress>(),
             ComponentType.Of<WalkProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));

@@ -31,7 +31,7 @@ static class PedestrianAvoidanceSystems
             plan.Create<LeadBetweenCarsSystem>();
         else
             plan.Create<PedestrianMovementSystem>();
-        plan.Create<ProgressSystem>();
+        plan.Create<PauseSystem>();
         if (hasAntistuck)
             CreateAntistuck(plan);
         CreateCollisions(plan);

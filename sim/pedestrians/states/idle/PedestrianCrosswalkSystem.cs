@@ -126,8 +126,9 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         }
         if (hasToWait)
             return true;
-        if (view == ViewFromKerb.Blocked && chunk.Has<CrowdIntent>())
-            LeadRoundCars(ref chunk.Write<WalkProgress>()[i]);
+        var progress = chunk.Write<CrowdProgress>();
+        if (view == ViewFromKerb.Blocked && !progress.IsEmpty)
+            LeadRoundCars(ref progress[i]);
         return isOnPavement || Vector3.Distance(position, destination.PreviousDestination) <= config.DistanceFromCrosswalk;
     }
 
@@ -174,7 +175,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && pathSearch.HasRoom(carsOnGround, position, target);
 
     /// <summary>Leads a pedestrian round the cars at once. Elsewhere, pedestrians are led only when they are stuck.</summary>
-    void LeadRoundCars(ref WalkProgress progress)
+    void LeadRoundCars(ref CrowdProgress progress)
     {
         if (!progress.NeedsPath)
             progress.NextSearch = now;
