@@ -48,16 +48,7 @@ sealed class StopLines(EntityManager entities)
 
     LightState LightAt(Entity node, int path) =>
         entities.TryRead(node, out TrafficNodeComponent found)
-        && (entities.TryRead(OwnLight(node, path), out LightHandlerComponent light) || entities.TryRead(found.LightEntity, out light))
+        && (entities.TryRead(PathConnectionElement.LightOf(entities, node, path), out LightHandlerComponent light)
+            || entities.TryRead(found.LightEntity, out light))
             ? light.State : LightState.Uninitialized;
-
-    /// <summary>The light for the path that begins at this node, such as an arrow; Null if that path has none.</summary>
-    Entity OwnLight(Entity node, int path)
-    {
-        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(node, out var connections))
-            foreach (ref var connection in connections)
-                if (connection.GlobalPathIndex == path)
-                    return connection.CustomLightEntity;
-        return Entity.Null;
-    }
 }

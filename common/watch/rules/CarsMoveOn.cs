@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Streethaul.Bench;
 
 /// <summary>No car stands in the street for two minutes. No light stays red for so long, and a queue moves on at each green.</summary>
@@ -8,20 +6,13 @@ sealed class CarsMoveOn : SightRule
     const float Progress = 4; // metres, less than the length of a car
     const double Patience = 120; // seconds
 
-    readonly Memory<(Vector3 Anchor, double Since)> tracks = new();
+    readonly StandingTimes times = new(Progress);
 
     public override void Check(Sight sight, Faults faults)
     {
         foreach (var one in sight.All)
-        {
-            if (!one.IsCar || one.Rests)
-                continue;
-            if (!tracks.Knows(one.Who, out var track) || Vector3.Distance(track.Anchor, one.Place) > Progress)
-                track = (one.Place, sight.Seconds);
-            if (sight.Seconds - track.Since > Patience)
+            if (one.IsCar && !one.Rests && times.Of(one, sight) > Patience)
                 faults.Add("a car stands in the street for two minutes", one.Who);
-            tracks.Keep(one.Who, track);
-        }
-        tracks.EndMoment();
+        times.EndMoment();
     }
 }

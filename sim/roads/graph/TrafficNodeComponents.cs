@@ -24,6 +24,17 @@ public struct PathConnectionElement
     public readonly bool HasSubNode => ConnectedSubHash != -1;
     public readonly bool SameHash => ConnectedHash == ConnectedSubHash;
     public readonly Entity ClosestConnectedNode => HasSubNode ? ConnectedSubNodeEntity : ConnectedNodeEntity;
+
+    /// <summary>Returns the light that only cars on this path obey, such as an arrow; Null if there is none.</summary>
+    /// <param name="start">The node at which the path starts.</param>
+    internal static Entity LightOf(EntityManager entities, Entity start, int path)
+    {
+        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var connections))
+            foreach (ref var connection in connections)
+                if (connection.GlobalPathIndex == path)
+                    return connection.CustomLightEntity;
+        return Entity.Null;
+    }
 }
 
 public struct TrafficNodeComponent

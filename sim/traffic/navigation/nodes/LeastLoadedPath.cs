@@ -41,11 +41,14 @@ sealed class LeastLoadedPath(EntityManager entities)
         if (nextPath == currentPath || paths.Length < 2)
             return;
         var least = float.MaxValue;
-        var light = OwnLight(start, nextPath);
+        var light = PathConnectionElement.LightOf(entities, start, nextPath);
         foreach (var path in paths)
         {
             var node = nodes.TryToGetConnectedNode(path);
-            if (node == Entity.Null || !graph.IsAvailable(path, type) || !IsOpen(node) || OwnLight(start, path) != light)
+            if (node == Entity.Null
+                || !graph.IsAvailable(path, type)
+                || !IsOpen(node)
+                || PathConnectionElement.LightOf(entities, start, path) != light)
                 continue;
             var load = Load(graph, path);
             if (load < least - SameLoad)
@@ -62,16 +65,6 @@ sealed class LeastLoadedPath(EntityManager entities)
         var drawn = VantrelMathematicsExtension.GetRandomGen(time, vehicle.Index).NextInt(candidates.Count);
         (nextPath, nextNode) = candidates[drawn];
         candidates.Clear();
-    }
-
-    /// <summary>Returns the light for this path only, such as an arrow; Null if there is none.</summary>
-    Entity OwnLight(Entity start, int path)
-    {
-        if (entities.TryRead<DynamicBuffer<PathConnectionElement>>(start, out var connections))
-            foreach (ref var connection in connections)
-                if (connection.GlobalPathIndex == path)
-                    return connection.CustomLightEntity;
-        return Entity.Null;
     }
 
     /// <summary>Closed paths have to be left out: they are always the emptiest, so all vehicles would choose them.</summary>
