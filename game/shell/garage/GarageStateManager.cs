@@ -42,16 +42,3 @@ public sealed class GarageStateManager : StateManager<GarageState>
     protected override void Describe(GarageState target, float fromDelay, float toDelay) =>
         Log.Info($"[Garage] Transitioning from {currentState} to {target} with delays: from={fromDelay}, to={toDelay}.");
 }
-
-/// <summary>Changes the garage's state, for example when a button is pressed.</summary>
-public sealed class GarageStateSwitch : SceneComponent
-{
-    public GarageState state;
-
-    public void SetGarageState() => GarageStateManager.instance?.StartGarageStateTransition(state);
-}
-
-public sealed class OnGarageStateChanged : StateRelay<GarageState>
-{
-    protected override StateManager<GarageState>? FindStates() => GarageStateManager.instance;
-}

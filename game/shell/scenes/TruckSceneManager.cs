@@ -122,11 +122,3 @@ public sealed class TruckSceneManager : Singleton<TruckSceneManager>
             canvas.BlocksPointer = canvas.Interactable = blocks;
     }
 }
-
-/// <summary>Loads a scene, for example when a button is pressed.</summary>
-public sealed class TruckSceneLoad : SceneComponent
-{
-    public string sceneName = "";
-
-    public void LoadScene() => TruckSceneManager.Instance.FadeAndLoadScene(sceneName, showLoadingHint: false);
-}

@@ -1,10 +1,5 @@
 namespace Streethaul.Tiles;
 
-public sealed class FeatureIsOfClass<T> : FeatureCondition where T : Feature
-{
-    public override bool Check(Feature? input) => input is T;
-}
-
 /// <summary>Accepts polygons of at least <paramref name="minArea"/> square metres.</summary>
 public sealed class AreaGreaterThan<T>(float minArea) : FeatureCondition where T : Polygon
 {

@@ -90,12 +90,3 @@ public class LakeProximityVisualization(float distanceSquared, int perFrame, Fea
 
 public class RiverProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
     : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureRiver);
-
-public sealed class IndustrialProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : AreaProximityVisualization<LandusePolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureIndustrialLanduse);
-
-public sealed class ResidentialProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : AreaProximityVisualization<LandusePolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureResidentialLanduse);
-
-public sealed class GroundProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : AreaProximityVisualization<GroundPolygon>(distanceSquared, perFrame, place, place.Configuration.ConfigureGround);

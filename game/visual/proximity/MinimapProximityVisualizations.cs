@@ -85,14 +85,6 @@ public sealed class MinimapLandcoverClusters(FeatureMeshPlace place) : MinimapCl
     protected override void Configure(MeshRenderer renderer) => Place.Configuration.ConfigureMinimapLandcoverCluster(renderer);
 }
 
-/// <summary>Shows nothing, because the streamed city's minimap has no landcover.</summary>
-public sealed class MinimapLandcoverProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame)
-    : MemoryVisualizingProximityProcessor<MeshCluster>(processDistanceSquared, objectsProcessedPerFrame)
-{
-    protected override bool Show(MeshCluster feature) => false;
-    protected override bool Hide(MeshCluster feature) => true;
-}
-
 /// <summary>Shows streets on the minimap, all with the same width.</summary>
 public sealed class MinimapRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
     : MeshProximityVisualization<SimpleBakedRoadLine>(processDistanceSquared, objectsProcessedPerFrame, place)

@@ -25,16 +25,3 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
             item.Object.SetActive(false);
     }
 }
-
-public abstract class SimpleSceneObjectFactoryBase : FactoryBase
-{
-    ObjectPool? objectPool;
-
-    public Template template = null!;
-
-    private protected override void CreatePools() => Populate();
-
-    public void Populate() => objectPool ??= SetUpPool(template);
-
-    public SceneObject? Get() => objectPool?.Pop();
-}

@@ -26,9 +26,3 @@ public struct PropsBakingData
     public Vector3 InitialForward;
     public bool HasCustomPropReset;
 }
-
-/// <summary>On a scene object that represents a node for the physics: the hash of that node.</summary>
-public sealed class MirrorPhysicsObject : SceneComponent
-{
-    public int SourceNodeHash { get; set; }
-}

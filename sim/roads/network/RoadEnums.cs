@@ -143,11 +143,3 @@ public enum LightState
     Yellow = 2,
     Red = 3,
 }
-
-public enum TrafficColor
-{
-    None = 0,
-    Green = 1,
-    Red = 2,
-    Yellow = 3,
-}

@@ -12,9 +12,3 @@ public sealed class BuildingArchetype
     public Vector3 offset;
     public Template? template;
 }
-
-/// <summary>The available models. Where several fit, the first one is used.</summary>
-public sealed class BuildingFittingConfiguration : AssetRecord
-{
-    public List<BuildingArchetype> buildingArchetypes = [];
-}

@@ -2,16 +2,6 @@ using System.Collections;
 
 namespace Streethaul.Shell;
 
-/// <summary>Loads every tile of the job, one after another.</summary>
-public sealed class RequestAllMissionTilesSequentially : PreSimulationBehavior
-{
-    public override void Run(Action onComplete) =>
-        TileDataRequester.Instance.RequestTiles(
-            Game.Instance.Player.playerCacheData.allRouteTileIDs,
-            eTileRoutine.HighlightedFeaturesVisualization,
-            onComplete);
-}
-
 /// <summary>
 /// Loads every tile of the job, several at once. If one is missing, the game returns to the garage, because
 /// the truck would fall through the hole in the ground.

@@ -36,12 +36,6 @@ public sealed class PedestrianNodeSeatSettings : SceneComponent
     public float SeatHeight { get; set; } = 0.6f;
 }
 
-/// <summary>Marks a node that represents a node of another section of the city.</summary>
-public sealed class MirrorNode : SceneComponent
-{
-    public int SourceNodeHash { get; set; }
-}
-
 public static class PedestrianBenchPositionHelper
 {
     /// <summary>Seats lie along the bench's x axis, spread evenly about its middle.</summary>

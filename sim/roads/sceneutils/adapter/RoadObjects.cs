@@ -23,15 +23,6 @@ public interface ISplineRoad : IRoadObject
 
 public interface ICrossingRoad : IRoadObject, IEquatable<ICrossingRoad>;
 
-/// <summary>A road object that was placed from a template of another road-building tool.</summary>
-public interface ICustomTemplateRoad : IRoadObject;
-
-public abstract class RoadWrapperBase(SceneObject sceneObject)
-{
-    public SceneObject SceneObject => sceneObject;
-    public string Name => sceneObject.Name;
-}
-
 /// <summary>The type of object from which a piece was generated.</summary>
 public enum RSGenType
 {

@@ -9,14 +9,6 @@ public sealed class TopDownMobileMotionInput(InputManager inputManager, Camera m
     public Vector3 FireInput => inputManager.GetMove(1);
 }
 
-/// <summary>The left stick steers, accelerates and brakes like a steering wheel and pedals.</summary>
-public sealed class MobileCarMotionInput(InputManager inputManager) : ICarMotionInput
-{
-    public Vector2 GetMovementInput(Vector3 forward) => inputManager.GetMove(0).To2DSpace();
-    public Vector3 FireInput => inputManager.GetMove(1);
-    public bool Brake => inputManager.Brake;
-}
-
 /// <summary>
 /// The left stick points in the direction in which the car has to go. If that direction lies behind the car, it reverses.
 /// </summary>

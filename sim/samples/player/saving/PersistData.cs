@@ -41,11 +41,3 @@ public sealed class PersistData : AssetRecord
     public void OpenWeapon(WeaponType weaponType) => AvailableWeapons.TryToAdd(weaponType);
     public void ChangeMoney(int diffValue) => MoneyValue += diffValue;
 }
-
-/// <summary>Makes the player's data available in a scene.</summary>
-public sealed class PersistDataHolder : SceneComponent
-{
-    public PersistData persistData = null!;
-
-    public PersistData PersistData => persistData;
-}

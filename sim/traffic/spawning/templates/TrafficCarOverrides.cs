@@ -1,22 +1,8 @@
 namespace Streethaul.Sim.Traffic;
 
-// Each of these components changes one thing about the cars of a template.
-
-/// <summary>Gives the cars another entity type than the rest of the city's cars.</summary>
-public sealed class VehicleOverrideTypeAuthoring : SceneComponent
-{
-    public EntityType EntityType;
-}
-
 public struct VehicleOverrideTypeComponent
 {
     public EntityType EntityType;
-}
-
-sealed class VehicleOverrideTypeAuthoringBaker : Baker<VehicleOverrideTypeAuthoring>
-{
-    protected override void Bake(VehicleOverrideTypeAuthoring authored) =>
-        AddComponent(GetEntity(), new VehicleOverrideTypeComponent { EntityType = authored.EntityType });
 }
 
 /// <summary>Gives the cars their own distances, in metres, at which targets count as reached. Long vehicles need them.</summary>

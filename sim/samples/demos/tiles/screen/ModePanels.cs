@@ -14,21 +14,6 @@ public sealed class ModePanel : SceneComponent
     }
 }
 
-/// <summary>A button that selects a <see cref="PlacingType"/>.</summary>
-public sealed class ModeTypeViewElement : SceneComponent
-{
-    public PlacingType placingType;
-    public Button button = null!;
-
-    public event Action<PlacingType> OnClicked = delegate { };
-
-    protected override void Wake()
-    {
-        button.ClearListeners();
-        button.Clicked += () => OnClicked(placingType);
-    }
-}
-
 /// <summary>Buttons that select the <see cref="GameModeType"/>. The button of the present mode is marked.</summary>
 public sealed class GameModePanel : SceneComponent
 {

@@ -1,0 +1,10 @@
+namespace Streethaul.Sim;
+
+public class SimplePreset : AssetRecord
+{
+    public class FactoryDataDictionary : AbstractSerializableDictionary<string, Template?>;
+
+    public FactoryDataDictionary templateData = [];
+
+    public FactoryDataDictionary Templates => templateData;
+}
