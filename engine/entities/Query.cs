@@ -146,7 +146,7 @@ public sealed class Query
                 list.Add(chunk.Entities[i]);
     }
 
-    /// <summary>Enables or disables a component of all entities that match.</summary>
+    /// <summary>Enables or disables a component of all entities that match now, even if they don't match any longer afterwards.</summary>
     public void SetEnabled<T>(bool enabled)
     {
         foreach (var chunk in this)

@@ -8,7 +8,7 @@ namespace Streethaul.Sim;
 public abstract class EntitySceneSelectorServiceBase<T> : SimpleFactoryBase<T>, IEntityNodeSelectorService where T : SceneComponent
 {
     public const string DefaultKey = "DefaultButtons";
-    const string Label = "Select";
+    private protected const string Label = "Select";
 
     /// <summary>One button of a caller's set.</summary>
     public sealed class SceneEntityData

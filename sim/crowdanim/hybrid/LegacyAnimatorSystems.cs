@@ -9,7 +9,8 @@ namespace Streethaul.Sim.CrowdAnim;
 [RunsIn<MainThreadInitGroup>]
 public sealed class LegacyAnimatorSystem : EntitySystem
 {
-    static readonly int animSpeedHash = NameHash.Of("AnimSpeed");
+    /// <summary>The animator's parameter for the speed at which it plays.</summary>
+    internal static readonly int AnimSpeedHash = NameHash.Of("AnimSpeed");
 
     Query movers = null!;
 
@@ -41,7 +42,7 @@ public sealed class LegacyAnimatorSystem : EntitySystem
                 shown[i].AnimationState = provider.GetAnimationState(states[i].ShownMovement(movesOtherwise[i]));
                 if (!animators[i].Value.Exists())
                     continue;
-                animators[i].Value!.SetFloat(animSpeedHash, settings[i].AnimationSpeed);
+                animators[i].Value!.SetFloat(AnimSpeedHash, settings[i].AnimationSpeed);
                 provider.PlayAnimation(animators[i].Value!, shown[i].AnimationState);
             }
         }

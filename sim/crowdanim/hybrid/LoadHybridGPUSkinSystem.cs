@@ -11,7 +11,6 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
 {
     const float SettlingTime = 0.1f; // seconds
 
-    static readonly int animSpeedHash = NameHash.Of("AnimSpeed");
 
     /// <summary>Handled after the loop, because waking scene objects may change entities.</summary>
     readonly List<Entity> due = [];
@@ -113,7 +112,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
         var time = LoadGPUSkinUtils.GetPlaybackTime(
             Entities.Read<ShaderPlaybackTime>(person).Value, Entities.Read<ShaderTimeOffset>(person).Value, speed, now);
         provider.PlayAnimationByGPUHash(animator, skin.CurrentAnimationHash, time, length, startTime: 0);
-        animator.SetFloat(animSpeedHash, speed);
+        animator.SetFloat(LegacyAnimatorSystem.AnimSpeedHash, speed);
         Entities.Write<AnimationStateComponent>(person).AnimationState = state;
     }
 

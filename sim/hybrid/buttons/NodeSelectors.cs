@@ -6,7 +6,6 @@ namespace Streethaul.Sim.Hybrid;
 /// <summary>Shows a button above each entity of one kind, with which the player selects it.</summary>
 public abstract class WorldEntitySelectorService : EntitySceneSelectorServiceBase<WorldInteractView>
 {
-    const string Label = "Select";
 
     protected override void InitWorldButton(WorldInteractView button, Entity entity, Vector3 position, Action onClick, string text) =>
         button.SetWorldButton(position, onClick, text);

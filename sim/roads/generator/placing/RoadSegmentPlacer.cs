@@ -82,7 +82,7 @@ public sealed class RoadSegmentPlacer : SceneComponent
         PositionHelper.RoundObjectPositionToTile(objectToSnap, GetMapSize(EvenSizeSnapPosition), CustomSnapSize);
 
     /// <summary>The number of cells that a piece covers along each axis.</summary>
-    public static (int X, int Z) GetMapSize(bool evenSizeSnapping) => evenSizeSnapping ? (2, 2) : (1, 1);
+    public static (int X, int Z) GetMapSize(bool evenSizeSnapping) => SegmentSnapping.GetSegmentSize(evenSizeSnapping);
 
     /// <summary>Rotates a piece about its own axes, in degrees.</summary>
     public void RotateSegment(RoadSegment roadSegment, Vector3 rotation)

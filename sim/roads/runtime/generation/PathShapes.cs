@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 sealed class PathShapes(RecordSource records)
 {
     /// <summary>Cars that turn give way to those that drive straight on.</summary>
-    const int TurnPriority = -1;
+    internal const int TurnPriority = -1;
 
     /// <summary>Start and end of a path through a junction, from an own lane of the first node to an external lane of the second.</summary>
     public static (Vector3 Start, Vector3 End) GetLaneConnectionPoints(

@@ -3,7 +3,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Creates walkways beside roads.</summary>
 sealed class PedestrianLines(RecordSource records)
 {
-    const float NodeHeight = 2;
     readonly List<Vector3> points = new(128);
     readonly List<Vector3> movedLine = new(128);
     readonly List<PedestrianNodeData> nodes = new(128);
@@ -42,7 +41,7 @@ sealed class PedestrianLines(RecordSource records)
                 records.PedestrianNode(),
                 point,
                 width,
-                NodeHeight,
+                CrosswalkExtension.NodeHeight,
                 NodeShapeType.Circle,
                 endNode: false);
             if (nodes.Count > 0)

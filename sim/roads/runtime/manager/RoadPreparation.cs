@@ -13,7 +13,6 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
 
     /// <summary>A path turns if the cosine of the angle between it and the road is smaller.</summary>
     const float LeastStraightCosine = 0.8f;
-    const int TurnPriority = -1;
 
     int crossroadId;
 
@@ -109,7 +108,7 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
     {
         if (!path.DefaultPriority)
             return path.Priority;
-        return givesWay ? TurnPriority : 0;
+        return givesWay ? PathShapes.TurnPriority : 0;
     }
 
     static PathOptions OptionsOf(RuntimeSegmentCustom segment, TrafficNodeData node, PathData path)

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 public static class CrosswalkExtension
 {
-    const float NodeHeight = 2;
+    internal const float NodeHeight = 2;
 
     /// <summary>Relative to the node's position and rotation.</summary>
     public static Vector3 GetCrosswalkOffset(this TrafficNodeData node, int side) =>

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// <summary>Lanes of a traffic node: where they lie, which one is nearest, and which paths use them.</summary>
 public static class TrafficNodeDataExtension
 {
-    static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
+    internal static readonly Quaternion HalfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     public static LaneIterator GetLanes(this TrafficNodeData node, bool includeExternal) => new(node, includeExternal);
 
@@ -71,7 +71,7 @@ public static class TrafficNodeDataExtension
     public static Quaternion GetNodeRotation(this TrafficNodeData node, int side)
     {
         var looksOut = node.IsOneWay ? node.IsEndOfOneWay : side == -1;
-        return looksOut ? node.Rotation : node.Rotation * halfTurn;
+        return looksOut ? node.Rotation : node.Rotation * HalfTurn;
     }
 
     /// <summary>
@@ -145,7 +145,7 @@ public static class TrafficNodeDataExtension
     {
         if (node.IsOneWay)
             node.IsEndOfOneWay = !node.IsEndOfOneWay;
-        node.Rotation *= halfTurn;
+        node.Rotation *= HalfTurn;
         node.CrosswalkOffset.Z = -node.CrosswalkOffset.Z;
         node.LaneCountData = node.LaneCountData.Swap();
     }

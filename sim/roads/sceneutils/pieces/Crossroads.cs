@@ -61,7 +61,9 @@ public static partial class RoadSceneUtils
 
     static void PlaceNode(RoadSegmentCreator creator, TrafficNode node, NodeSettings place, BaseSettings settings)
     {
-        node.Transform.Rotation = settings.InverseNodeRotation ? place.Rotation * halfTurn : place.Rotation;
+        node.Transform.Rotation = settings.InverseNodeRotation
+            ? place.Rotation * TrafficNodeDataExtension.HalfTurn
+            : place.Rotation;
         node.Transform.Position = place.Position + node.Transform.Forward * settings.Offset;
         ApplyNodeSettings(creator, node, settings, straight: false);
     }

@@ -2,7 +2,6 @@ namespace Streethaul.Sim.Roads.Runtime;
 
 public static partial class RoadSceneUtils
 {
-    static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
     /// <summary>
     /// Sets the lanes and the crosswalk of a node. In straight pieces, the creator sets lane counts that differ by direction.

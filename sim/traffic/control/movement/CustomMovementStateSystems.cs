@@ -15,7 +15,7 @@ public sealed class TrafficEnableCustomMovementStateSystem : EntitySystem
         RunsOnlyWith(vehicles);
     }
 
-    protected override void OnUpdate() => vehicles.SetAll<TrafficCustomMovementTag>(true);
+    protected override void OnUpdate() => vehicles.SetEnabled<TrafficCustomMovementTag>(true);
 }
 
 /// <summary>Returns vehicles to the usual movement systems, except for trains.</summary>
@@ -34,19 +34,5 @@ public sealed class TrafficDisableCustomMovementStateSystem : EntitySystem
         RunsOnlyWith(vehicles);
     }
 
-    protected override void OnUpdate() => vehicles.SetAll<TrafficCustomMovementTag>(false);
-}
-
-static class TagQueries
-{
-    /// <summary>Enables or disables a tag of all entities of the query, even if the change takes them out of the query.</summary>
-    internal static void SetAll<T>(this Query query, bool isOn) where T : struct
-    {
-        foreach (var chunk in query)
-        {
-            var tags = chunk.Enabled<T>();
-            foreach (var i in chunk)
-                tags[i] = isOn;
-        }
-    }
+    protected override void OnUpdate() => vehicles.SetEnabled<TrafficCustomMovementTag>(false);
 }
