@@ -52,7 +52,7 @@ public static class StreetRoads
         // it.
         IntersectionOffset = 2.4f,
         CrosswalkOffset = new Vector3(1.25f, 0, 1), // the middle of the pavement, at the painted crosswalk
-        LineWidth = 0.4f,
+        WalkwayWidth = 0.4f,
         StraightNodeSpacing = 10,
 
         // Turns are cut short, so that oncoming cars that both turn left have room to pass each other.
@@ -63,11 +63,11 @@ public static class StreetRoads
         StripPoints = false,
         CheckOverlap = true,
         OverlapRate = 1,
-        WidestOverlap = 40,
-        LongestOverlap = 12,
-        MostOverlap = 0.25f,
+        WidestOverlapAngle = 40,
+        LongestOverlapCut = 12,
+        MostOverlapShare = 0.25f,
         IntersectionPointMergeDistance = 0.1f,
-        MinPathLength = 3,
+        MinRoadLength = 3,
 
         StraightRoadSpeedLimit = 50,
         StraightSpeedLimit = 40,

@@ -69,10 +69,14 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// <summary>Which end of a custom straight road is placed on the ground, or both.</summary>
     public StraightRoadNode straightRoadSelectedNodeIndex;
 
-    // Dragged nodes keep their height, or follow the ground in steps.
+    /// <summary>Whether dragged nodes keep their height. Otherwise, they follow the ground.</summary>
     public bool lockYAxisMove = true;
+
+    /// <summary>Whether nodes that follow the ground do so in steps.</summary>
     public bool roundYPosition = true;
-    public float roundYValue = 0.25f; // metres
+
+    /// <summary>The height of such a step, in metres.</summary>
+    public float roundYValue = 0.25f;
 
     // A road that is placed on the ground gets a new control node where the slope changes.
     public float angleThreshold = 2; // degrees

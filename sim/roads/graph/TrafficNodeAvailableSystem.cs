@@ -4,18 +4,18 @@ namespace Streethaul.Sim.Roads;
 [RunsIn<MainThreadEventGroup>(OrderLast = true)]
 public sealed class TrafficNodeAvailableSystem : EntitySystem
 {
-    Query updateGroup = null!;
+    Query nodes = null!;
 
     protected override void OnCreate()
     {
-        updateGroup = Entities.Query().Present<TrafficNodeAvailableTag>().All<TrafficNodeAvailableComponent, TrafficNodeCapacityComponent>()
+        nodes = Entities.Query().Present<TrafficNodeAvailableTag>().All<TrafficNodeAvailableComponent, TrafficNodeCapacityComponent>()
             .Changed<TrafficNodeAvailableComponent>().Changed<TrafficNodeCapacityComponent>();
-        RunsOnlyWith(updateGroup);
+        RunsOnlyWith(nodes);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in updateGroup)
+        foreach (var chunk in nodes)
         {
             var available = chunk.Read<TrafficNodeAvailableComponent>();
             var capacity = chunk.Read<TrafficNodeCapacityComponent>();

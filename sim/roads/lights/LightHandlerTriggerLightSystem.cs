@@ -103,14 +103,17 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
     /// <summary>For whom a light is green, and until when.</summary>
     sealed class RequestedLight
     {
-        /// <summary>Seconds of green for cars that request it, if others wait, and then for the others.</summary>
-        const float CarsTurn = 25, OthersTurn = 10;
+        /// <summary>The longest green for cars. Then the others get theirs.</summary>
+        const float SecondsForCars = 25;
+
+        /// <summary>The shortest green for the others, if cars have already had theirs and request it again.</summary>
+        const float SecondsForOthers = 10;
 
         /// <summary>World time in seconds at which this turn began.</summary>
-        float since;
+        float beginOfTurn;
 
-        /// <summary>Seconds that it lasts at least.</summary>
-        float shortest;
+        /// <summary>The least number of seconds that this turn lasts.</summary>
+        float shortestTurn;
 
         /// <summary>False while the others have green, as they have until a vehicle requests it.</summary>
         public bool IsForRequesters { get; private set; }
@@ -126,13 +129,13 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
 
         public void Update(float now)
         {
-            if (now - since < LengthOfTurn)
+            if (now - beginOfTurn < LengthOfTurn)
                 return;
-            since = now;
-            shortest = Requester switch
+            beginOfTurn = now;
+            shortestTurn = Requester switch
             {
                 Requester.Train => 0,
-                Requester.Car when IsForRequesters => OthersTurn,
+                Requester.Car when IsForRequesters => SecondsForOthers,
                 _ => ShortestGreen,
             };
             IsForRequesters = !IsForRequesters;
@@ -140,8 +143,8 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
 
         float LengthOfTurn => (IsForRequesters, Requester) switch
         {
-            (true, Requester.None) or (false, Requester.Car) => shortest,
-            (true, Requester.Car) => CarsTurn,
+            (true, Requester.None) or (false, Requester.Car) => shortestTurn,
+            (true, Requester.Car) => SecondsForCars,
             (false, Requester.Train) => 0,
             _ => float.PositiveInfinity,
         };

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 // For nodes whose light turns green only when a car arrives. Until then it stays red, and the related lights stay green.
 
-/// <summary>How far a car is that requests green, and which light it gets.</summary>
+/// <summary>Which light turns green for a car that requests it at the node, and whether the car still needs it.</summary>
 public struct LightTrigger
 {
     /// <summary>Whether the lights show whose turn it has been since the car requested green.</summary>

@@ -3,8 +3,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>A square of the ground, with the objects on it.</summary>
 public sealed class SceneChunkData
 {
-    // Smallest and largest position of the objects, on the ground.
+    /// <summary>Smallest x and z of all objects.</summary>
     public Vector3 MinPosition = new(float.MaxValue, 0, float.MaxValue);
+
+    /// <summary>Largest x and z of all objects.</summary>
     public Vector3 MaxPosition = new(float.MinValue, 0, float.MinValue);
     public readonly List<ChunkObjectData> ChunkObjects = [];
 

@@ -18,7 +18,7 @@ sealed class BakedLanes(EntityManager entities)
     public int Count { get; private set; }
 
     /// <summary>External lanes that only lead to the merged node at the same position, but aren't replaced by its lanes.</summary>
-    public HashSet<Entity> Joints { get; } = [];
+    public HashSet<Entity> LanesToMerged { get; } = [];
 
     /// <summary>
     /// True if the lanes of the merged node replace this node's external ones. That is possible only if streaming always loads both nodes
@@ -62,7 +62,7 @@ sealed class BakedLanes(EntityManager entities)
             return;
         // Cars aren't spawned here, as the lane's only path leads to the merged node at the same position.
         settings.IsAvailableForSpawn = false;
-        Joints.Add(lane.Entity);
+        LanesToMerged.Add(lane.Entity);
     }
 
     void FindLight(in TrafficNodeScopeBakingData scope, Entity lane)

@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads;
 /// Assigns traffic nodes to the sections of their junctions, and marks nodes between which paths lead from one
 /// section to another: these have to find each other again whenever one of the sections is loaded.
 /// </summary>
-sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
+sealed class SectionBorders(EntityManager entities, HashSet<Entity> lanesToMerged)
 {
     readonly RoadScene scene = new(entities);
     int outgoing, incoming, marked;
@@ -46,7 +46,7 @@ sealed class SectionBorders(EntityManager entities, HashSet<Entity> joints)
         var position = entities.TryRead(node, out LocalTransform transform)
             ? transform.Position
             : entities.Read<TrafficNodeScopeBakingData>(node).Position;
-        return scene.GetNodeHash(position) + (joints.Contains(node) ? 1 : 0);
+        return scene.GetNodeHash(position) + (lanesToMerged.Contains(node) ? 1 : 0);
     }
 
     public void Count(ref RoadStatConfig statistics)

@@ -39,7 +39,7 @@ public sealed class TrafficNodeConversionSystem : BakingSystem
             lanes.Finish(node);
         NodeIndex = lanes.Count;
 
-        var connections = new BakedConnections(this, new SectionBorders(Entities, lanes.Joints));
+        var connections = new BakedConnections(this, new SectionBorders(Entities, lanes.LanesToMerged));
         foreach (var node in nodes)
             connections.Connect(node);
         connections.Finish();

@@ -19,8 +19,11 @@ public sealed class SegmentParking
     /// <summary>For a connection to a path: cars leave this path to park, and come back to it.</summary>
     public Path? parkingSourcePath;
 
-    /// <summary>For a connection to nodes: cars come from the first and drive on to the second. A single node is both.</summary>
-    public TrafficNode? sourceTrafficNode, targetTrafficNode;
+    /// <summary>For a connection to nodes: the one from which cars come to park. If it is the only one, they also leave to it.</summary>
+    public TrafficNode? sourceTrafficNode;
+
+    /// <summary>For a connection to two nodes: the one to which cars leave.</summary>
+    public TrafficNode? targetTrafficNode;
     public ParkingConnectionLaneType connectionLaneType;
     public int connectionLaneIndex;
 

@@ -5,31 +5,31 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 {
     readonly HashSet<(TrafficNode Source, int SourceLane, TrafficNode Target, int TargetLane)> addedConnections = [];
 
-    /// <summary>Paths created so far for the current node and for its current lane, without U-turns.</summary>
-    readonly List<Path> currentNodeTempPaths = [], currentLaneTempPaths = [];
+    // The paths created so far, without U-turns.
+    readonly List<Path> pathsOfNode = [], pathsOfLane = [];
 
     public RoadSegmentCreator Creator => creator;
     public List<TrafficNode> Nodes => creator.createdTrafficNodes;
 
     /// <summary>Whether lanes are connected only with the targets that the type of the piece defines, not with every other node.</summary>
     public bool ByTemplate => templateGeneration;
-    public bool LaneIsEmpty => currentLaneTempPaths.Count == 0;
-    public bool NodeHasStraightPath => currentNodeTempPaths.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);
+    public bool LaneIsEmpty => pathsOfLane.Count == 0;
+    public bool NodeHasStraightPath => pathsOfNode.Exists(path => path.PathRoadType == PathRoadType.StraightRoad);
 
     public void CreateLanes(TrafficNode node)
     {
-        currentNodeTempPaths.Clear();
+        pathsOfNode.Clear();
         List<LaneArray> lanes = [];
         for (var lane = 0; lane < node.LaneCount; lane++)
         {
-            currentLaneTempPaths.Clear();
+            pathsOfLane.Clear();
             if (ByTemplate)
                 JoinLane(node, lane, target: null);
             else
                 foreach (var target in Nodes)
                     if (target != node && !creator.IsIgnored(node, target))
                         JoinLane(node, lane, target);
-            List<Path> paths = [.. currentLaneTempPaths];
+            List<Path> paths = [.. pathsOfLane];
             if (UTurns.TryToCreateUTurn(this, node, lane) is { } uTurn)
                 paths.Add(uTurn);
             lanes.Add(new LaneArray { paths = paths });
@@ -45,8 +45,8 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 
         void Keep(List<Path> paths)
         {
-            currentLaneTempPaths.AddRange(paths);
-            currentNodeTempPaths.AddRange(paths);
+            pathsOfLane.AddRange(paths);
+            pathsOfNode.AddRange(paths);
         }
     }
 
@@ -59,7 +59,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 
     /// <summary>True if another path of the current node ends there.</summary>
     public bool IsConnectedToLane(TrafficNode target, int targetLane) =>
-        currentNodeTempPaths.Exists(path => path.ConnectedTrafficNode == target && path.ConnectedLaneIndex == targetLane);
+        pathsOfNode.Exists(path => path.ConnectedTrafficNode == target && path.ConnectedLaneIndex == targetLane);
 
     public bool IsSubLane(TrafficNode node) => creator.IsSubLane(node.TempCreatorLocalIndex);
 

@@ -53,9 +53,13 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
     {
         public RoadType RoadType;
 
-        /// <summary>0 for the creator's value, also in the next two fields.</summary>
+        /// <summary>0 for the creator's lane width.</summary>
         public float CustomLaneWidth;
+
+        /// <summary>Number of lanes in each direction; 0 for the creator's number.</summary>
         public int CustomLaneCount;
+
+        /// <summary>0 for the creator's value.</summary>
         public float DividerWidth;
 
         /// <summary>How far the entrance lies outside the outer circle.</summary>

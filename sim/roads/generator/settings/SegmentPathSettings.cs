@@ -1,11 +1,18 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>How many lanes of a node turn, and to how many lanes each of them leads.</summary>
+/// <summary>Which lanes of a node turn.</summary>
 public sealed class CustomTurnData
 {
+    /// <summary>Number of lanes from which cars can turn left.</summary>
     public int LeftTurnCount = 1;
+
+    /// <summary>Number of lanes from which cars can turn right.</summary>
     public int RightTurnCount = 1;
+
+    /// <summary>To how many lanes of the other road each of these lanes leads on the left.</summary>
     public int LaneLeftTurnConnectionCount = 1;
+
+    /// <summary>To how many lanes of the other road each of these lanes leads on the right.</summary>
     public int LaneRightTurnConnectionCount = 1;
 
     internal CustomTurnData Clone() => (CustomTurnData)MemberwiseClone();

@@ -12,7 +12,7 @@ public static class CrossroadArrows
     public static CustomArrowLightSettings? GetCustomLightSettings(this TrafficLightCrossroad crossroad, TrafficLightHandler handler) =>
         crossroad.CustomArrowLights.Find(arrow => arrow.currentTrafficLightHandler == handler);
 
-    /// <summary>Returns only complete arrows. Null for a junction without arrows.</summary>
+    /// <summary>Returns the arrows that have a path and a related group. Null for a junction without arrows.</summary>
     public static CustomArrowLightSettings[]? GetCustomArrows(this TrafficLightCrossroad crossroad) =>
         crossroad.CustomArrowLights.Count == 0
             ? null

@@ -13,4 +13,6 @@ public sealed class CustomArrowLightSettings(Path path)
 
     /// <summary>The group whose green phase the arrow follows.</summary>
     public TrafficLightHandler? relatedTrafficLightHandler;
+
+    internal bool IsComplete => path.Exists() && currentTrafficLightHandler.Exists() && relatedTrafficLightHandler.Exists();
 }

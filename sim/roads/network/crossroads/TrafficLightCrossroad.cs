@@ -26,7 +26,7 @@ public sealed class TrafficLightCrossroad : SceneComponent, IBakeRoad
     public TrafficHandlerDataDictionary TrafficLightHandlers { get; } = [];
     public List<CustomArrowLightSettings> CustomArrowLights { get; } = [];
 
-    // The path whose arrow is edited, and the two lists from which it is selected.
+    // ---- selecting the path whose arrow is edited ----
 
     public Path? SelectedPath { get; set; }
 

@@ -13,14 +13,14 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
         All = Light | TrafficNode | PedestrianNode,
     }
 
-    internal readonly List<TrafficNode> triggers = [];
+    internal readonly List<TrafficNode> trafficNodes = [];
     internal readonly List<TrafficLightFrameBase> childLights = [];
     internal readonly List<TrafficLightFrameBase> customLights = [];
 
     public TrafficLightCrossroad? TrafficLightCrossroad { get; set; }
 
     /// <summary>The nodes whose cars obey this group.</summary>
-    public IReadOnlyList<TrafficNode> TrafficNodes => triggers;
+    public IReadOnlyList<TrafficNode> TrafficNodes => trafficNodes;
 
     /// <summary>The parent of the group's light posts for cars.</summary>
     public Transform? TrafficLightsParents { get; set; }
@@ -50,7 +50,7 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
         var crossroad => crossroad.SharedStateContainer?.GetStates(RelatedLightIndex),
     };
 
-    public bool HasAttachedObjects => triggers.Count > 0 || childLights.Count > 0 || customLights.Count > 0;
+    public bool HasAttachedObjects => trafficNodes.Count > 0 || childLights.Count > 0 || customLights.Count > 0;
 
     public float GetTotalLightCycleTime() => TrafficLightTimingUtils.GetTotalDuration(LightStates);
 
@@ -59,18 +59,18 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
 
     public bool HasLight() => Object.IsActive && TrafficLightCrossroad is { HasLights: true };
 
-    public bool HasCustomLight(Path path) => path.HasCustomLight && TrafficLightCrossroad is { HasLights: true } crossroad
-        && crossroad.GetCustomLightSettings(path) is { } arrow
-        && arrow.path.Exists() && arrow.currentTrafficLightHandler.Exists() && arrow.relatedTrafficLightHandler.Exists();
+    public bool HasCustomLight(Path path) => path.HasCustomLight
+        && TrafficLightCrossroad is { HasLights: true } crossroad
+        && crossroad.GetCustomLightSettings(path) is { IsComplete: true };
 
     // ---- nodes ----
 
-    public bool HasNode(TrafficNode node) => triggers.Contains(node);
+    public bool HasNode(TrafficNode node) => trafficNodes.Contains(node);
     public bool Connected(TrafficNode node) => HasNode(node) && node.TrafficLightHandler == this;
 
     public void AddNode(TrafficNode node)
     {
-        triggers.Add(node);
+        trafficNodes.Add(node);
         node.TrafficLightHandler = this;
         node.TrafficLightCrossroad = TrafficLightCrossroad;
     }
@@ -78,14 +78,14 @@ public sealed class TrafficLightHandler : SceneComponent, IBakeRoad
     /// <summary>The node still belongs to the junction.</summary>
     public bool TryToRemoveNode(TrafficNode node)
     {
-        if (triggers.RemoveAll(trigger => trigger == node) == 0)
+        if (trafficNodes.RemoveAll(other => other == node) == 0)
             return false;
         node.TrafficLightHandler = null;
         return true;
     }
 
     /// <summary>Clears the list of nodes. The nodes still refer to the group.</summary>
-    public void Clear() => triggers.Clear();
+    public void Clear() => trafficNodes.Clear();
 
     // ---- lamps ----
 

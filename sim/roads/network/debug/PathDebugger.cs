@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 public sealed class PathDebugger : SceneComponent
 {
-    const float LaneWidth = 0.35f; // width of the line, in metres
+    const float LineWidth = 0.35f; // metres
     const float ArrowLength = 1.8f;
 
     static readonly Color straight = Color.Hex("#3D8BFFC0");
@@ -55,7 +55,7 @@ public sealed class PathDebugger : SceneComponent
         {
             var transform = trafficNode.Transform;
             var edge = transform.Right * trafficNode.CalculatedRouteWidth;
-            GroundGizmos.Strip(transform.Position - edge, transform.Position + edge, LaneWidth, LaneWidth, node);
+            GroundGizmos.Strip(transform.Position - edge, transform.Position + edge, LineWidth, LineWidth, node);
             foreach (var (path, _, isExternal) in trafficNode.GetPaths(includeExternal: true))
                 DrawLane(path.WaypointPositions, isExternal ? external : path.PathRoadType == PathRoadType.TurnRoad ? turn : straight);
         }
@@ -63,7 +63,7 @@ public sealed class PathDebugger : SceneComponent
 
     static void DrawLane(IReadOnlyList<Vector3> points, Color color)
     {
-        GroundGizmos.Line(points, LaneWidth, color);
+        GroundGizmos.Line(points, LineWidth, color);
         var middle = points.Count / 2;
         if (middle > 0)
         {

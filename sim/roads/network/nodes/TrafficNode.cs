@@ -99,7 +99,11 @@ public sealed class TrafficNode : SceneComponent, IBakeRoad
     [HideInView] public int TempCreatorLocalIndex { get; set; }
 
     public int TotalLaneCount => IsOneWay ? IsEndOfOneWay ? ExternalLaneCount : LaneCount : LaneCount + ExternalLaneCount;
+
+    /// <summary>Whether the node has inner lanes. They lie on its left, and on the right of a driver who enters the piece.</summary>
     public bool HasRightLanes => !(IsOneWay && IsEndOfOneWay);
+
+    /// <summary>Whether the node has external lanes. They lie on its right, and on the left of a driver who enters the piece.</summary>
     public bool HasLeftLanes => !IsOneWay || IsEndOfOneWay;
     public bool IgnoreEmptyLanes => TrafficNodeType == TrafficNodeType.DestroyVehicle;
     public bool HasSubNodes => SubNodeType != TrafficNodeSubNodeType.None;

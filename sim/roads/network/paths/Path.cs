@@ -95,8 +95,10 @@ public sealed class Path : SceneComponent
     /// <summary>True if the path leads through a junction, not along a road.</summary>
     public bool EnterOfCrossroad => TrafficLightCrossroad is { } crossroad && !IsExternal && crossroad.TrafficNodeDefaultCount() > 2;
 
-    /// <summary>Positions of the first and the last control node; zero if there is none.</summary>
+    /// <summary>Position of the first control node; zero if there is none.</summary>
     public Vector3 StartPosition => nodes.FirstOrDefault()?.Position ?? Vector3.Zero;
+
+    /// <summary>Position of the last control node; zero if there is none.</summary>
     public Vector3 EndPosition => nodes.LastOrDefault()?.Position ?? Vector3.Zero;
 
     public Vector3[] WaypointPositionArray => [.. wayPoints.Select(waypoint => waypoint.Transform.Position)];

@@ -34,8 +34,11 @@ public sealed class PedestrianNode : SceneComponent, IBakeRoad
     /// <summary>Links that were created by hand.</summary>
     public IReadOnlyList<PedestrianNode> DefaultConnectedPedestrianNodes => defaultConnectedPedestrianNodes;
 
-    /// <summary>Directions in which the node searches for neighbours: its own -x, +x, -z and +z.</summary>
-    public bool leftHorizontal, rightHorizontal, leftVertical, rightVertical;
+    // Whether the node searches for neighbours in each of these directions, seen along its own axes.
+    public bool leftHorizontal; // -x
+    public bool rightHorizontal; // +x
+    public bool leftVertical; // -z
+    public bool rightVertical; // +z
 
     public PedestrianNodeType PedestrianNodeType { get; set; }
 

@@ -16,11 +16,10 @@ sealed class Knot
     public Vector3 Position;
     public readonly List<RuntimeSegmentCustom> Pieces = [];
 
-    /// <summary>
-    /// Knots so close that they share a junction with this one. Of each pair, one knot has the other in `CloseTo`, and that one has the
-    /// first in `CloseBy`.
-    /// </summary>
+    /// <summary>Knots so close that they share a junction with this one.</summary>
     public readonly List<Knot> CloseTo = [];
+
+    /// <summary>Knots that have this one in their list <see cref="CloseTo"/>.</summary>
     public readonly List<Knot> CloseBy = [];
 
     /// <summary>A piece may both start and end here.</summary>

@@ -87,10 +87,10 @@ sealed class KnotCrossroads(RawRoadBuild build)
             var angle = Angles.Between(end.Forward, other.Forward);
             var distance = Vector3.Distance(end.Position, other.Position);
             var widths = end.CalculatedRouteWidth + other.CalculatedRouteWidth;
-            if (angle >= Settings.WidestOverlap || distance >= widths)
+            if (angle >= Settings.WidestOverlapAngle || distance >= widths)
                 continue;
             var slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
-            var most = MathF.Min(Settings.LongestOverlap, Settings.MostOverlap * LengthOf(end.Owner!));
+            var most = MathF.Min(Settings.LongestOverlapCut, Settings.MostOverlapShare * LengthOf(end.Owner!));
             overlaps.Add((end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
         }
         foreach (var (end, cut) in overlaps)
@@ -98,8 +98,8 @@ sealed class KnotCrossroads(RawRoadBuild build)
     }
 
     /// <summary>
-    /// Returns the distance between the road's ends. It is never 0, because <see cref="RawRoadSettings.MostOverlap"/> may be infinite, and
-    /// the product of both must be a number.
+    /// Returns the distance between the road's ends. It is never 0, because <see cref="RawRoadSettings.MostOverlapShare"/> may be infinite,
+    /// and the product of both must be a number.
     /// </summary>
     static float LengthOf(RuntimeSegmentCustom road) => MathF.Max(0.01f, Vector3.Distance(road.Nodes[0].Position, road.Nodes[^1].Position));
 }

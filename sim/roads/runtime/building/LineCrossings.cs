@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// Finds where lines cross without sharing a point, and gives both lines a point there. The points are inserted after the search,
 /// because each one changes the indexes of the segments behind it.
 /// </summary>
-sealed class PathCrossings(RawRoadSettings settings)
+sealed class LineCrossings(RawRoadSettings settings)
 {
     readonly record struct Segment(RoadLine Line, int Index);
 
@@ -17,12 +17,12 @@ sealed class PathCrossings(RawRoadSettings settings)
         var interval = settings.FindIntersectionInterval;
         foreach (var line in lines)
         {
-            var lookup = new IntersectionLookupProcessor(this, line);
-            RoadUtils.IterateAlongRoad(line.Points, interval, ref lookup, notifyLastIndex: true);
+            var collector = new PointCollector(this, line);
+            RoadUtils.IterateAlongRoad(line.Points, interval, ref collector, notifyLastIndex: true);
         }
         foreach (var line in lines)
         {
-            var search = new IntersectionSearchProcessor(this, line);
+            var search = new CrossingSearch(this, line);
             RoadUtils.IterateAlongRoad(line.Points, interval * 0.5f, ref search, notifyLastIndex: true);
         }
         foreach (var (segment, points) in newPoints.OrderByDescending(static found => found.Key.Index))
@@ -38,13 +38,13 @@ sealed class PathCrossings(RawRoadSettings settings)
     HashKeys CellsAround(Vector3 position) =>
         HashMapHelper.GetHashMapPosition9Cells(position.Flat(), settings.FindIntersectionInterval, settings.FindIntersectionInterval);
 
-    readonly struct IntersectionLookupProcessor(PathCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    readonly struct PointCollector(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
     {
         public void Process(Vector3 position, int waypointIndex) =>
             crossings.grid.Add(crossings.CellOf(position), new LinePoint(line, waypointIndex, position));
     }
 
-    readonly struct IntersectionSearchProcessor(PathCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
+    readonly struct CrossingSearch(LineCrossings crossings, RoadLine line) : RoadUtils.IRoadProcessor
     {
         public void Process(Vector3 position, int waypointIndex)
         {

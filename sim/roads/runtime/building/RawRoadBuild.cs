@@ -52,7 +52,7 @@ public sealed class RawRoadBuild
             DividerWidth = settings.DividerWidth,
             AddPedestrianNodes = settings.AddPedestrianNodes,
             AddCrosswalk = settings.AddPedestrianNodes,
-            CrosswalkWidth = settings.LineWidth,
+            CrosswalkWidth = settings.WalkwayWidth,
             CrosswalkOffset = settings.CrosswalkOffset,
         };
         straightSettings = new RoadSceneUtils.StraightSegmentSettings(nodeSettings)
@@ -65,7 +65,7 @@ public sealed class RawRoadBuild
             StraightSpeedLimit = settings.StraightSpeedLimit,
             TurnSpeedLimit = settings.TurnSpeedLimit,
             NodeSpacing = settings.IntersectionNodeSpacing,
-            NodeWidth = settings.LineWidth,
+            NodeWidth = settings.WalkwayWidth,
             PathCornerOffset = settings.PathCornerOffset,
         };
         jointSettings = new RuntimeGenerationUtils.GenerationSettings
@@ -73,7 +73,7 @@ public sealed class RawRoadBuild
             StraightSpeedLimit = settings.StraightSpeedLimit,
             TurnSpeedLimit = settings.TurnSpeedLimit,
             NodeSpacing = settings.StraightNodeSpacing,
-            NodeWidth = settings.LineWidth,
+            NodeWidth = settings.WalkwayWidth,
         };
     }
 
@@ -81,7 +81,7 @@ public sealed class RawRoadBuild
     {
         var lines = CreateLines(paths);
         if (Settings.FindIntersectionPoints)
-            new PathCrossings(Settings).AddTo(lines);
+            new LineCrossings(Settings).AddTo(lines);
         var knots = new Knots();
         LineMeetings.Find(lines, Settings, knots);
 
@@ -147,7 +147,7 @@ public sealed class RawRoadBuild
     {
         var start = piece.Nodes[0].ConnectedExternalNode;
         var end = piece.Nodes[1].ConnectedExternalNode;
-        var isShort = RoadUtils.GetLineLength(piece.TempPath!.Waypoints) < Settings.MinPathLength;
+        var isShort = RoadUtils.GetLineLength(piece.TempPath!.Waypoints) < Settings.MinRoadLength;
         if (isShort && start is not null && end is not null)
         {
             Collapse(piece, start, end);

@@ -15,7 +15,7 @@ public sealed record RawRoadSettings
     public bool AddPedestrianNodes { get; init; } = true;
 
     /// <summary>Width of crosswalks and walkways.</summary>
-    public float LineWidth { get; init; } = 1;
+    public float WalkwayWidth { get; init; } = 1;
 
     /// <summary>Offset from the road's edge: x outwards, y up, z out of the piece.</summary>
     public Vector3 CrosswalkOffset { get; init; } = new(1, 0, 0);
@@ -47,15 +47,15 @@ public sealed record RawRoadSettings
     public float OverlapRate { get; init; } = 1.4f;
 
     /// <summary>In degrees. Roads that meet at a wider angle are never cut back because of an overlap.</summary>
-    public float WidestOverlap { get; init; } = 110;
+    public float WidestOverlapAngle { get; init; } = 110;
 
     /// <summary>At most this length of a road is cut off because of an overlap.</summary>
-    public float LongestOverlap { get; init; } = float.PositiveInfinity;
+    public float LongestOverlapCut { get; init; } = float.PositiveInfinity;
 
     /// <summary>
     /// At most this share of a road's length is cut off because of an overlap, so that a road to the border of its tile still reaches it.
     /// </summary>
-    public float MostOverlap { get; init; } = float.PositiveInfinity;
+    public float MostOverlapShare { get; init; } = float.PositiveInfinity;
 
     /// <summary>
     /// What happens to a road behind two junctions that were merged. If true, it continues to the next junction or to its end. If false, it
@@ -64,7 +64,7 @@ public sealed record RawRoadSettings
     public bool RunsOnBehindMergedCrossings { get; init; }
 
     /// <summary>Shorter roads between two junctions become part of them.</summary>
-    public float MinPathLength { get; init; } = 6;
+    public float MinRoadLength { get; init; } = 6;
 
     /// <summary>
     /// True for free ends at which a road of another build may continue. If the piece of road up to such an end is too short, its junction
@@ -92,7 +92,7 @@ public sealed record RawRoadSettings
     /// </summary>
     public Vector3 PathCornerOffset { get; init; } = new(1, 0, 1);
 
-    /// <summary>Number of paths, of traffic nodes and of pedestrian nodes in the pool; 0 for no pool.</summary>
+    /// <summary>The pool has this many paths, as many traffic nodes, and as many pedestrian nodes. 0 for no pool.</summary>
     public int ObjectPoolSize { get; init; } = 16384;
     public int SegmentPoolSize { get; init; } = 2048;
 }

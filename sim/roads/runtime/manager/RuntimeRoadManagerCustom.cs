@@ -20,14 +20,15 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// </summary>
     public bool MergeNeighbour { get; set; } = true;
 
-    /// <summary>
-    /// If true, walkways are linked with pedestrian nodes that the game creates near them. This field and the next two are read only when
-    /// the manager starts.
-    /// </summary>
+    // These three are read only when the manager starts.
+
+    /// <summary>If true, walkways are linked with pedestrian nodes that the game creates near them.</summary>
     public bool runtimePedestrianNodes;
 
     /// <summary>Size of the grid cells in which pedestrian nodes are searched, in metres.</summary>
     public float spatialCellSize = 4;
+
+    /// <summary>Number of cells for which memory is reserved.</summary>
     public int spatialGridCapacity = 2000;
 
     /// <summary>

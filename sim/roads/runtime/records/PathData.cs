@@ -11,11 +11,13 @@ public sealed class PathData
     /// <summary>The path's index in the road graph. Set by the road manager.</summary>
     public int GlobalPathIndex;
 
-    /// <summary>-1 if unknown, also in the next two fields.</summary>
+    /// <summary>The lane on which the path starts; -1 if it isn't known yet.</summary>
     public int SourceLaneIndex = -1;
+
+    /// <summary>The lane on which the path ends; -1 if it isn't known yet.</summary>
     public int ConnectedLaneIndex = -1;
 
-    /// <summary>Index of the node at the path's end, among the nodes of the road piece.</summary>
+    /// <summary>Index of the node at the path's end, among the nodes of the road piece; -1 if it isn't known yet.</summary>
     public int ConnectedNodeIndex = -1;
 
     /// <summary>

@@ -13,8 +13,10 @@ public sealed class TrafficNodeData : IRoadEnd
     /// <summary>The end of the neighbouring piece that continues this road.</summary>
     public TrafficNodeData? ConnectedExternalNode;
 
-    /// <summary>The ends of the crosswalk: left is beside the external lanes, right beside the own ones.</summary>
+    /// <summary>The end of the crosswalk beside the external lanes.</summary>
     public PedestrianNodeData? CrosswalkNodeLeft;
+
+    /// <summary>The end of the crosswalk beside the own lanes.</summary>
     public PedestrianNodeData? CrosswalkNodeRight;
     public TrafficNodeType NodeType;
 
@@ -47,8 +49,10 @@ public sealed class TrafficNodeData : IRoadEnd
 
     public int LocalNodeIndex;
 
-    /// <summary>The node's paths in the list AllPaths of its piece: from the first index up to, but not including, the second.</summary>
+    /// <summary>Index of the node's first path in the list AllPaths of its piece.</summary>
     public int MinLocalPathIndex;
+
+    /// <summary>Index after that of the node's last path in the same list.</summary>
     public int MaxLocalPathIndex;
 
     /// <summary>Index of the joint at which this end lies. Set by the road manager; -1 for none.</summary>
@@ -79,9 +83,15 @@ public sealed class TrafficNodeData : IRoadEnd
 
     public int ExternalLaneCount => LaneCountData.External;
     public int TotalLaneCount => Lanes.Total;
+
+    /// <summary>Whether there are more lanes on one side than on the other. It isn't a number of lanes.</summary>
     public bool CustomLaneCount => LaneCountData.Own != LaneCountData.External;
     public int PathCount => MaxLocalPathIndex - MinLocalPathIndex;
+
+    /// <summary>Whether the node has own lanes. They lie on its left, and on the right of a driver who enters the piece.</summary>
     public bool HasRightLanes => !IsOneWay || !IsEndOfOneWay;
+
+    /// <summary>Whether the node has external lanes. They lie on its right, and on the left of a driver who enters the piece.</summary>
     public bool HasLeftLanes => !IsOneWay || IsEndOfOneWay;
 
     /// <summary>Distance from the centre line to the road's edge.</summary>

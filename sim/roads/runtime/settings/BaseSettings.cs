@@ -13,7 +13,7 @@ public static partial class RoadSceneUtils
         /// <summary>Lanes in each direction, or all lanes of a one-way road.</summary>
         public int LaneCount = 1;
 
-        /// <summary>For roads whose two directions differ; otherwise (0, 0).</summary>
+        /// <summary>The numbers of lanes of a road whose two directions differ; (0, 0) for all other roads.</summary>
         public LaneCounts CustomLaneCount;
         public float LaneWidth = 4;
 

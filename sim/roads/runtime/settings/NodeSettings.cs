@@ -48,10 +48,10 @@ public static partial class RoadSceneUtils
 
         public List<Vector3> Waypoints = [];
 
-        /// <summary>
-        /// -1 for the lane nearest to the first waypoint. In the next field, -1 stands for the lane nearest to the last waypoint.
-        /// </summary>
+        /// <summary>-1 for the lane nearest to the first waypoint.</summary>
         public int StartLaneIndex = -1;
+
+        /// <summary>-1 for the lane nearest to the last waypoint.</summary>
         public int ConnectedLaneIndex = -1;
 
         /// <summary>-1 for the node that is nearest to the last waypoint.</summary>

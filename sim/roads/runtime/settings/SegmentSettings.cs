@@ -20,8 +20,10 @@ public static partial class RoadSceneUtils
         public float StripAngle = 5;
         public float StripDistance = 30;
 
-        /// <summary>0 for the builder's own value, also in the next field.</summary>
+        /// <summary>0 for the builder's own value.</summary>
         public float PedestrianNodeSpacing;
+
+        /// <summary>0 for the builder's own value.</summary>
         public float PedestrianRouteWidth;
 
         /// <summary>In km/h, for authored roads only. 0 for the highest limit among the given paths.</summary>
@@ -56,8 +58,10 @@ public static partial class RoadSceneUtils
         public float PedestrianCornerLineInterval;
         public float PedestrianCornerSpawnChance;
 
-        /// <summary>0 for the builder's own value, also in the next field.</summary>
+        /// <summary>0 for the builder's own value.</summary>
         public float PedestrianNodeSpacing;
+
+        /// <summary>0 for the builder's own value.</summary>
         public float PedestrianRouteWidth;
 
         public SegmentSettings() { }

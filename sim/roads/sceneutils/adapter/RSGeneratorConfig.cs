@@ -28,6 +28,8 @@ public sealed class RSGeneratorConfig : AssetRecord
         public string? ExcludeWord;
         public float SpeedLimit;
         public float DividerWidth;
+
+        /// <summary>Whether <see cref="LaneCount"/> applies. Otherwise, the road has the usual number of lanes.</summary>
         public bool CustomLaneCount;
         public int LaneCount;
         public bool ForceOneway;
@@ -51,8 +53,10 @@ public sealed class RSGeneratorConfig : AssetRecord
     public CrosswalkOffsetType crosswalkOffsetType;
     public Vector3 crosswalkOffset = Vector3.UnitX;
 
-    /// <summary>For walkways along spline roads: distance from the road, and between two nodes.</summary>
+    /// <summary>How far walkways along spline roads are moved away from the road.</summary>
     public float lineNodeOffset;
+
+    /// <summary>Distance between two nodes of a walkway along a spline road.</summary>
     public float nodeSpacing = 10;
 
     /// <summary>Roads whose name contains one of these words have no walkways.</summary>

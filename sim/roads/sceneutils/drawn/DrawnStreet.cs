@@ -28,8 +28,10 @@ public sealed class DrawnStreet : SceneComponent, ISplineRoad
 
     public List<Vector3> Points { get; } = [];
 
-    /// <summary>The number of lanes in each direction, and the width in metres, when roads were built last.</summary>
+    /// <summary>Number of lanes in each direction when roads were built last.</summary>
     public int LaneCount { get; internal set; } = 1;
+
+    /// <summary>Width in metres when roads were built last.</summary>
     public float Width { get; internal set; }
     public bool IsAvailable => Points.Count > 1;
 

@@ -66,7 +66,7 @@ sealed class AuthoredNetwork(
         CheckOverlap = settings.CheckOverlap,
         OverlapRate = settings.OverlapRate,
         IntersectionOffset = settings.IntersectionOffset,
-        MinPathLength = segmentSettings.LaneWidth * segmentSettings.LaneCount / 2,
+        MinRoadLength = segmentSettings.LaneWidth * segmentSettings.LaneCount / 2,
     };
 
     RoadSegmentCreator CreateStreet(RuntimeSegmentCustom piece, List<Vector3> line, RoadSceneUtils.StraightSegmentSettings street)
