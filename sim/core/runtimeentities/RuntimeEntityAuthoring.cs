@@ -12,7 +12,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     public bool addTransform = true;
 
     ComponentType[]? componentSet;
-    IRuntimeInitEntity[] runTimeComponents = [];
+    IRuntimeInitEntity[] initializers = [];
     Entity entity;
 
     public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
@@ -50,7 +50,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     {
         InitComponents(force);
         EntityManager.Add(Entity, new ReadOnlySpan<ComponentType>(componentSet)); // an array would become a component itself
-        foreach (var component in runTimeComponents)
+        foreach (var component in initializers)
             component.Initialize(EntityManager, Object, Entity);
         PostEntityInit(Entity);
     }
@@ -69,7 +69,7 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
             return;
         componentSet = [.. Object.Components.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(provider => provider.GetComponentSet())
             .Concat(GetCustomTypeList()).Distinct()];
-        runTimeComponents = [.. GetInitializers()];
+        initializers = [.. GetInitializers()];
     }
 }
 

@@ -30,7 +30,7 @@ public sealed class PedestrianSkinFactory
     : SceneComponent, IPedestrianRagdollTemplateProvider, IPedestrianSkinInfoProvider, IHybridSkinFactory
 {
     readonly Dictionary<string, ObjectPool> pedestrianPools = [];
-    readonly List<string> indexSkinToStringData = [];
+    readonly List<string> skinNames = [];
 
     public PedestrianSkinFactoryData? pedestrianSkinFactoryData;
 
@@ -50,12 +50,12 @@ public sealed class PedestrianSkinFactory
             var pool = PoolManager.Instance!.PoolForObject(entry.Skin);
             pool.preInstantiateCount = pedestrianSpawnerConfigHolder.pedestrianSpawnerConfig!.poolSize;
             pedestrianPools[key] = pool;
-            indexSkinToStringData.Add(key);
+            skinNames.Add(key);
         }
     }
 
     public SceneObject? Get(int skinIndex) =>
-        (uint)skinIndex < (uint)indexSkinToStringData.Count ? SpawnSkin(indexSkinToStringData[skinIndex]) : null;
+        (uint)skinIndex < (uint)skinNames.Count ? SpawnSkin(skinNames[skinIndex]) : null;
 
     public SceneObject? SpawnSkin(string skinName) => pedestrianPools.GetValueOrDefault(skinName)?.Pop();
 

@@ -6,6 +6,9 @@ namespace Streethaul.Sim.CrowdAnim;
 /// <summary>Combines several skins with the same bones into one, for example a body and its clothes.</summary>
 public static class MeshCombiner
 {
+    /// <param name="Texture">Position of the part's texture in the common one: left, top, width, height.</param>
+    readonly record struct Part(Mesh Mesh, Vector4 Texture);
+
     static readonly Vector4 wholeTexture = new(0, 0, 1, 1);
 
     /// <summary>Shows the combined skin with a new object, below the given parent or beside the base bone.</summary>
@@ -33,10 +36,10 @@ public static class MeshCombiner
     {
         if (meshes.Count == 0)
             return;
-        var parts = new List<(Mesh Mesh, Vector4 Rect)>();
+        var parts = new List<Part>();
         for (var i = 0; i < meshes.Count; i++)
             if (meshes[i] is { } mesh)
-                parts.Add((mesh, uvs?[i] ?? wholeTexture));
+                parts.Add(new Part(mesh, uvs?[i] ?? wholeTexture));
         skinnedMeshRenderer.Show(Combine(parts, bindPoses), bones);
     }
 
@@ -54,7 +57,7 @@ public static class MeshCombiner
             ? parent
             : parent.Children.Select(child => Find(child, name)).FirstOrDefault(static found => found is not null);
 
-    static Mesh Combine(List<(Mesh Mesh, Vector4 Rect)> parts, Matrix4x4[] bindPoses)
+    static Mesh Combine(List<Part> parts, Matrix4x4[] bindPoses)
     {
         var triangles = new List<int>();
         var start = 0;
@@ -71,7 +74,7 @@ public static class MeshCombiner
             Tangents = Join(parts, static part => part.Mesh.Tangents, Vector4.Zero),
             Colors = Join(parts, static part => part.Mesh.Colors, Color.White),
             Bones = Join(parts, static part => part.Mesh.Bones, (byte)0),
-            Uv = Join(parts, static part => UvOf(part.Mesh, part.Rect), Vector2.Zero),
+            Uv = Join(parts, static part => UvOf(part.Mesh, part.Texture), Vector2.Zero),
             BindPoses = bindPoses,
             BlendShapes = [.. parts
                 .SelectMany(static part => part.Mesh.BlendShapes)
@@ -94,7 +97,7 @@ public static class MeshCombiner
         Array.ConvertAll(part.Uv, uv => uv * new Vector2(rect.Z, rect.W) + new Vector2(rect.X, rect.Y));
 
     /// <summary>Combines a blend shape of all parts. Parts without this shape aren't changed by it.</summary>
-    static BlendShape ShapeOf(List<(Mesh Mesh, Vector4 Rect)> parts, string name)
+    static BlendShape ShapeOf(List<Part> parts, string name)
     {
         return new BlendShape(
             name,
@@ -108,7 +111,7 @@ public static class MeshCombiner
     }
 
     /// <summary>Joins the values of all parts. The result is empty if no part has any.</summary>
-    static T[] Join<T>(List<(Mesh Mesh, Vector4 Rect)> parts, Func<(Mesh Mesh, Vector4 Rect), T[]> valuesOf, T missing)
+    static T[] Join<T>(List<Part> parts, Func<Part, T[]> valuesOf, T missing)
     {
         T[][] values = [.. parts.Select(valuesOf)];
         if (values.All(static part => part.Length == 0))

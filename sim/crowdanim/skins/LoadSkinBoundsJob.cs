@@ -9,7 +9,7 @@ namespace Streethaul.Sim.CrowdAnim;
 readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider, float timestamp, bool forceDisableUpdate) : IChunkJob
 {
     /// <summary>Least number of seconds between two loads of a skin, so that it doesn't flicker at the edge of the view.</summary>
-    const float LoadSkinFrequency = 0.4f;
+    const float LeastSecondsBetweenLoads = 0.4f;
 
     public void Execute(Chunk chunk)
     {
@@ -22,7 +22,7 @@ readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinPro
         foreach (var i in chunk)
         {
             ref var animator = ref animators[i];
-            if (timestamp - animator.LoadSkinTimestamp < LoadSkinFrequency || !crowdSkinProvider.HasSkin(animator.SkinIndex))
+            if (timestamp - animator.LoadSkinTimestamp < LeastSecondsBetweenLoads || !crowdSkinProvider.HasSkin(animator.SkinIndex))
                 continue;
             animator.LoadSkinTimestamp = timestamp;
             hasSkin[i] = true;

@@ -10,9 +10,8 @@ public static class CullUtils
         var clip = Vector4.Transform(wp, vpMatrix);
         // A matrix of zeros gives NaN, for which every comparison is false.
         var viewport = (clip.AsVector3() / clip.W + Vector3.One) * 0.5f;
-        var end = 1 + viewPortOffset;
-        return viewport.X >= -viewPortOffset && viewport.X <= end
-            && viewport.Y >= -viewPortOffset && viewport.Y <= end
-            && viewport.Z > 0 && viewport.Z < 1;
+        return IsOnScreen(viewport.X, viewPortOffset) && IsOnScreen(viewport.Y, viewPortOffset) && viewport.Z > 0 && viewport.Z < 1;
     }
+
+    static bool IsOnScreen(float coordinate, float margin) => coordinate >= -margin && coordinate <= 1 + margin;
 }

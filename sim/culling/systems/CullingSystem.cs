@@ -39,9 +39,9 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     CullLimits commonLimits;
     bool hasCull;
     StillChunks? stillChunks;
-    Query cullPointGroup = null!;
-    Query cameraDataGroup = null!;
-    Query cullGroup = null!;
+    Query cullPoints = null!;
+    Query cameras = null!;
+    Query cullable = null!;
 
     private protected CullingSystem(CullTraits traits) => this.traits = traits;
 
@@ -52,23 +52,23 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
 
     protected override void OnCreate()
     {
-        cullPointGroup = Entities.Query().All<CullPointTag, LocalTransform>();
+        cullPoints = Entities.Query().All<CullPointTag, LocalTransform>();
         if (HasCameraForEachPoint)
-            cullPointGroup.All<CameraData>();
-        RunsOnlyWith(cullPointGroup);
+            cullPoints.All<CameraData>();
+        RunsOnlyWith(cullPoints);
         RunsOnlyWith<CullSystemConfigReference>();
 
-        cameraDataGroup = Entities.Query().All<CameraData>().Absent<CullPointTag>();
+        cameras = Entities.Query().All<CameraData>().Absent<CullPointTag>();
         if (UsesCamera && !HasCameraForEachPoint)
-            RunsOnlyWith(cameraDataGroup);
-        cullGroup = ChooseEntities();
+            RunsOnlyWith(cameras);
+        cullable = ChooseEntities();
     }
 
     protected override void OnUpdate()
     {
         FindPlayers();
         FindStillChunks();
-        cullGroup.RunParallel(this);
+        cullable.RunParallel(this);
     }
 
     /// <summary>
@@ -137,10 +137,10 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     void FindPoints()
     {
         points.Clear();
-        var mainCamera = UsesCamera && !HasCameraForEachPoint && !cameraDataGroup.IsEmpty
-            ? Entities.Read<CameraData>(cameraDataGroup.Single()).ViewProjectionMatrix
+        var mainCamera = UsesCamera && !HasCameraForEachPoint && !cameras.IsEmpty
+            ? Entities.Read<CameraData>(cameras.Single()).ViewProjectionMatrix
             : default;
-        foreach (var chunk in cullPointGroup)
+        foreach (var chunk in cullPoints)
         {
             var places = chunk.Read<LocalTransform>();
             var cameras = chunk.Read<CameraData>();

@@ -3,7 +3,7 @@ namespace Streethaul.Sim.Culling;
 /// <summary>Tells the start-up code when there are enough nodes round the player to spawn something there.</summary>
 public abstract class NearNodesSystem : SimpleSystemBase
 {
-    const int MIN_INIT_COUNT = 2;
+    const int LeastNodes = 2;
 
     public bool IsInitialized { get; private set; }
 
@@ -19,7 +19,7 @@ public abstract class NearNodesSystem : SimpleSystemBase
 
     private protected void Check(Query nodes)
     {
-        if (nodes.Count < MIN_INIT_COUNT)
+        if (nodes.Count < LeastNodes)
             return;
         IsInitialized = true;
         Enabled = false;

@@ -11,7 +11,7 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     readonly Dictionary<int, Entity> entityBindingData = [];
 
     /// <summary>Entities that get a clean-up component at the end of the frame, because a system may be iterating over them now.</summary>
-    readonly List<(Entity Entity, int Id)> deferredList = [];
+    readonly List<(Entity Entity, int Id)> awaitingCleanup = [];
 
     /// <summary>Whether parts of the road network, with their entities, are loaded and unloaded during the game.</summary>
     public bool RoadStreamingFlag { get; private set; }
@@ -93,15 +93,15 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
     void RaiseEvent(EntityWeakRef listener, Entity entity)
     {
         if (RoadStreamingFlag && !EntityManager.Has<EntityBindingCleanup>(entity))
-            deferredList.Add((entity, listener.Id));
+            awaitingCleanup.Add((entity, listener.Id));
         listener.SetEntity(entity);
     }
 
     protected override void LateFrame()
     {
-        foreach (var (entity, id) in deferredList)
+        foreach (var (entity, id) in awaitingCleanup)
             if (EntityManager.Exists(entity))
                 EntityManager.Add(entity, new EntityBindingCleanup { Value = id });
-        deferredList.Clear();
+        awaitingCleanup.Clear();
     }
 }

@@ -34,17 +34,17 @@ public sealed class CopyTransformFromSceneObjectSystem : EntitySystem
 [RunsBefore<BeforeDestroyGroup>]
 public sealed class CopyTransformToSceneObjectSystem : EntitySystem
 {
-    Query leaders = null!;
+    Query followed = null!;
 
     protected override void OnCreate()
     {
-        leaders = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalToWorld>();
-        RunsOnlyWith(leaders);
+        followed = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalToWorld>();
+        RunsOnlyWith(followed);
     }
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in leaders)
+        foreach (var chunk in followed)
         {
             var targets = chunk.Read<TransformRef>();
             var poses = chunk.Read<LocalToWorld>();

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Hybrid;
 /// </summary>
 public class HybridEntityAdapter : SceneComponent
 {
-    const float UpdateFrequency = 0.2f; // seconds between two changes of state
+    const float SecondsBetweenChanges = 0.2f;
 
     double lastUpdateTime;
 
@@ -40,7 +40,7 @@ public class HybridEntityAdapter : SceneComponent
         var now = Host.Time.Now;
         if (newCullState == CullState)
             return false;
-        if (newCullState != CullState.InViewOfCamera && now < lastUpdateTime + UpdateFrequency)
+        if (newCullState != CullState.InViewOfCamera && now < lastUpdateTime + SecondsBetweenChanges)
             return false;
         lastUpdateTime = now;
         CullState = newCullState;

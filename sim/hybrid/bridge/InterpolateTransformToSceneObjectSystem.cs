@@ -4,19 +4,19 @@ namespace Streethaul.Sim.Hybrid;
 [RunsIn<BeginPresentationGroup>]
 public sealed class InterpolateTransformToSceneObjectSystem : EntitySystem
 {
-    Query leaders = null!;
+    Query followed = null!;
 
     protected override void OnCreate()
     {
-        leaders = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalTransform, PoseBefore>().Absent<Parent>();
-        RunsOnlyWith(leaders);
+        followed = Entities.Query().All<CopyTransformToSceneObject, TransformRef, LocalTransform, PoseBefore>().Absent<Parent>();
+        RunsOnlyWith(followed);
     }
 
     protected override void OnUpdate()
     {
         if (World.Host is not { } host)
             return;
-        foreach (var chunk in leaders)
+        foreach (var chunk in followed)
         {
             var targets = chunk.Read<TransformRef>();
             var now = chunk.Read<LocalTransform>();

@@ -52,7 +52,7 @@ public sealed class WorldButton : WorldUIItem
 /// <summary>Shows a button for one action at a position, such as getting into a car.</summary>
 public sealed class WorldInteractView : SceneComponent
 {
-    const string DEFAULT_BUTTON_LABLE = "Enter";
+    const string DefaultLabel = "Enter";
 
     public WorldButton worldButton = null!;
     public Vector3 worldButtonOffset = new(0, 3, 0);
@@ -60,7 +60,7 @@ public sealed class WorldInteractView : SceneComponent
     public void SetWorldButton(Vector3 worldPosition, Action? onClickAction, string text = "")
     {
         SwitchWorldButtonState(true);
-        worldButton.Initialize(onClickAction, text == "" ? DEFAULT_BUTTON_LABLE : text);
+        worldButton.Initialize(onClickAction, text == "" ? DefaultLabel : text);
         SetPosition(worldPosition);
     }
 

@@ -11,7 +11,7 @@ sealed class GetUpBlend
     Quaternion rotationOffset;
 
     /// <summary>The weight of the lying pose, from 1 to 0.</summary>
-    float currentBlendTime;
+    float lyingShare;
 
     public GetUpBlend(Transform hips)
     {
@@ -44,26 +44,26 @@ sealed class GetUpBlend
     {
         positionOffset = hips - Hips.Position;
         rotationOffset = Quaternion.Inverse(Hips.Rotation) * hipsRotation;
-        currentBlendTime = 1;
+        lyingShare = 1;
         Apply();
     }
 
     public void Advance(float share)
     {
-        if (currentBlendTime <= 0)
+        if (lyingShare <= 0)
             return;
-        currentBlendTime = MathF.Max(0, currentBlendTime - share);
+        lyingShare = MathF.Max(0, lyingShare - share);
         Apply();
     }
 
     void Apply()
     {
-        Hips.Place(Hips.Position + positionOffset * currentBlendTime,
-            Hips.Rotation * Quaternion.Slerp(Quaternion.Identity, rotationOffset, currentBlendTime));
+        Hips.Place(Hips.Position + positionOffset * lyingShare,
+            Hips.Rotation * Quaternion.Slerp(Quaternion.Identity, rotationOffset, lyingShare));
         foreach (var (bone, position, rotation) in boneSnapshots.AsSpan(1))
         {
-            bone.LocalPosition = Vector3.Lerp(bone.LocalPosition, position, currentBlendTime);
-            bone.LocalRotation = Quaternion.Slerp(bone.LocalRotation, rotation, currentBlendTime);
+            bone.LocalPosition = Vector3.Lerp(bone.LocalPosition, position, lyingShare);
+            bone.LocalRotation = Quaternion.Slerp(bone.LocalRotation, rotation, lyingShare);
         }
     }
 }

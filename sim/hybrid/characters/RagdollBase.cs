@@ -40,9 +40,13 @@ public class RagdollBase : SceneComponent, IRagdoll
     protected Vector3 ForceDirection { get; private set; }
     protected float ForceMultiplier { get; private set; } = 1;
 
-    // The animator's parameter that selects the animation of getting up, and the state and layer in which it plays.
+    /// <summary>The animator's parameter that selects one of the animations of getting up.</summary>
     protected int GetUpHashParam { get; set; }
+
+    /// <summary>The animator's state in which the character gets up.</summary>
     protected int GetUpHashState { get; set; }
+
+    /// <summary>The animator's layer that has this state.</summary>
     protected int GetUpLayer { get; set; }
 
     protected override void Wake()

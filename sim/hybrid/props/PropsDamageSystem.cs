@@ -5,7 +5,7 @@ namespace Streethaul.Sim.Hybrid;
 [RunsIn<EarlyJobGroup>]
 public sealed class PropsDamageSystem : EntitySystem, IChunkJob
 {
-    const float MaxDiffDistance = 0.1f; // square metres
+    const float MaxDistanceSq = 0.1f; // square metres
     const int MaxAngle = 5; // degrees
 
     Query intact = null!;
@@ -33,7 +33,7 @@ public sealed class PropsDamageSystem : EntitySystem, IChunkJob
 
     static bool HasMoved(in PropsComponent placed, in LocalTransform now)
     {
-        if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDiffDistance)
+        if (Vector3.DistanceSquared(placed.InitialPosition, now.Position) > MaxDistanceSq)
             return true;
         var cosine = Vector3.Dot(Vector3.Transform(Vector3.UnitZ, now.Rotation), placed.InitialForward);
         return Rotations.Degrees(MathF.Acos(Math.Clamp(cosine, -1, 1))) > MaxAngle;

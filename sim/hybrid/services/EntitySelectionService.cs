@@ -26,7 +26,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
             return Entity.Null;
         var nearest = maxSelectionRadius == 0 ? float.MaxValue : maxSelectionRadius * maxSelectionRadius;
         var found = Entity.Null;
-        foreach (var (entity, place) in Round(position, entityType))
+        foreach (var (entity, place) in FindAround(position, entityType))
         {
             var distance = Vector3.DistanceSquared(position, place);
             if (distance < nearest)
@@ -49,13 +49,13 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
     public void SelectEntitiesNonAlloc(ref List<Entity>? entities, Vector3 position, EntityType entityType, float selectionDistance)
     {
         entities?.Clear();
-        foreach (var (entity, place) in Round(position, entityType))
+        foreach (var (entity, place) in FindAround(position, entityType))
             if (Vector3.DistanceSquared(position, place) < selectionDistance * selectionDistance)
                 (entities ??= []).Add(entity);
     }
 
     /// <summary>Lists the pedestrians, then the cars, in the nine cells round the position.</summary>
-    List<(Entity Entity, Vector3 Place)> Round(Vector3 position, EntityType entityType)
+    List<(Entity Entity, Vector3 Place)> FindAround(Vector3 position, EntityType entityType)
     {
         var found = new List<(Entity, Vector3)>();
         var keys = HashMapHelper.GetHashMapPosition9Cells(position with { Y = 0 });

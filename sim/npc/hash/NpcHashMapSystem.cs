@@ -94,6 +94,10 @@ public sealed class NpcHashMapSystem : EntitySystem
             var isDown = chunk.Enabled<TemporaryRagdollTag>();
             var falls = chunk.Read<RagdollComponent>();
             foreach (var i in chunk)
+            {
+                var isInTheWay = movers.IsInTheWay(i);
+                var isLed = isLedByGame || isLedByScene[i] || types[i].Type is NpcType.Player or NpcType.Npc;
+                var isInState = !states.IsEmpty && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0;
                 map.Add(KeyOf(transforms[i].Position), new NpcHashEntityComponent
                 {
                     Entity = chunk.Entities[i],
@@ -101,16 +105,12 @@ public sealed class NpcHashMapSystem : EntitySystem
                     Forward = transforms[i].Forward,
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                     ColliderRadius = colliders.IsEmpty ? 0 : colliders[i].Radius,
-                    IsObstacle = types[i].Type is NpcType.Player or NpcType.Npc
-                        || isLedByGame
-                        || isLedByScene[i]
-                        || !states.IsEmpty
-                            && movers.IsInTheWay(i)
-                            && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0,
-                    IsInTheWay = movers.IsInTheWay(i),
+                    IsObstacle = isLed || isInTheWay && isInState,
+                    IsInTheWay = isInTheWay,
                     Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
+            }
         }
 
         FallStage StageOf(in RagdollComponent fall) =>

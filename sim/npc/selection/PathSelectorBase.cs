@@ -38,8 +38,8 @@ public abstract class PathSelectorBase : SceneComponent
     public SelectorSettings selectorSettings = new();
 
     readonly List<Vector3> points = [];
-    IEntityNodeSelectorService? entitySelectorServiceBase;
-    EntityPathDrawerBase? entityPathDrawerBase;
+    IEntityNodeSelectorService? nodeSelector;
+    EntityPathDrawerBase? pathDrawer;
 
     public Entity SelectedEntity { get; private set; }
     public bool HasSelectedEntity => SelectedEntity != Entity.Null;
@@ -68,8 +68,8 @@ public abstract class PathSelectorBase : SceneComponent
     {
         if (entityPathDrawerBaseTemplate is { } template)
         {
-            entityPathDrawerBase = Object.Scene.Create(template, Object).Get<EntityPathDrawerBase>();
-            entityPathDrawerBase?.SwitchActiveState(false);
+            pathDrawer = Object.Scene.Create(template, Object).Get<EntityPathDrawerBase>();
+            pathDrawer?.SwitchActiveState(false);
         }
         if (NodeDestination)
             ListenToNodes();
@@ -78,22 +78,22 @@ public abstract class PathSelectorBase : SceneComponent
 
     void ListenToNodes()
     {
-        entitySelectorServiceBase = entityNodeSelectorService?.Get<IEntityNodeSelectorService>();
-        if (entitySelectorServiceBase is null)
+        nodeSelector = entityNodeSelectorService?.Get<IEntityNodeSelectorService>();
+        if (nodeSelector is null)
         {
             Log.Error(
                 $"PathSelector {Object.Name}. EntitySelectorServiceBase is null or doesn't implement <b>IEntitySceneSelectorService</b> interface");
             return;
         }
-        entitySelectorServiceBase.Initialize();
-        entitySelectorServiceBase.OnEntitySelected += SendToNode;
+        nodeSelector.Initialize();
+        nodeSelector.OnEntitySelected += SendToNode;
     }
 
     protected override void Removed()
     {
         entityCustomPathService.OnStatusUpdated -= ProcessStatusChanged;
-        if (entitySelectorServiceBase is not null)
-            entitySelectorServiceBase.OnEntitySelected -= SendToNode;
+        if (nodeSelector is not null)
+            nodeSelector.OnEntitySelected -= SendToNode;
     }
 
     protected override void EachFrame()
@@ -167,8 +167,8 @@ public abstract class PathSelectorBase : SceneComponent
         if (!CanSelect(entity))
             return;
         SelectedEntity = entity;
-        if (entitySelectorServiceBase is not null)
-            entitySelectorServiceBase.Draw = true;
+        if (nodeSelector is not null)
+            nodeSelector.Draw = true;
         boundingRendererService?.Select(entity);
         if (entityCustomPathService.IsFollowingPath(entity))
             UpdatePathView(entity);
@@ -199,10 +199,10 @@ public abstract class PathSelectorBase : SceneComponent
 
     void HideNodes()
     {
-        if (entitySelectorServiceBase is null)
+        if (nodeSelector is null)
             return;
-        entitySelectorServiceBase.Draw = false;
-        entitySelectorServiceBase.ClearAll();
+        nodeSelector.Draw = false;
+        nodeSelector.ClearAll();
     }
 
     /// <summary>Ends the agent's chosen route, so that it moves at random again.</summary>
@@ -251,7 +251,7 @@ public abstract class PathSelectorBase : SceneComponent
                 break;
             case PathStatus.NotFound:
                 if (ShowsPathOf(entity))
-                    entityPathDrawerBase!.SetColor(PathStatusColors.Failed);
+                    pathDrawer!.SetColor(PathStatusColors.Failed);
                 ChangeIdleState(entity, true);
                 ShowStatus(entity, status, selected: false);
                 break;
@@ -296,15 +296,15 @@ public abstract class PathSelectorBase : SceneComponent
             boundingRendererService.SetColor(entity, PathStatusColors.GetColorByStatus(status, selected));
     }
 
-    bool ShowsPathOf(Entity entity) => entityPathDrawerBase is not null && ShowPathPreview && entity == SelectedEntity;
+    bool ShowsPathOf(Entity entity) => pathDrawer is not null && ShowPathPreview && entity == SelectedEntity;
 
     void UpdatePathView(Entity entity)
     {
         if (!ShowsPathOf(entity))
             return;
         entityCustomPathService.GetPathPoints(entity, points);
-        entityPathDrawerBase!.Initialize(points);
+        pathDrawer!.Initialize(points);
     }
 
-    void HidePath() => entityPathDrawerBase?.SwitchActiveState(false);
+    void HidePath() => pathDrawer?.SwitchActiveState(false);
 }

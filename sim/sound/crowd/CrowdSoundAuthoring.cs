@@ -3,8 +3,10 @@ namespace Streethaul.Sim.Sound;
 /// <summary>How the volume of the crowd's murmur depends on the number of pedestrians near the player.</summary>
 public struct CrowdSoundData
 {
-    // The numbers of pedestrians in the inner and in the outer cells that count as a full crowd.
+    /// <summary>The number of pedestrians in the inner cells that counts as a full crowd.</summary>
     public int InnerCrowdSoundCount;
+
+    /// <summary>The number of pedestrians in the outer cells that counts as a full crowd.</summary>
     public int OuterCrowdSoundCount;
 
     /// <summary>With this many pedestrians or more, the murmur has at least the volume <see cref="MinVolume"/>.</summary>
@@ -18,15 +20,19 @@ public struct CrowdSoundData
     public float MaxVolume;
     public float MinVolume;
 
-    // Distances in metres from the player to the cells in which pedestrians are counted.
+    /// <summary>Metres from the player to the inner cells.</summary>
     public float InnerCellOffset;
+
+    /// <summary>Metres from the player to the outer cells.</summary>
     public float OuterCellOffset;
 
     /// <summary>How fast the volume approaches its target. Its change per second is the difference, multiplied by this.</summary>
     public float LerpVolumeSpeed;
 
-    // Heights in metres at which the murmur starts to fade, and at which it is silent.
+    /// <summary>The player's height in metres from which the murmur gets quieter.</summary>
     public float MinHeightMuting;
+
+    /// <summary>The player's height in metres from which there is no murmur.</summary>
     public float MaxHeight;
 }
 

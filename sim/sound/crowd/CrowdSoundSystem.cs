@@ -30,8 +30,8 @@ public sealed class CrowdSoundSystem : EntitySystem
             var sounds = chunk.Write<SoundVolume>();
             foreach (var i in chunk)
             {
-                var near = CountRound(player, settings[i].InnerCellOffset, people);
-                var wide = CountRound(player, settings[i].OuterCellOffset, people);
+                var near = CountAround(player, settings[i].InnerCellOffset, people);
+                var wide = CountAround(player, settings[i].OuterCellOffset, people);
                 var target = TargetVolume(settings[i], near, wide, MathF.Abs(player.Y));
                 ref var volume = ref volumes[i];
                 volume.TargetVolume = target;
@@ -41,7 +41,7 @@ public sealed class CrowdSoundSystem : EntitySystem
         }
     }
 
-    static int CountRound(Vector3 player, float offset, MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
+    static int CountAround(Vector3 player, float offset, MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> people)
     {
         var count = 0;
         foreach (var key in HashMapHelper.GetHashMapPosition9Cells(player with { Y = 0 }, HashMapHelper.DEFAULT_CELL_RADIUS, offset))

@@ -9,8 +9,10 @@ public class BasicFlight : SceneComponent
     /// <summary>In metres a second.</summary>
     public float moveSpeed = 10, boostSpeed = 20;
 
-    /// <summary>Speeds of pitch, yaw and roll, in degrees a second.</summary>
-    public float liftSpeed = 10, turnSpeed = 10, bankSpeed = 10;
+    // In degrees a second.
+    public float liftSpeed = 10; // up and down
+    public float turnSpeed = 10; // left and right
+    public float bankSpeed = 10; // about the direction of flight
 
     IMotionInput? input;
 

@@ -6,8 +6,10 @@ public sealed class CarIgnitionConfigAuthoring : RuntimeConfigUpdater<CarIgnitio
     public CarIgnitionConfig Config { get; set; } = new();
     public int curveBlobStepsCount = 200;
 
-    // Both curves cover the last part of the ignition, from 0 to 1.
+    /// <summary>The pitch in the last part of the ignition, which lasts from 0 to 1.</summary>
     public Curve pitchAnimationCurve = new();
+
+    /// <summary>The volume in the last part of the ignition, which lasts from 0 to 1.</summary>
     public Curve volumeAnimationCurve = new();
 
     public override CarIgnitionConfigReference CreateConfig(CarIgnitionConfig blobRef) => new() { Config = blobRef };

@@ -37,11 +37,11 @@ public sealed class VehicleToWheelsSystem : EntitySystem, IChunkJob
             var rpm = engines[i].TransmitWheelRotationSpeedToEngineRpm(outputs[i].MaxWheelRotationSpeed);
             var torque = engines[i].TransmitEngineTorqueToWheelTorque(engines[i].EvaluateTorque(rpm)) * inputs[i].Throttle;
             foreach (var wheel in wheels[i])
-                Lead(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
+                SetInput(wheel.WheelEntity, transforms[i], 1 / masses[i].InverseMass, torque, inputs[i]);
         }
     }
 
-    void Lead(Entity wheel, in LocalTransform car, float mass, float torque, in VehicleInput input)
+    void SetInput(Entity wheel, in LocalTransform car, float mass, float torque, in VehicleInput input)
     {
         var origin = Entities.Read<WheelOrigin>(wheel).Value;
         var share = Entities.Read<WheelControllable>(wheel);

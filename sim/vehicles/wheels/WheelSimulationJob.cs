@@ -5,9 +5,11 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     /// <summary>The speed, in metres a second, from which the handbrake has its full grip.</summary>
     const float MinHandBrakeVelocity = 4;
 
-    // A holding force that pushes the wrong way is reset if it has more than this many newtons and the car rolls at more than this many
-    // metres a second.
-    const float SwitchTransientMinForce = 1000, SwitchTransientMinSpeed = 1;
+    /// <summary>A weaker holding force isn't reset, even if it pushes the wrong way. In newtons.</summary>
+    const float LeastForceToReset = 1000;
+
+    /// <summary>The holding force of a car that rolls more slowly isn't reset. In metres a second.</summary>
+    const float LeastSpeedToReset = 1;
 
     public void Execute(Chunk chunk)
     {
@@ -44,7 +46,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
         output.SuspensionImpulse = output.FrictionImpulse = Vector3.Zero;
         var torque = input.Torque;
         var braking = input.MassMultiplier * (brakes.BrakeTorque * input.Brake + brakes.HandbrakeTorque * input.Handbrake);
-        SetOff(ref torque, ref braking);
+        CancelOut(ref torque, ref braking);
         output.RotationSpeed = Drive(wheel, input, output.RotationSpeed + torque / wheel.Inertia * deltaTime, tyre.SpeedLimit);
 
         if (contact.IsInContact)
@@ -65,7 +67,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
     }
 
     /// <summary>Drive and brake cancel each other out: only the difference remains, for the stronger one.</summary>
-    static void SetOff(ref float torque, ref float braking)
+    static void CancelOut(ref float torque, ref float braking)
     {
         if (braking <= 0)
             return;
@@ -158,7 +160,7 @@ readonly struct WheelSimulationJob(EntityManager entities, float deltaTime) : IC
             if (braking <= 0 || Math.Abs(along) >= car.MinTransientForwardSpeed)
                 return force = 0;
             var pushesOn = Math.Sign(along) != -Math.Sign(force);
-            if (Math.Abs(force) > SwitchTransientMinForce && Math.Abs(along) > SwitchTransientMinSpeed && pushesOn)
+            if (Math.Abs(force) > LeastForceToReset && Math.Abs(along) > LeastSpeedToReset && pushesOn)
                 force = 0;
             return force +=
                 car.ForwardRelaxMultiplier * Math.Abs(along) * deltaTime * (-Math.Abs(force) - car.MaxForwardFriction * Math.Sign(along));

@@ -10,7 +10,7 @@ public sealed class PhysicsSwitcher : SceneComponent
     public Body[] rbs = [];
     public Collider[] colliders = [];
 
-    readonly List<Vector3> poses = [];
+    readonly List<Vector3> positions = [];
     readonly List<Quaternion> rotations = [];
 
     public IReadOnlyList<Collider> Colliders => colliders;
@@ -19,7 +19,7 @@ public sealed class PhysicsSwitcher : SceneComponent
     {
         foreach (var body in rbs.Skip(1))
         {
-            poses.Add(Transform.ToLocal(body.Transform.Position));
+            positions.Add(Transform.ToLocal(body.Transform.Position));
             rotations.Add(Quaternion.Inverse(Transform.Rotation) * body.Transform.Rotation);
         }
     }
@@ -32,7 +32,7 @@ public sealed class PhysicsSwitcher : SceneComponent
     {
         for (var i = 0; i < rbs.Length; i++)
         {
-            if (i > 0 && i <= poses.Count)
+            if (i > 0 && i <= positions.Count)
                 PutBack(rbs[i], i - 1);
             rbs[i].IsSimulated = isOn;
         }
@@ -42,7 +42,7 @@ public sealed class PhysicsSwitcher : SceneComponent
     {
         body.Velocity = Vector3.Zero;
         body.AngularVelocity = Vector3.Zero;
-        body.Place(Transform.ToWorld(poses[index]), Transform.Rotation * rotations[index]);
+        body.Place(Transform.ToWorld(positions[index]), Transform.Rotation * rotations[index]);
     }
 
     public void Clear()

@@ -49,8 +49,11 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public float lowSpeedSteering = 25;
     public float m_FrontWheelsGripFactor = 1.8f, m_RearWheelsGripFactor = 2;
 
-    /// <summary>How strongly two-wheelers are kept upright, and how many degrees they lean.</summary>
-    public float m_BalanceStrength = 40, m_MaxLeanAngle = 15;
+    /// <summary>How strongly two-wheelers are kept upright.</summary>
+    public float m_BalanceStrength = 40;
+
+    /// <summary>How many degrees two-wheelers lean in their sharpest bends.</summary>
+    public float m_MaxLeanAngle = 15;
 
     // ---- holding on slopes, and air resistance ----
 

@@ -5,8 +5,7 @@ struct HoldingForces
 {
     const float Still = 0.15f, StillAngularDamping = 50, StillLinearDamping = 2;
 
-    /// <summary>The forces along and across the car, in newtons.</summary>
-    float along, across;
+    float forceAlong, forceAcross; // newtons
 
     public void Update(ArcadeVehicleController car)
     {
@@ -14,15 +13,15 @@ struct HoldingForces
         if (motion.HasInput)
         {
             var step = motion.Mass * motion.FixedDt * MathF.Max(car.m_ForwardRelaxMultiplier, car.m_LateralRelaxMultiplier);
-            along = Towards(along, 0, step);
-            across = Towards(across, 0, step);
+            forceAlong = Towards(forceAlong, 0, step);
+            forceAcross = Towards(forceAcross, 0, step);
             Damp(car.Rigidbody!, 0, 0);
             return;
         }
         if (!motion.AnyWheelGrounded)
         {
-            along = 0;
-            across = 0;
+            forceAlong = 0;
+            forceAcross = 0;
             return;
         }
         var (forward, side, speed) = Axes(car);
@@ -31,14 +30,14 @@ struct HoldingForces
             car,
             forward,
             speed,
-            ref along,
+            ref forceAlong,
             car.m_UseForwardTransientForce && speed < car.m_MinTransientForwardSpeed,
             car.m_ForwardRelaxMultiplier);
         Hold(
             car,
             side,
             sideSpeed,
-            ref across,
+            ref forceAcross,
             car.m_UseLateralTransientForce && sideSpeed < car.m_MinTransientLateralSpeed,
             car.m_LateralRelaxMultiplier);
         var isStill = speed < Still && sideSpeed < Still;
