@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Prints the lines of all reports in one form: a verdict, what was measured, the value, and its limit.</summary>
 static class Figures

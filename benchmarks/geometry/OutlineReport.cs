@@ -1,7 +1,5 @@
 using System.Text.Json;
 using Streethaul.Features;
-using Streethaul.Tests.Geometry;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
 

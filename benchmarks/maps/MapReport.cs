@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
 using Streethaul.Maps;
-using Streethaul.Tests.Maps;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
 

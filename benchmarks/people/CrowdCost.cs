@@ -1,9 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
-using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

@@ -3,7 +3,6 @@ using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 
 namespace Streethaul.Bench;

@@ -1,7 +1,5 @@
 using Streethaul.Entities;
-using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Desktop;
 using Streethaul.Engine;
-using Streethaul.Tests;
 
 namespace Streethaul.Bench;
 

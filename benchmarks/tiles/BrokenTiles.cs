@@ -5,9 +5,6 @@ using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
-using Streethaul.Tests.Maps;
-using Streethaul.Tests.Sim;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 
 namespace Streethaul.Bench;

@@ -3,7 +3,6 @@ using System.Text.Json;
 using Streethaul.Driving;
 using Streethaul.Features;
 using Streethaul.Maps;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
 

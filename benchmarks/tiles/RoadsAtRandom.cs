@@ -1,12 +1,10 @@
 using System.Numerics;
-using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Shell;
 using Streethaul.Sim;
 using Streethaul.Sim.Traffic;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

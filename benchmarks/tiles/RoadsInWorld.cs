@@ -5,7 +5,6 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 using RoadsOfTile = Streethaul.Content.MapTileRoads;
 

@@ -1,5 +1,3 @@
-using Streethaul.Tests.Tiles;
-
 namespace Streethaul.Bench;
 
 /// <summary>Checks on every tile of both cities whether the traffic's roads fit the streets that are drawn.</summary>

@@ -2,7 +2,6 @@ using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Traffic;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

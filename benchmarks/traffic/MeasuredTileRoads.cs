@@ -3,8 +3,6 @@ using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
-using Streethaul.Tests.Sim;
-using Streethaul.Tests.Tiles;
 using Streethaul.Tiles;
 
 namespace Streethaul.Bench;

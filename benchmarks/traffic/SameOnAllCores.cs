@@ -1,6 +1,4 @@
 using Streethaul.Entities;
-using Streethaul.Sim;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using Streethaul.Entities;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

@@ -1,6 +1,5 @@
 using Streethaul.Content;
 using Streethaul.Entities;
-using Streethaul.Tests.Sim;
 
 namespace Streethaul.Bench;
 

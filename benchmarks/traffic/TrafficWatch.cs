@@ -1,5 +1,3 @@
-using Streethaul.Tests.Sim;
-
 namespace Streethaul.Bench;
 
 /// <summary>Runs traffic, and judges by the positions of the cars how well they drive.</summary>

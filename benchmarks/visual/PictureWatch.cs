@@ -1,6 +1,5 @@
 using System.Numerics;
 using Streethaul.Engine;
-using Streethaul.Tests.Visual;
 using Streethaul.Visual;
 
 namespace Streethaul.Bench;

@@ -12,7 +12,7 @@ static class StreetHoles
     /// <summary>Returns the points of nearby streets and junctions at which no surface is drawn.</summary>
     public static List<Vector3> Around(SceneObject city, Vector3 place)
     {
-        var surface = new Tests.Visual.PaintedSurface(city.GetInChildren<MeshRenderer>().Where(r => IsStreet(r) && Reaches(r, place)));
+        var surface = new PaintedSurface(city.GetInChildren<MeshRenderer>().Where(r => IsStreet(r) && Reaches(r, place)));
         var holes = new List<Vector3>();
         TileData.ForAllReadyTiles(tile =>
         {

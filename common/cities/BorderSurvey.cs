@@ -2,11 +2,10 @@ using System.Numerics;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Features;
-using Streethaul.Geometry;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tiles;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>Compares where streets of the map cross the border between tiles with where the traffic's roads cross it.</summary>
 sealed class BorderSurvey

@@ -1,6 +1,6 @@
 using Streethaul.VectorTiles;
 
-namespace Streethaul.Tests.Maps;
+namespace Streethaul.Common;
 
 /// <summary>A real tile that can still be read, but whose outlines and lines are partly nonsense.</summary>
 static class BrokenTile

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Streethaul.VectorTiles;
 
-namespace Streethaul.Tests.Geometry;
+namespace Streethaul.Common;
 
 /// <summary>
 /// A ring of a polygon of the built-in cities, in metres around its own middle. Its last point isn't a copy of the first.

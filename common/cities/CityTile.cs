@@ -1,6 +1,6 @@
 using Streethaul.Tiles;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>A tile file of the built-in cities.</summary>
 public sealed record CityTile(string File)

@@ -1,6 +1,6 @@
 using Streethaul.VectorTiles;
 
-namespace Streethaul.Tests.Maps;
+namespace Streethaul.Common;
 
 /// <summary>A real tile with a few wrong bytes, which may also be cut off. The reader must accept or reject it, not crash.</summary>
 static class DamagedTile

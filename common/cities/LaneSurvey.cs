@@ -6,7 +6,7 @@ using Streethaul.Geometry;
 using Streethaul.Tiles;
 using Streethaul.VectorTiles;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Builds neighbouring tiles column by column and searches for what would stop a truck: walls and colliders of the city's templates

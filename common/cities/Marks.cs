@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>Points a metre apart along lines on the ground. They measure distances independently of the game's own geometry.</summary>
 sealed class Marks

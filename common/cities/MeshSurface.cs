@@ -1,8 +1,7 @@
 using System.Numerics;
-using Streethaul.Features;
 using Streethaul.Geometry;
 
-namespace Streethaul.Tests.Geometry;
+namespace Streethaul.Common;
 
 /// <summary>The number of triangles in both meshes of an outline, and the larger relative error of their areas.</summary>
 public readonly record struct MeshSurface(int Triangles, float Error)

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 
-namespace Streethaul.Tests.Visual;
+namespace Streethaul.Common;
 
 /// <summary>Finds triangles of different looks that overlap in one plane, which makes the picture flicker.</summary>
 static class Overlaps

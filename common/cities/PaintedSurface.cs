@@ -1,7 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
 
-namespace Streethaul.Tests.Visual;
+namespace Streethaul.Common;
 
 /// <summary>Triangles seen from above, sorted into squares of ground.</summary>
 sealed class PaintedSurface

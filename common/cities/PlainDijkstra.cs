@@ -1,6 +1,6 @@
 using Streethaul.Maps;
 
-namespace Streethaul.Tests.Maps;
+namespace Streethaul.Common;
 
 /// <summary>The textbook search without optimisations, to check the game's search against.</summary>
 static class PlainDijkstra

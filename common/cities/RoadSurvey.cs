@@ -4,11 +4,10 @@ using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Features;
-using Streethaul.Geometry;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Tiles;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>Builds the traffic's roads of tiles as the game does, and compares them with the streets that are drawn.</summary>
 sealed class RoadSurvey

@@ -3,7 +3,7 @@ using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 
-namespace Streethaul.Tests;
+namespace Streethaul.Common;
 
 /// <summary>The player's truck, with or without a trailer, on a wide plain.</summary>
 sealed class TestDrive : IDisposable

@@ -5,7 +5,7 @@ using Streethaul.Features;
 using Streethaul.Geometry;
 using Streethaul.Tiles;
 
-namespace Streethaul.Tests.Tiles;
+namespace Streethaul.Common;
 
 /// <summary>The middle lines of a tile's asphalt, as it is drawn.</summary>
 static class TileStreetDrawing

@@ -9,7 +9,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Roads.Runtime;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>A town of pedestrians without cars: four blocks or more, with pavements and traffic lights.</summary>
 sealed class PeopleTown : IDisposable

@@ -11,7 +11,7 @@ using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using CityTraffic = Streethaul.Content.TrafficValues;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>Parts of cities that tests build like a game does. Tests then set the values that matter to them.</summary>
 static class TestCity

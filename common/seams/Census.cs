@@ -4,7 +4,7 @@ using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Mean numbers of people, cars and objects in a town, and the shares of the people who walk and of the cars that move on.

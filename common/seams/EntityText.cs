@@ -1,12 +1,11 @@
 using System.Reflection;
 using Streethaul.Entities;
-using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Describes in one line what a person or car is doing.</summary>
 static class EntityText

@@ -1,6 +1,6 @@
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>The faults found in a town. The same fault of the same person or car counts once.</summary>
 /// <param name="clock">The town's time in seconds.</param>

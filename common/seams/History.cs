@@ -1,6 +1,6 @@
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Records what was done to each person and car, and to the whole town.</summary>
 sealed class History

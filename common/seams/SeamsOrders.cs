@@ -1,12 +1,10 @@
-using Streethaul.Engine;
 using Streethaul.Entities;
-using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Selects people and cars and sends them elsewhere, as a player does with clicks in the scene "town-orders".</summary>
 sealed class SeamsOrders(SeamsTown town)

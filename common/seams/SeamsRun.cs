@@ -1,7 +1,6 @@
 using System.Diagnostics;
-using Streethaul.Engine;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Runs one scene with one seed, disturbed or left alone. It looks for faults all the time, and compares the numbers of people and cars at

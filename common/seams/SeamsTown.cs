@@ -14,7 +14,7 @@ using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A scene that runs without a window, and in the same manner each time with the same seed.</summary>
 sealed class SeamsTown : IDisposable

@@ -4,7 +4,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>Searches all components of a running city for links to removed entities and removed paths.</summary>
 sealed class DeadLinks

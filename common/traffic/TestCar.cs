@@ -5,7 +5,7 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>An ordinary car, 4.4 m long.</summary>
 static class TestCar

@@ -2,7 +2,7 @@ using Streethaul.Entities;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>The settings of the drive's traffic, as far as cars without bodies need them.</summary>
 sealed record TestTrafficValues

@@ -2,7 +2,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>The systems that the start of a drive creates for cars without bodies.</summary>
 static class TrafficSystems

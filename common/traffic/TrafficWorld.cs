@@ -4,7 +4,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>
 /// A world with all systems of the traffic, but without pictures and pedestrians. Its cars are plain entities, which only have bodies

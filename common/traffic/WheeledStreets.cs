@@ -7,7 +7,7 @@ using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles.Wheels;
 
-namespace Streethaul.Tests.Sim;
+namespace Streethaul.Common;
 
 /// <summary>Adds level ground to a <see cref="TrafficWorld"/>, and a template for cars with bodies and wheels.</summary>
 sealed class WheeledStreets : IDisposable

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Shows what is behind a fault: FOLLOW=1621,1615 FROM=80 prints, from the 80th second on, where the people or cars with these entity

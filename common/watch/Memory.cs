@@ -1,6 +1,6 @@
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// What a rule remembers about people and vehicles from one moment to the next. It forgets those for which the rule keeps nothing.

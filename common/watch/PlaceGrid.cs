@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Finds out quickly whether one of many places is near.</summary>
 sealed class PlaceGrid

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Streethaul.Engine;
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A person or vehicle at one moment. It has only what an onlooker sees, and nothing that the simulation knows about it.</summary>
 /// <param name="Place">The middle of the feet or wheels. For a person on the ground, the hips.</param>
@@ -32,7 +31,7 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     public Entity Vehicle { get; init; }
 
     /// <summary>The line at which this car has to stop when its light is red, until the middle of the car is past it.</summary>
-    public StopLine? StopLine { get; init; }
+    public StopLineAhead? StopLine { get; init; }
 
     public string Name => IsCar ? "a car" : "a person";
 

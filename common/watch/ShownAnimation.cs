@@ -2,10 +2,9 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// The clip with which a person is drawn. If the person's animation is paused, because nobody sees it, this is the clip that should be

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>What would be a fault elsewhere, but is what a scene wants to show.</summary>
 static class ShownOnPurpose

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>What an onlooker sees of a town at one moment. Rules know nothing else, so tests can show them any moment.</summary>
 abstract class Sight

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Measures for how long people or vehicles have stayed where they are.</summary>
 /// <param name="progress">Metres after which somebody has got away, and his time begins anew.</param>

@@ -2,11 +2,11 @@ using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim.Roads;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A line at which cars wait for their light.</summary>
 /// <param name="Forward">The direction in which cars cross it.</param>
-readonly record struct StopLine(Vector3 Place, Vector3 Forward, bool IsRed)
+readonly record struct StopLineAhead(Vector3 Place, Vector3 Forward, bool IsRed)
 {
     public bool IsBehind(Vector3 place) => Vector3.Dot(place - Place, Forward) > 0;
 }
@@ -20,14 +20,14 @@ sealed class StopLines(EntityManager entities)
     /// Returns the next line with a light on the car's path, or null if there is none. Once the middle of the car has crossed the line, it
     /// is returned one last time. Has to be called once for each car between two calls of <see cref="EndMoment"/>.
     /// </summary>
-    public StopLine? Before(Entity car, Vector3 middle, int path)
+    public StopLineAhead? Before(Entity car, Vector3 middle, int path)
     {
         if (!tracks.Knows(car, out var track))
             track = (-1, Entity.Null);
         // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
         if (track.Line == Entity.Null && track.Path != path)
             track = (path, LineAt(path, middle));
-        var line = track.Line == Entity.Null ? (StopLine?)null : Read(track.Line, path);
+        var line = track.Line == Entity.Null ? (StopLineAhead?)null : Read(track.Line, path);
         if (line?.IsBehind(middle) == true)
             track = (track.Path, Entity.Null);
         tracks.Keep(car, track);
@@ -43,7 +43,7 @@ sealed class StopLines(EntityManager entities)
     }
 
     /// <summary>Returns null if the street has been removed.</summary>
-    StopLine? Read(Entity node, int path) =>
+    StopLineAhead? Read(Entity node, int path) =>
         entities.TryRead(node, out LocalToWorld at) ? new(at.Position, at.Forward, LightAt(node, path) == LightState.Red) : null;
 
     LightState LightAt(Entity node, int path) =>

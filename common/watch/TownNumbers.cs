@@ -1,7 +1,6 @@
 using Streethaul.Engine;
-using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>How many cars, people and other things there are in a town at one moment.</summary>
 readonly record struct TownNumbers(int Cars, int People, int Entities, int Objects, int Bodies)

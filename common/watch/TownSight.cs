@@ -4,13 +4,12 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Looks at a running town through its camera.</summary>
 sealed class TownSight(SeamsTown town) : Sight

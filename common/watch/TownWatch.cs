@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Checks a running town: by these rules for what an onlooker sees, and by every <see cref="TownCheck"/>.</summary>
 sealed class TownWatch(SeamsTown town, SightRule[] rules)

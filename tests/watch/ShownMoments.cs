@@ -1,5 +1,4 @@
 using System.Numerics;
-using Streethaul.Bench;
 using Streethaul.Entities;
 
 namespace Streethaul.Tests;

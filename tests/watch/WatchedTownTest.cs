@@ -1,5 +1,4 @@
 using System.Numerics;
-using Streethaul.Bench;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Xunit;

@@ -1,8 +1,7 @@
-using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>The queue of a car park and its list of cars inside must only contain cars that are there.</summary>
 sealed class CarParksAreRight : TownCheck

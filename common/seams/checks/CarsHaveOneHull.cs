@@ -1,10 +1,9 @@
 using System.Numerics;
-using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A car and its hull must stay together, and a train must keep its wagons.</summary>
 sealed class CarsHaveOneHull : TownCheck

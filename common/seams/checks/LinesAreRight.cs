@@ -1,7 +1,6 @@
-using Streethaul.Entities;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A line must know how many buses, trams or trains it has.</summary>
 sealed class LinesAreRight : TownCheck

@@ -1,7 +1,6 @@
-using Streethaul.Engine;
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No errors may be logged.</summary>
 sealed class NoErrors : TownCheck

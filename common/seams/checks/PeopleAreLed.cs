@@ -1,10 +1,9 @@
 using System.Numerics;
-using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// People must be returned soon after the game took them over, and characters that are placed by hand must not walk while the scene keeps

@@ -1,10 +1,7 @@
-using Streethaul.Engine;
-using Streethaul.Entities;
 using Streethaul.Sim;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>People who were knocked down must soon get up, frightened people must calm down, and the dead must be removed.</summary>
 sealed class PeopleGetUp : TownCheck

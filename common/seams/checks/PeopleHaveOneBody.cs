@@ -4,11 +4,10 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Each person in view must be drawn once. If a person has a scene object, it must be in use, be where the person is, and belong to nobody

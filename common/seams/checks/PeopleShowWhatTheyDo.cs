@@ -1,13 +1,11 @@
 using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
-using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
 using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// The animations of people in view must fit what they do: those who walk move their legs, and only those with a seat sit.

@@ -4,7 +4,7 @@ using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A parking place or stop may only be reserved by a car that stands there or drives there.</summary>
 sealed class PlacesAreRight : TownCheck

@@ -1,7 +1,7 @@
 using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>The queue of a stop must contain all people who wait there, each once.</summary>
 sealed class QueuesAreRight : TownCheck

@@ -1,7 +1,7 @@
 using Streethaul.Entities;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A seat may only be reserved by a person who sits there, comes or leaves, and not for long.</summary>
 sealed class SeatsAreRight : TownCheck

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// A rule for data that several systems of a city share: for example, each reserved seat must belong to a person who uses it. An onlooker

@@ -3,12 +3,11 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
-using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Things that can be done to cars.</summary>
 static class CarDisturbances

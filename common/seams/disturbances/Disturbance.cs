@@ -2,7 +2,7 @@ using Streethaul.Entities;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Something that can be done to a person, a car or the whole town.</summary>
 /// <param name="share">How often it is chosen, relative to others.</param>

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Everything that ./bench seams can do to a town.</summary>
 static class Disturbances

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.CrowdAnim;
@@ -7,7 +6,7 @@ using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Things that can be done to people.</summary>
 static class PeopleDisturbances

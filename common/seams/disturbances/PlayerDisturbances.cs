@@ -6,7 +6,7 @@ using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Things that the player of a sample game does in its town.</summary>
 static class PlayerDisturbances

@@ -1,11 +1,9 @@
 using System.Numerics;
-using Streethaul.Engine;
-using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Traffic;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Things that can be done to a whole town.</summary>
 static class TownDisturbances

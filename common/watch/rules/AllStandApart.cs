@@ -1,6 +1,4 @@
-using System.Numerics;
-
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody stands in another person or car, or passes slowly through it.</summary>
 sealed class AllStandApart : SightRule

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody floats above the ground, or is sunk into it.</summary>
 /// <param name="longestFall">Seconds in which everybody who was thrown into the air has come down.</param>

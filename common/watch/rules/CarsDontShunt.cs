@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car drives to and fro again and again.</summary>
 sealed class CarsDontShunt : SightRule

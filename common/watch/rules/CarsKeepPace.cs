@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car crawls along though nobody is before it.</summary>
 sealed class CarsKeepPace : SightRule

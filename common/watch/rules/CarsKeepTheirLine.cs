@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car darts aside and back. Whoever changes the lane, pulls into a stop, or drives round something takes longer.</summary>
 sealed class CarsKeepTheirLine : SightRule

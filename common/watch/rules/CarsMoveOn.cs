@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car stands in the street for two minutes. No light stays red for so long, and a queue moves on at each green.</summary>
 sealed class CarsMoveOn : SightRule

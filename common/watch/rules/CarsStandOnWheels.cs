@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A car that was turned over must soon be on its wheels again.</summary>
 sealed class CarsStandOnWheels : SightRule

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car drives past its red light. One that can't get off the line, because of others before it, may clear it at red.</summary>
 sealed class CarsStopAtRed : SightRule

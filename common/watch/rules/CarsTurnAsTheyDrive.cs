@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>No car turns on the spot.</summary>
 sealed class CarsTurnAsTheyDrive : SightRule

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Nobody is knocked down as long as only the town's own drivers are on the road. Whoever dies out of view is removed at once, so people

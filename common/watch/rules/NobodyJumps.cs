@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody is suddenly elsewhere. Whoever really moves fast does so for longer than a moment.</summary>
 sealed class NobodyJumps : SightRule

@@ -1,6 +1,6 @@
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody appears or vanishes before the eyes of the onlooker. Only people may do so, where there is a door.</summary>
 sealed class NobodyPopsUp : SightRule

@@ -1,6 +1,6 @@
 using Streethaul.Entities;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>An untouched town neither empties itself nor collects things that nobody needs.</summary>
 sealed class NumbersStay

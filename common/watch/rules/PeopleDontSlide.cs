@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody moves without moving the legs.</summary>
 sealed class PeopleDontSlide : SightRule

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody walks on the spot, to and fro, or in a small circle.</summary>
 sealed class PeopleGetSomewhere : SightRule

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody stands about for three minutes, unless one sees why. No light stays red for so long.</summary>
 sealed class PeopleMoveOn : SightRule

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>
 /// Nobody walks through another person. Two who meet share a place for less than the time between two moments, so the rule looks at how

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>Nobody walks backwards. A step back, to let somebody pass, is no fault.</summary>
 sealed class PeopleWalkForward : SightRule

@@ -1,4 +1,4 @@
-namespace Streethaul.Bench;
+namespace Streethaul.Common;
 
 /// <summary>A rule for what an onlooker sees. It is checked four times a second.</summary>
 abstract class SightRule

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Xunit;
+using Sight = Streethaul.Content.Sight;
 
 namespace Streethaul.Tests.Sim;
 
