@@ -43,7 +43,7 @@ static class TruckCameras
             l.rig = rig;
             l.isHead = true;
             l.restingTilt = 7;
-            l.widest = 120;
+            l.maxTurn = 120;
             l.lowest = -35;
             l.highest = 25;
         });

@@ -9,23 +9,25 @@ sealed class SeesThroughTrees : SceneComponent
     /// <summary>Metres that leaves have to keep from the line between the camera and the player.</summary>
     const float Margin = 0.5f;
 
-    readonly List<MeshRenderer> trees = [];
-    readonly HashSet<(MeshRenderer Tree, Vector3 Trunk)> blocking = [];
+    readonly List<TreeInMesh> trees = [];
+    readonly HashSet<TreeInMesh> blocking = [];
     readonly CrownFader crowns = new();
 
     /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
 
     protected override void FirstFrame() =>
-        trees.AddRange(Host.FindAll<MeshRenderer>().Where(static shown => TreeModels.Limes.Contains(shown.Mesh)));
+        trees.AddRange(Host.FindAll<MeshRenderer>()
+            .Where(static shown => TreeModels.Limes.Contains(shown.Mesh))
+            .Select(static shown => new TreeInMesh(shown, Trunk: Vector3.Zero)));
 
     protected override void LateFrame()
     {
         blocking.Clear();
         if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
             foreach (var tree in trees)
-                if (!tree.IsDestroyed && crowns.BlocksView(tree, Vector3.Zero, Transform.Position, followed.Position, Margin, Margin))
-                    blocking.Add((tree, Vector3.Zero));
+                if (!tree.Renderer.IsDestroyed && crowns.BlocksView(tree, Transform.Position, followed.Position, Margin, Margin))
+                    blocking.Add(tree);
         crowns.Advance(Host.Time.UnscaledDelta, blocking);
     }
 

@@ -3,7 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>Draws streaks at the edge of the picture when the truck is fast.</summary>
 public sealed class ScreenStreakController : PlayerBehavior
 {
-    static readonly PropertyId streakStrenthProperty = "_Streak_Strength";
+    static readonly PropertyId streakStrength = "_Streak_Strength";
 
     public Material? postProcessMaterial;
 
@@ -18,9 +18,9 @@ public sealed class ScreenStreakController : PlayerBehavior
     public void SetStreakStrength(float speed, float period)
     {
         if (isOn)
-            postProcessMaterial?.SetFloat(streakStrenthProperty,
+            postProcessMaterial?.SetFloat(streakStrength,
                 streakStrengthCurve.Evaluate(Helpers.Remap(speed, minStreakSpeed, maxStreakSpeed, 0, 1)));
     }
 
-    protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrenthProperty, 0);
+    protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrength, 0);
 }

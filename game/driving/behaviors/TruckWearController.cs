@@ -3,8 +3,9 @@ namespace Streethaul.Driving;
 /// <summary>Makes the truck dirtier and more worn the farther and faster it goes.</summary>
 public sealed class TruckWearController : PlayerBehavior
 {
-    /// <summary>Wear per second at the lowest speed, and what full speed adds to it. A wear of 1 is a fully worn truck.</summary>
-    const float LeastRate = 0.00015625f, SpeedRate = 0.00067705f;
+    // ---- wear per second; a wear of 1 is a fully worn truck ----
+
+    const float AtLowestSpeed = 0.00015625f, AddedByFullSpeed = 0.00067705f;
 
     public bool initialized;
 
@@ -34,7 +35,7 @@ public sealed class TruckWearController : PlayerBehavior
         if (!isOn)
             return;
         var part = Math.Clamp(Math.Clamp(currentSpeed, minimumSpeed, maximumSpeed) / maximumSpeed, 0, 1);
-        currentWear = Math.Clamp(currentWear + (LeastRate + part * SpeedRate) * timePeriod, 0, 1);
+        currentWear = Math.Clamp(currentWear + (AtLowestSpeed + part * AddedByFullSpeed) * timePeriod, 0, 1);
         elapsedTime += timePeriod;
         Trucks.Truck_SetActiveTruckWear(currentWear);
     }

@@ -11,11 +11,14 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     public Transform playerTransform = null!;
     public BreakablePropSettings settings = null!;
 
-    /// <summary>Metres of the route ahead of and behind the truck on which props are armed.</summary>
-    public float armAhead = 120, keepBehind = 30;
+    /// <summary>Props are armed up to this many metres ahead of the truck, measured along the route.</summary>
+    public float armAhead = 120;
+
+    /// <summary>Props stay armed up to this many metres behind the truck, measured along the route.</summary>
+    public float keepBehind = 30;
     public int armChangesPerFrame = 4;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds between two searches for the truck's place on the route.</summary>
     public float segmentCheckInterval = 0.2f;
     public bool initialized;
 
@@ -28,15 +31,15 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     readonly RouteLeg?[] legs = new RouteLeg?[2];
     readonly Queue<SpawnPositionFeature> toArm = new(), toDisarm = new();
 
-    /// <summary>
-    /// The props near the truck: they are armed, or will be soon. Each check fills the second set, compares it with the first, and swaps
-    /// them.
-    /// </summary>
-    HashSet<SpawnPositionFeature> wanted = [], nextWanted = [];
+    /// <summary>The props near the truck: they are armed, or will be soon.</summary>
+    HashSet<SpawnPositionFeature> wanted = [];
+
+    /// <summary>Each check fills this set, compares it with <see cref="wanted"/>, and then swaps the two.</summary>
+    HashSet<SpawnPositionFeature> nextWanted = [];
 
     RouteLeg? currentLeg;
     BreakablesOfNewTiles? newTiles;
-    float t; // seconds since the last check
+    float sinceCheck;
     bool hasNewProps;
 
     public PlayerBreakableRoadSide() => playerBehavior = ePlayerBehaviors.BreakableRoadSide;
@@ -82,10 +85,10 @@ public sealed class PlayerBreakableRoadSide : PlayerBehavior
     protected override void EachFrame()
     {
         hasNewProps |= newTiles?.HandleNext() == true;
-        t += Host.Time.Delta;
-        if (t >= segmentCheckInterval)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck >= segmentCheckInterval)
         {
-            t = 0;
+            sinceCheck = 0;
             UpdateSegment();
         }
         ProcessQueues();

@@ -16,7 +16,7 @@ public sealed class CameraCollision : SceneComponent
     public CameraRig rig = null!;
     public Body truck = null!;
 
-    /// <summary>The camera must be able to see the point at this height above the truck, in metres.</summary>
+    /// <summary>Metres above the truck at which lies the point that the camera must be able to see.</summary>
     public float height = 5;
 
     /// <summary>

@@ -5,16 +5,19 @@ namespace Streethaul.Driving;
 /// <summary>Lets the player look around, by moving a camera round the truck or by turning the driver's head.</summary>
 public sealed class CameraLook : SceneComponent
 {
-    /// <summary>Seconds without input after which the driver looks ahead again, and how long turning back takes.</summary>
-    const float LooksAheadAfter = 2, ReturnSeconds = 0.3f;
+    const float LooksAheadAfter = 2; // seconds without input after which the driver looks ahead again
+    const float ReturnSeconds = 0.3f; // how long he takes to turn his head back
 
     public CameraRig rig = null!;
 
     /// <summary>True if the camera turns in its place, like a head; otherwise it circles the truck.</summary>
     public bool isHead;
 
-    /// <summary>Largest angles in degrees: to each side, down and up.</summary>
-    public float widest = 360, lowest = -5, highest = 70;
+    /// <summary>Degrees by which the camera can turn to each side; 360 if it can go all the way round.</summary>
+    public float maxTurn = 360;
+
+    // Degrees above the horizon between which the camera can look.
+    public float lowest = -5, highest = 70;
 
     /// <summary>Degrees by which the driver's head is tilted down at rest, so that the instruments are in view.</summary>
     public float restingTilt;
@@ -38,7 +41,7 @@ public sealed class CameraLook : SceneComponent
             angles *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
         else if (movement == Vector2.Zero)
             return;
-        angles.X = widest >= 360 ? MathF.IEEERemainder(angles.X + movement.X, 360) : Math.Clamp(angles.X + movement.X, -widest, widest);
+        angles.X = maxTurn >= 360 ? MathF.IEEERemainder(angles.X + movement.X, 360) : Math.Clamp(angles.X + movement.X, -maxTurn, maxTurn);
         angles.Y = Math.Clamp(angles.Y + (isHead ? movement.Y : -movement.Y), lowest, highest);
         Apply();
     }

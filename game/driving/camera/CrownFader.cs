@@ -2,6 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Driving;
 
+/// <summary>A tree in a renderer's mesh, which may contain several trees.</summary>
+/// <param name="Trunk">The middle of the trunk's collider.</param>
+public readonly record struct TreeInMesh(MeshRenderer Renderer, Vector3 Trunk);
+
 /// <summary>
 /// Makes trees gradually see-through, and solid again. The foot of a trunk stays, so that a player sees what stops the truck.
 /// </summary>
@@ -23,23 +27,22 @@ public sealed class CrownFader
     }
 
     readonly TreeCrowns crowns = new();
-    readonly Dictionary<(MeshRenderer Tree, Vector3 Trunk), Crown> fading = [];
+    readonly Dictionary<TreeInMesh, Crown> fading = [];
 
     /// <summary>The original meshes of the renderers from which trees were taken.</summary>
     readonly Dictionary<MeshRenderer, Mesh> whole = [];
 
     /// <summary>Returns the corners of the crown above a trunk. There are none if no tree stands there.</summary>
-    /// <param name="trunk">The middle of the trunk's collider.</param>
-    public Vector3[] LeavesOf(MeshRenderer tree, Vector3 trunk) => Part(tree, trunk).Leaves;
+    public Vector3[] LeavesOf(TreeInMesh tree) => Part(tree).Leaves;
 
     /// <summary>Whether the crown above a trunk comes too close to the line of sight from the eye to the end.</summary>
     /// <param name="marginAtEye">Metres that leaves near the eye have to keep from the line.</param>
     /// <param name="marginAtEnd">Metres that leaves near the end have to keep from the line.</param>
-    public bool BlocksView(MeshRenderer tree, Vector3 trunk, Vector3 eye, Vector3 end, float marginAtEye, float marginAtEnd)
+    public bool BlocksView(TreeInMesh tree, Vector3 eye, Vector3 end, float marginAtEye, float marginAtEnd)
     {
-        var crown = Part(tree, trunk);
-        var from = tree.Transform.ToLocal(eye);
-        var line = tree.Transform.ToLocal(end) - from;
+        var crown = Part(tree);
+        var from = tree.Renderer.Transform.ToLocal(eye);
+        var line = tree.Renderer.Transform.ToLocal(end) - from;
         // PERF: most trees are so far from the line that their leaves needn't be examined.
         if (Measure(crown.Size.Center).Distance > crown.Size.Extents.Length() + MathF.Max(marginAtEye, marginAtEnd))
             return false;
@@ -55,20 +58,20 @@ public sealed class CrownFader
         }
     }
 
-    PartedTree Part(MeshRenderer tree, Vector3 trunk) => crowns.Part(whole.GetValueOrDefault(tree) ?? tree.Mesh!, trunk);
+    PartedTree Part(TreeInMesh tree) => crowns.Part(whole.GetValueOrDefault(tree.Renderer) ?? tree.Renderer.Mesh!, tree.Trunk);
 
     /// <param name="inView">The crowns that have to be see-through. All others become solid.</param>
-    public void Advance(float seconds, HashSet<(MeshRenderer Tree, Vector3 Trunk)> inView)
+    public void Advance(float seconds, HashSet<TreeInMesh> inView)
     {
-        foreach (var crown in inView)
-            if (!fading.ContainsKey(crown))
-                TakeOff(crown);
-        foreach (var (key, crown) in fading)
+        foreach (var tree in inView)
+            if (!fading.ContainsKey(tree))
+                TakeOut(tree);
+        foreach (var (tree, crown) in fading)
         {
             var change = seconds / FadeSeconds;
-            var left = Math.Clamp(crown.Left + (inView.Contains(key) ? -change : change), Least, 1);
+            var left = Math.Clamp(crown.Left + (inView.Contains(tree) ? -change : change), Least, 1);
             if (left == 1 || crown.Shown.IsDestroyed)
-                PutBack(key);
+                PutBack(tree);
             else if (left != crown.Left)
             {
                 crown.Left = left;
@@ -78,51 +81,51 @@ public sealed class CrownFader
         }
     }
 
-    void TakeOff((MeshRenderer Tree, Vector3 Trunk) key)
+    void TakeOut(TreeInMesh tree)
     {
-        var (tree, trunk) = key;
-        var o = tree.Object.Scene.Create("Crown", tree.Object);
-        o.Layer = tree.Object.Layer;
-        fading[key] = new Crown(o.Add<MeshRenderer>(r =>
+        var renderer = tree.Renderer;
+        var o = renderer.Object.Scene.Create("Crown", renderer.Object);
+        o.Layer = renderer.Object.Layer;
+        fading[tree] = new Crown(o.Add<MeshRenderer>(r =>
         {
-            r.Mesh = Part(tree, trunk).Tree;
+            r.Mesh = Part(tree).Tree;
             r.Material = material;
             r.Properties = new PropertyBlock();
         }));
-        whole.TryAdd(tree, tree.Mesh!);
-        ShowRest(tree);
+        whole.TryAdd(renderer, renderer.Mesh!);
+        ShowRest(renderer);
     }
 
-    void PutBack((MeshRenderer Tree, Vector3 Trunk) key)
+    void PutBack(TreeInMesh tree)
     {
-        fading.Remove(key, out var crown);
-        if (key.Tree.IsDestroyed)
+        fading.Remove(tree, out var crown);
+        if (tree.Renderer.IsDestroyed)
         {
-            whole.Remove(key.Tree);
+            whole.Remove(tree.Renderer);
             return;
         }
         crown!.Shown.Object.Destroy();
-        ShowRest(key.Tree);
+        ShowRest(tree.Renderer);
     }
 
     /// <summary>
     /// Shows a mesh without the trees that have a renderer of their own. There can be several, because trees may share one mesh.
     /// </summary>
-    void ShowRest(MeshRenderer tree)
+    void ShowRest(MeshRenderer renderer)
     {
-        var rest = whole[tree];
-        foreach (var (other, trunk) in fading.Keys)
-            if (other == tree)
-                rest = crowns.Part(rest, trunk).Rest;
-        tree.Mesh = rest;
-        if (rest == whole[tree])
-            whole.Remove(tree);
+        var rest = whole[renderer];
+        foreach (var tree in fading.Keys)
+            if (tree.Renderer == renderer)
+                rest = crowns.Part(rest, tree.Trunk).Rest;
+        renderer.Mesh = rest;
+        if (rest == whole[renderer])
+            whole.Remove(renderer);
     }
 
     public void PutAllBack()
     {
-        foreach (var key in fading.Keys)
-            PutBack(key);
+        foreach (var tree in fading.Keys)
+            PutBack(tree);
     }
 
     public void Destroy() => crowns.Destroy();

@@ -15,14 +15,17 @@ public sealed class TreeHider : SceneComponent
     const float SearchRadius = 5;
     const float TrunkHeight = 1.2f; // metres above the ground at which trunks are searched for
 
-    /// <summary>
-    /// Metres before the driver's eyes into which no crown may reach, and how close it may come to the line of sight. For an outer camera,
-    /// this second distance is larger near the camera, where a crown fills more of the picture, than near the truck.
-    /// </summary>
-    const float DriverReach = 6, DriverMargin = 1.1f, MarginAtCamera = 3.2f, MarginAtTruck = 2;
+    /// <summary>Metres before the driver's eyes into which no crown may reach.</summary>
+    const float DriverReach = 6;
 
-    /// <summary>An object that is at least this high and at most this wide, in metres, is a street lamp.</summary>
-    const float LampHeight = 5, LampWidth = 1.8f;
+    /// <summary>How close a crown may come to the driver's line of sight, in metres.</summary>
+    const float DriverMargin = 1.1f;
+
+    // The same distance for an outer camera. It is larger near the camera, where a crown fills more of the picture.
+    const float MarginAtCamera = 3.2f, MarginAtTruck = 2;
+
+    // An object that is at least this high and at most this wide, in metres, is a street lamp.
+    const float MinLampHeight = 5, MaxLampWidth = 1.8f;
 
     /// <summary>How close a lamp's arm may come to the line of sight, in metres.</summary>
     const float ArmMargin = 0.6f;
@@ -33,8 +36,10 @@ public sealed class TreeHider : SceneComponent
     /// <summary>Number of places on the line of sight at which objects are searched for.</summary>
     const int Places = 5;
 
-    /// <summary>The driver's eye, and the cameras that look at the truck from outside.</summary>
+    /// <summary>The camera in the cab.</summary>
     public CameraRig driver = null!;
+
+    /// <summary>The cameras that look at the truck from outside.</summary>
     public CameraRig[] outside = [];
     public Transform truck = null!;
 
@@ -42,7 +47,7 @@ public sealed class TreeHider : SceneComponent
     readonly List<Collider> found = [], touching = [];
     readonly HashSet<Collider> examined = [];
     readonly HashSet<MeshRenderer> hiddenLamps = [], lampsInView = [];
-    readonly HashSet<(MeshRenderer Tree, Vector3 Trunk)> crownsInView = [];
+    readonly HashSet<TreeInMesh> crownsInView = [];
     float sinceCheck;
 
     /// <summary>Runs after the camera has been placed.</summary>
@@ -86,11 +91,12 @@ public sealed class TreeHider : SceneComponent
     void Examine(MeshRenderer renderer, BoxCollider box, Vector3 eye, Vector3 end)
     {
         var isInCab = driver.IsActiveAndEnabled;
-        if (crowns.LeavesOf(renderer, box.Center).Length > 0)
+        var tree = new TreeInMesh(renderer, box.Center);
+        if (crowns.LeavesOf(tree).Length > 0)
         {
             var (atEye, atEnd) = isInCab ? (DriverMargin, DriverMargin) : (MarginAtCamera, MarginAtTruck);
-            if (crowns.BlocksView(renderer, box.Center, eye, end, atEye, atEnd))
-                crownsInView.Add((renderer, box.Center));
+            if (crowns.BlocksView(tree, eye, end, atEye, atEnd))
+                crownsInView.Add(tree);
         }
         else if (!isInCab && IsLampInSight(renderer.Mesh!.Bounds, box.Transform, eye, end) && !IsTouched(box.Object))
             HideAboveGround(box.Object);
@@ -98,7 +104,7 @@ public sealed class TreeHider : SceneComponent
 
     static bool IsLampInSight(Bounds lamp, Transform lampTransform, Vector3 camera, Vector3 truck)
     {
-        if (lamp.Max.Y < LampHeight || MathF.Min(lamp.Size.X, lamp.Size.Z) > LampWidth)
+        if (lamp.Max.Y < MinLampHeight || MathF.Min(lamp.Size.X, lamp.Size.Z) > MaxLampWidth)
             return false;
         var reach = new Bounds(lamp.Center, lamp.Size + new Vector3(2 * ArmMargin));
         var eye = lampTransform.ToLocal(camera);

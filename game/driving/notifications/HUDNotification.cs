@@ -13,8 +13,11 @@ public sealed class HUDNotification
     public RectTransform? notificationRectTransform;
     public bool isActive, expires, hasFixedViewport;
 
-    /// <summary>Seconds since the label appeared, and seconds after which it disappears if it expires.</summary>
-    public float activeTime, expiryTime;
+    /// <summary>Seconds since the label appeared.</summary>
+    public float activeTime;
+
+    /// <summary>Seconds after which the label disappears, if it <see cref="expires"/>.</summary>
+    public float expiryTime;
     public float fixedYViewport;
 
     public void Take(in HUDNotificationTypeInfo info, SceneObject? label)

@@ -20,7 +20,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     /// <summary>The street names in the tile on which the truck is.</summary>
     public List<RoadName> notifiableRoadNames = [];
 
-    /// <summary>Seconds between two checks.</summary>
+    /// <summary>Seconds between two checks, despite its name.</summary>
     public float checkNotificationFrequency = 0.125f;
 
     public readonly Dictionary<FeatureType, HUDNotificationTypeInfo> HUDNotificationTypeInfos = new()
@@ -35,7 +35,7 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
 
     readonly Dictionary<eHUDNotificationType, MyObjectPool> notificationTypeToPoolLookup = [];
     string currentTileIdentifier = "";
-    float t; // seconds since the last check
+    float sinceCheck;
 
     public TruckHUDNotificationsController() => playerBehavior = ePlayerBehaviors.HUDNotifications;
 
@@ -65,10 +65,10 @@ public sealed class TruckHUDNotificationsController : PreparedPlayerBehavior
     {
         if (!initialized)
             return;
-        t += Host.Time.Delta;
-        if (t > checkNotificationFrequency)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck > checkNotificationFrequency)
         {
-            t = 0;
+            sinceCheck = 0;
             FollowTile();
             CheckForNewNotifications();
         }

@@ -5,13 +5,12 @@ namespace Streethaul.Driving;
 /// </summary>
 public abstract class StreetNameAnnouncer : PreparedPlayerBehavior
 {
-    /// <summary>Seconds between two checks.</summary>
-    const float checkFrequency = 1;
+    const float CheckSeconds = 1;
 
     public Transform truckTransform = null!;
 
     protected readonly StreetNameWatch watch = new();
-    float t; // seconds since the last check
+    float sinceCheck;
 
     protected StreetNameAnnouncer() => playerBehavior = ePlayerBehaviors.StreetAnnouncements;
 
@@ -28,10 +27,10 @@ public abstract class StreetNameAnnouncer : PreparedPlayerBehavior
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t <= checkFrequency)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck <= CheckSeconds)
             return;
-        t = 0;
+        sinceCheck = 0;
         RefreshNames();
         watch.CheckForNewAnnouncement(truckTransform);
     }

@@ -7,14 +7,14 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class StreetNameWatch
 {
-    const float announcementDistance = 30, announcementDistanceSquared = announcementDistance * announcementDistance;
+    const float MaxDistance = 30, MaxDistanceSquared = MaxDistance * MaxDistance;
 
     /// <summary>Cosine of the largest angle between truck and street.</summary>
-    const float dotThreshold = 0.85f;
+    const float Parallel = 0.85f;
 
     List<RoadName> names = [];
-    float announcedStreetNameSqrMagnitude = float.MaxValue;
-    int announcedStreetNameIndex = -1;
+    float announcedDistanceSquared = float.MaxValue;
+    int announcedIndex = -1;
 
     public void SetNames(List<RoadName> newNames)
     {
@@ -24,8 +24,8 @@ public sealed class StreetNameWatch
 
     public void Reset()
     {
-        announcedStreetNameSqrMagnitude = float.MaxValue;
-        announcedStreetNameIndex = -1;
+        announcedDistanceSquared = float.MaxValue;
+        announcedIndex = -1;
     }
 
     public void CheckForNewAnnouncement(Transform truck)
@@ -38,19 +38,19 @@ public sealed class StreetNameWatch
     {
         var name = names[index];
         var squared = Vector3.DistanceSquared(truck.Position, name.featureCenter);
-        if (squared >= announcementDistanceSquared)
+        if (squared >= MaxDistanceSquared)
             return;
-        if (index == announcedStreetNameIndex)
+        if (index == announcedIndex)
         {
-            announcedStreetNameSqrMagnitude = squared;
+            announcedDistanceSquared = squared;
             return;
         }
-        if (squared >= announcedStreetNameSqrMagnitude)
+        if (squared >= announcedDistanceSquared)
             return;
-        if (MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, truck.Forward)) <= dotThreshold)
+        if (MathF.Abs(Vector3.Dot(name.streetNameHorizontalAlignment, truck.Forward)) <= Parallel)
             return;
-        announcedStreetNameSqrMagnitude = squared;
-        announcedStreetNameIndex = index;
+        announcedDistanceSquared = squared;
+        announcedIndex = index;
         var cache = Game.Instance.Player.playerCacheData;
         cache.newUnannouncedStreetName = true;
         cache.newStreetName = name.streetName;

@@ -8,7 +8,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
     /// <summary>One square of ground: the identifier of its tile, and its column and row relative to the player's tile.</summary>
     public readonly record struct TileGroundInfo(string id, int xOffset, int zOffset);
 
-    const float tileExtends = 1223, TileSize = 2 * tileExtends; // metres; half of a tile's width, and the whole
+    const float TileSize = 2 * MappingConstants.HalfTileSize;
     const int Squares = 9, MostMeshes = 18;
 
     public VisualizationConfiguration configuration = null!;
@@ -31,7 +31,7 @@ public sealed class GroundSpawning : PreSimulationBehavior
         meshPool = new MyMeshPool(Squares, MostMeshes);
         groundFactory = new GroundGridVisualization(meshPool);
         for (var i = 0; i < Squares; i++)
-            groundFactory.CreateGround(Vector3.Zero, tileExtends, Object, configuration);
+            groundFactory.CreateGround(Vector3.Zero, MappingConstants.HalfTileSize, Object, configuration);
         onComplete();
     }
 

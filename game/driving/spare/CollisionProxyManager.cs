@@ -19,8 +19,11 @@ public sealed class CollisionProxyManager : SceneComponent
     public Transform player = null!;
     public FeatureProximityVisualizationManager featureProximityManager = null!;
 
-    /// <summary>Seconds between two updates, and metres from the truck within which objects get a proxy.</summary>
-    public float updateInterval = 0.334f, maxDistance = 30;
+    /// <summary>Seconds between two updates.</summary>
+    public float updateInterval = 0.334f;
+
+    /// <summary>Metres from the truck within which objects get a proxy.</summary>
+    public float maxDistance = 30;
     public List<ProxyPool> pools = [];
 
     readonly Dictionary<string, List<Transform>> candidatesByTag = [];

@@ -40,6 +40,7 @@ public sealed class TruckStateSwitch : SceneComponent
 {
     public TruckState state;
 
+    /// <summary>Starts the drive's phase <see cref="state"/>. Despite the name, it has nothing to do with the garage.</summary>
     public void SetGarageState() => TruckStateManager.instance?.StartTruckStateTransition(state);
 }
 

@@ -5,8 +5,11 @@ namespace Streethaul.Driving;
 /// <summary>A steering wheel on the screen that the player turns with a finger.</summary>
 public sealed class SteeringWheel : TouchControl
 {
-    /// <summary>Degrees from lock to lock, and degrees per second with which a released wheel returns to its centre.</summary>
-    public float maxSteerAngle = 270, releaseSpeed = 300;
+    /// <summary>Degrees from lock to lock, so the wheel turns by half of this to each side.</summary>
+    public float maxSteerAngle = 270;
+
+    /// <summary>Degrees per second with which a released wheel returns to its centre.</summary>
+    public float releaseSpeed = 300;
     public float rotationSpeedScaler = 0.3f;
 
     /// <summary>-1 is fully left, 1 is fully right.</summary>

@@ -5,8 +5,8 @@ namespace Streethaul.Driving;
 /// <summary>Removes traffic from where a vehicle is about to be placed.</summary>
 static class RoomInTraffic
 {
-    /// <summary>Metres that are kept free on each side of the vehicle, and ahead of and behind it.</summary>
-    const float Beside = 0.3f, Along = 4;
+    const float Beside = 0.3f; // metres that are kept free on each side of the vehicle
+    const float AheadAndBehind = 4; // metres that are kept free at each end of the vehicle
 
     public static void MakeFor(Body vehicle)
     {
@@ -14,7 +14,7 @@ static class RoomInTraffic
             return;
         var box = VehicleBox.Of(vehicle);
         var center = vehicle.Position + Vector3.Transform(box.Center, vehicle.Rotation);
-        traffic.MakeRoom(center, box.Size + 2 * new Vector3(Beside, 0, Along), vehicle.Rotation);
+        traffic.MakeRoom(center, box.Size + 2 * new Vector3(Beside, 0, AheadAndBehind), vehicle.Rotation);
     }
 }
 

@@ -8,14 +8,14 @@ public static class StreetsOfTile
     public static TrafficStreets Of(Tile tile) => new(LinesOf(tile))
     {
         Square = new TileSquare(tile.SceneTileCenter, MappingConstants.HalfTileSize),
-        SignalCrosses = SignalCrossesOf(tile),
+        SignalJunctions = SignalJunctionsOf(tile),
     };
 
     /// <summary>
     /// Joins the streets of several tiles to one network. They end at the outermost border, because no further tiles will follow.
     /// </summary>
     public static TrafficStreets Together(Tile[] tiles) =>
-        new([.. tiles.SelectMany(LinesOf)]) { SignalCrosses = [.. tiles.SelectMany(SignalCrossesOf)] };
+        new([.. tiles.SelectMany(LinesOf)]) { SignalJunctions = [.. tiles.SelectMany(SignalJunctionsOf)] };
 
     static List<List<Vector3>> LinesOf(Tile tile)
     {
@@ -35,10 +35,10 @@ public static class StreetsOfTile
     }
 
     /// <summary>
-    /// Lists the crossroads that have all their traffic lights. A post may have been left out because something else needed its place. The
-    /// other posts of that crossroad then only blink.
+    /// Lists the junctions that have all their traffic lights. A post may have been left out because something else needed its place. The
+    /// other posts of that junction then only blink.
     /// </summary>
-    static List<SignalCross> SignalCrossesOf(Tile tile)
+    static List<SignalJunction> SignalJunctionsOf(Tile tile)
     {
         var lightPositions = (tile.GetFeatures<SpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot) ?? [])
             .Where(prop => prop is { spawnClass: SpawnClass.TrafficLight, IsSkipped: false }).Select(prop => prop.position).ToHashSet();
@@ -48,7 +48,7 @@ public static class StreetsOfTile
                where junction.IsXJunction
                let posts = junction.junctionRoads.ConvertAll(road => PostAt(junction, road.roadDirection.Normalized()))
                where posts.TrueForAll(post => lightPositions.Contains(post.Position))
-               select new SignalCross(junction.intersectionPoint.OnGround(), posts),
+               select new SignalJunction(junction.intersectionPoint.OnGround(), posts),
         ];
     }
 

@@ -12,8 +12,8 @@ public sealed record TrafficStreets(IReadOnlyList<List<Vector3>> Lines)
     /// </summary>
     public TileSquare? Square { get; init; }
 
-    /// <summary>The crossroads that have a traffic light in each street. All other traffic lights only blink.</summary>
-    public IReadOnlyList<SignalCross> SignalCrosses { get; init; } = [];
+    /// <summary>The junctions that have a traffic light in each street. All other traffic lights only blink.</summary>
+    public IReadOnlyList<SignalJunction> SignalJunctions { get; init; } = [];
 }
 
 public readonly record struct TileSquare(Vector3 Center, float HalfSize)
@@ -39,8 +39,8 @@ public readonly record struct TileSquare(Vector3 Center, float HalfSize)
     }
 }
 
-public sealed record SignalCross(Vector3 Center, IReadOnlyList<StreetSignalPost> Posts);
+public sealed record SignalJunction(Vector3 Center, IReadOnlyList<StreetSignalPost> Posts);
 
 /// <param name="Position">Position of the post, by which its scene object is found.</param>
-/// <param name="Arm">Direction from the crossroad into the street whose drivers look at this light.</param>
+/// <param name="Arm">Direction from the junction into the street whose drivers look at this light.</param>
 public readonly record struct StreetSignalPost(Vector3 Position, Vector3 Arm);

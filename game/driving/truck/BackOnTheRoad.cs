@@ -9,14 +9,14 @@ public sealed class BackOnTheRoad : SceneComponent
 {
     const float CheckSeconds = 0.25f, SecondsLying = 2.5f, SecondsStuck = 3;
 
-    /// <summary>Degrees of tilt above which a vehicle is lying on its side, and below which it drives normally.</summary>
-    const float LyingTilt = 55, DrivingTilt = 10;
+    const float LyingTilt = 55; // degrees above which a vehicle is lying on its side
+    const float DrivingTilt = 10; // degrees below which it drives normally
 
     /// <summary>Degrees between truck and trailer up to which the trailer counts as straight behind the truck.</summary>
     const float StraightAngle = 12;
 
-    /// <summary>Speeds in km/h above which the truck is driving, and below which it stands.</summary>
-    const float DrivingSpeed = 12, StandingSpeed = 1;
+    const float DrivingSpeed = 12; // km/h above which the truck is driving
+    const float StandingSpeed = 1; // km/h below which it stands
 
     /// <summary>Metres between two remembered places.</summary>
     const float PlaceSpacing = 25;
@@ -27,11 +27,9 @@ public sealed class BackOnTheRoad : SceneComponent
     /// <summary>The truck is put back to a place at least this many metres away, if there is one.</summary>
     const float MinDistanceBack = 20;
 
-    /// <summary>
-    /// Space that must be free, in metres: half its width, and how far it extends from the truck's centre to the front, to the rear, and to
-    /// the rear with a trailer.
-    /// </summary>
-    const float Radius = 1.4f, Front = 2.5f, ShortRear = -3, LongRear = -14;
+    // ---- the space that must be free, in metres from the truck's centre; forwards is positive ----
+
+    const float HalfWidth = 1.4f, Front = 2.5f, Rear = -3, RearWithTrailer = -14;
 
     public PalloweCarController truck = null!;
 
@@ -44,7 +42,8 @@ public sealed class BackOnTheRoad : SceneComponent
 
     readonly List<(Vector3 Place, Quaternion Heading)> places = new(MaxPlaces + 1);
     readonly List<Collider> found = [];
-    float t, lying, pushedForwards, pushedBackwards;
+    float sinceCheck;
+    float lying, pushedForwards, pushedBackwards; // seconds
     Vector3 stuckAt;
 
     Body Body => truck.vehicleRB!;
@@ -52,13 +51,13 @@ public sealed class BackOnTheRoad : SceneComponent
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t < CheckSeconds)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck < CheckSeconds)
             return;
         var tilt = MathF.Max(Tilt(Body), Trailer is { } trailer ? Tilt(trailer.trailerBody) : 0);
-        lying = tilt > LyingTilt ? lying + t : 0;
-        CountAttempts(t);
-        t = 0;
+        lying = tilt > LyingTilt ? lying + sinceCheck : 0;
+        CountAttempts(sinceCheck);
+        sinceCheck = 0;
         if (lying > SecondsLying || pushedForwards > SecondsStuck && pushedBackwards > SecondsStuck)
             PutBack();
         else if (tilt < DrivingTilt && (truck.currentSpeed > DrivingSpeed || places.Count == 0) && !truck.InAir() && !isInWater)
@@ -131,13 +130,13 @@ public sealed class BackOnTheRoad : SceneComponent
 
     bool IsFree(Vector3 place, Quaternion heading)
     {
-        var rear = Trailer is null ? ShortRear : LongRear;
-        for (var z = Front; z > rear; z -= Radius)
+        var rear = Trailer is null ? Rear : RearWithTrailer;
+        for (var z = Front; z > rear; z -= HalfWidth)
         {
             PhysicsWorld.Of(Host)
                 .FindInBall(
-                    place + Vector3.Transform(new(0, Radius + 0.3f, z), heading),
-                    Radius,
+                    place + Vector3.Transform(new(0, HalfWidth + 0.3f, z), heading),
+                    HalfWidth,
                     found,
                     ~Layers.Mask(Layers.Ground, Layers.Vaduv, Layers.Traffic));
             if (found.Exists(c => c.Object.GetInParents<TrailerHitch>() is null))

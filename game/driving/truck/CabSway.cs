@@ -5,10 +5,10 @@ namespace Streethaul.Driving;
 /// <summary>Lets the cab nod and lean on its own springs, more than the frame below it does, which makes the truck feel heavy.</summary>
 public sealed class CabSway : SceneComponent
 {
-    /// <summary>Degrees of tilt for each m/s² of acceleration, along and across the truck, and the largest tilt.</summary>
-    const float NodPerAcceleration = 0.3f, LeanPerAcceleration = 0.45f, MaxTilt = 3;
-
-    const float Frequency = 7; // radians a second
+    const float NodPerAcceleration = 0.3f; // degrees for each m/s² along the truck
+    const float LeanPerAcceleration = 0.45f; // degrees for each m/s² across the truck
+    const float MaxTilt = 3; // degrees
+    const float Frequency = 7; // of the cab on its springs, in radians a second
     const float Damping = 0.45f; // with 1, the cab wouldn't swing at all
 
     /// <summary>The acceleration is smoothed over this time.</summary>

@@ -6,11 +6,11 @@ public sealed class CameraOffsetBufferZ : SceneComponent
     public Transform? targetTransform, modifiedTransform;
     public CameraRig? cameraOffset;
 
-    /// <summary>
-    /// Metres to the north (upper) and to the south (lower) at which the camera begins to move, and the further metres over which its
-    /// offset grows to the full value.
-    /// </summary>
-    public float deadDistanceUpper = 10, deadDistanceLower = 10, bufferDistance;
+    /// <summary>Metres to the north (upper) and to the south (lower) at which the camera begins to move.</summary>
+    public float deadDistanceUpper = 10, deadDistanceLower = 10;
+
+    /// <summary>The further metres over which the camera's offset grows to the full value.</summary>
+    public float bufferDistance;
     public float addedZOffset, surplus;
 
     protected override void Wake()

@@ -10,8 +10,11 @@ public sealed class GetRouteData : SceneComponent
     public bool RouteReceived;
     public APICall_GetDirections directionsCall = null!;
 
-    /// <summary>The route in world coordinates, and in scene coordinates.</summary>
-    public Vector3[] routePointsRaw = [], routePointsTranslated = [];
+    /// <summary>The route in world coordinates.</summary>
+    public Vector3[] routePointsRaw = [];
+
+    /// <summary>The route in scene coordinates.</summary>
+    public Vector3[] routePointsTranslated = [];
 
     public static event Action<Vector3[]> onRouteTranslated
     {

@@ -7,8 +7,14 @@ public sealed class TrafficLightPhase
 {
     public string Name = "";
 
-    /// <summary>Seconds of red and yellow together, of green, and of yellow.</summary>
-    public float PhaseStartTime = 2, PhaseActiveTime = 10, PhaseEndTime = 2;
+    /// <summary>Seconds of red and yellow together.</summary>
+    public float PhaseStartTime = 2;
+
+    /// <summary>Seconds of green.</summary>
+    public float PhaseActiveTime = 10;
+
+    /// <summary>Seconds of yellow.</summary>
+    public float PhaseEndTime = 2;
     public TrafficLightBase[] TrafficLights = [];
     State mState = State.Blank;
 

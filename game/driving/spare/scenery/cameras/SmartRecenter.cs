@@ -8,8 +8,11 @@ public sealed class SmartRecenter : SceneComponent
     public CameraRig panTilt = null!;
     public Func<float> panInput = null!;
 
-    /// <summary>Seconds without input before the rig begins to turn, and roughly how long it takes to get back.</summary>
-    public float recenterWait = 0.1f, recenterTime = 1.7f;
+    /// <summary>Seconds without input before the rig begins to turn.</summary>
+    public float recenterWait = 0.1f;
+
+    /// <summary>Roughly how many seconds the rig takes to get back.</summary>
+    public float recenterTime = 1.7f;
 
     float timeSinceInput, speed;
 
