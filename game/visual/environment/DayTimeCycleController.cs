@@ -8,7 +8,7 @@ namespace Streethaul.Visual;
 /// </summary>
 public sealed class DayTimeCycleController : SceneComponent
 {
-    const float updateFrequency = 5;
+    const float UpdateSeconds = 5;
 
     /// <summary>If true, hour and minute stay as they are set instead of following the clock. Pictures need a fixed time.</summary>
     public bool debug;
@@ -39,7 +39,7 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>The weather that is shown now: one of the types, or a mixture while it changes.</summary>
     WeatherParameters weather = WeatherParameters.defaultWeather;
     Routine? weatherChangeRoutine;
-    float t; // seconds since the last update
+    float sinceUpdate;
 
     protected override void TurnedOn() => WeatherController.weatherChange += OnNewWeather;
 
@@ -62,10 +62,10 @@ public sealed class DayTimeCycleController : SceneComponent
     {
         if (debug)
             return;
-        t += Host.Time.Delta;
-        if (t <= updateFrequency)
+        sinceUpdate += Host.Time.Delta;
+        if (sinceUpdate <= UpdateSeconds)
             return;
-        t = 0;
+        sinceUpdate = 0;
         UpdateTimeCycle();
     }
 

@@ -8,11 +8,11 @@ namespace Streethaul.Visual;
 /// </summary>
 public sealed class RainController : SceneComponent
 {
-    static readonly PropertyId strengthPropertyName = "_Strength", speedPropertyName = "_Speed";
+    static readonly PropertyId strengthProperty = "_Strength", speedProperty = "_Speed";
 
     public bool gradual;
 
-    /// <summary>Seconds that a change of the strength and of the speed takes.</summary>
+    // Seconds that a gradual change takes.
     public float gradualStrengthTime, gradualSpeedTime;
     public float minSpeedValue, maxSpeedValue = 0.65f;
 
@@ -34,12 +34,12 @@ public sealed class RainController : SceneComponent
         fullRate = rainParticle.Rate;
     }
 
-    protected override void FirstFrame() => rainMaterial.SetFloat(strengthPropertyName, currentRainStrength);
+    protected override void FirstFrame() => rainMaterial.SetFloat(strengthProperty, currentRainStrength);
 
     protected override void TurnedOff()
     {
-        rainMaterial.SetFloat(strengthPropertyName, 0);
-        rainMaterial.SetFloat(speedPropertyName, 0);
+        rainMaterial.SetFloat(strengthProperty, 0);
+        rainMaterial.SetFloat(speedProperty, 0);
         startSpeed = targetSpeed = 0;
     }
 
@@ -49,7 +49,7 @@ public sealed class RainController : SceneComponent
         // The truck reports its speed twice a second, even if it hasn't changed.
         if (target == targetSpeed)
             return;
-        startSpeed = rainMaterial.GetFloat(speedPropertyName);
+        startSpeed = rainMaterial.GetFloat(speedProperty);
         targetSpeed = target;
         speedSeconds = 0;
     }
@@ -62,21 +62,21 @@ public sealed class RainController : SceneComponent
         speedSeconds += Host.Time.Delta;
         if (speedSeconds >= gradualSpeedTime)
             startSpeed = targetSpeed;
-        rainMaterial.SetFloat(speedPropertyName,
+        rainMaterial.SetFloat(speedProperty,
             startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
     }
 
     IEnumerator SetStrengthValueOverTime(float strength) =>
         Blend(
-            rainMaterial.GetFloat(strengthPropertyName),
+            rainMaterial.GetFloat(strengthProperty),
             strength,
             gradualStrengthTime,
-            v => rainMaterial.SetFloat(strengthPropertyName, v));
+            v => rainMaterial.SetFloat(strengthProperty, v));
 
     public void SetRainMaterialStrengthValue(float strength)
     {
         if (!gradual)
-            rainMaterial.SetFloat(strengthPropertyName, strength);
+            rainMaterial.SetFloat(strengthProperty, strength);
         else
             Restart(ref gradualSetStrengthRoutine, SetStrengthValueOverTime(strength));
     }

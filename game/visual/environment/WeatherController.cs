@@ -14,7 +14,7 @@ public sealed class WeatherController : SceneComponent
     public WeatherType debugWeatherType;
 
     OrderedDictionary<WeatherType, float> weatherChances = [];
-    float weatherCheck_t;
+    float sinceCheck;
 
     /// <summary>The listeners of one running game.</summary>
     sealed class Listeners
@@ -41,10 +41,10 @@ public sealed class WeatherController : SceneComponent
     {
         if (!useRandomWeather)
             return;
-        weatherCheck_t += Host.Time.Delta;
-        if (weatherCheck_t <= randomWeather_checkEverySeconds)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck <= randomWeather_checkEverySeconds)
             return;
-        weatherCheck_t = 0;
+        sinceCheck = 0;
         AttemptWeatherCheck();
     }
 
@@ -66,7 +66,7 @@ public sealed class WeatherController : SceneComponent
     /// <summary>Selects <see cref="debugWeatherType"/>. The next random change comes after a whole interval at the earliest.</summary>
     public void TestWeatherChange()
     {
-        weatherCheck_t = 0;
+        sinceCheck = 0;
         ChangeTo(debugWeatherType, instant: false);
     }
 

@@ -12,28 +12,28 @@ public abstract class ActorProcessor<T>(int frameLimit)
     protected readonly List<T> _objects = [];
 
     /// <summary>Index of the next actor to process; after a finished pass, of the first actor to undo.</summary>
-    protected int objectCount { get; private set; }
+    protected int nextActor { get; private set; }
 
     protected abstract void ProcessActorForward(T actor);
     protected abstract void ProcessActorBackwards(T actor);
 
-    protected void ResetProcessingIndexes() => objectCount = 0;
+    protected void ResetProcessingIndexes() => nextActor = 0;
 
     /// <summary>
     /// Returns true once all actors are processed. The caller owns the stopwatch, because several lists may share one frame.
     /// </summary>
     public bool ForwardAll(out float progress, Stopwatch watchCounter)
     {
-        for (progress = 1; objectCount < _objects.Count; objectCount++)
+        for (progress = 1; nextActor < _objects.Count; nextActor++)
         {
             if (watchCounter.ElapsedMilliseconds >= frameLimit)
             {
-                progress = objectCount / (float)_objects.Count;
+                progress = nextActor / (float)_objects.Count;
                 return false;
             }
-            ProcessActorForward(_objects[objectCount]);
+            ProcessActorForward(_objects[nextActor]);
         }
-        objectCount = Math.Max(0, _objects.Count - 1);
+        nextActor = Math.Max(0, _objects.Count - 1);
         return true;
     }
 
@@ -42,16 +42,16 @@ public abstract class ActorProcessor<T>(int frameLimit)
         progress = 1;
         if (_objects.Count == 0)
             return true;
-        for (; objectCount >= 0; objectCount--)
+        for (; nextActor >= 0; nextActor--)
         {
             if (watchCounter.ElapsedMilliseconds >= frameLimit)
             {
-                progress = (_objects.Count - objectCount) / (float)_objects.Count;
+                progress = (_objects.Count - nextActor) / (float)_objects.Count;
                 return false;
             }
-            ProcessActorBackwards(_objects[objectCount]);
+            ProcessActorBackwards(_objects[nextActor]);
         }
-        objectCount = 0;
+        nextActor = 0;
         return true;
     }
 }

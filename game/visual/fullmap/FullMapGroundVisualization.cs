@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>The pools, the parent and the name of objects that show a surface on which the truck can drive.</summary>
-public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent,
+/// <summary>Like <see cref="MeshDisplay"/>, for surfaces on which the truck can drive.</summary>
+public sealed record SolidDisplay(MyMeshPool MeshPool, MyProceduralCollisionObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>Surfaces lie slightly below the streets, which would otherwise be hidden.</summary>
@@ -33,32 +33,32 @@ public sealed record SolidPlace(MyMeshPool MeshPool, MyProceduralCollisionObject
 }
 
 /// <summary>Shows the solid ground between areas of water.</summary>
-public sealed class FullMapGroundVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<GroundPolygon>(frameLimit)
+public sealed class FullMapGroundVisualization(int frameLimit, SolidDisplay display) : FullMapFeatures<GroundPolygon>(frameLimit)
 {
     protected override bool Show(GroundPolygon feature)
     {
-        feature.CollisionObject = place.Show(feature);
+        feature.CollisionObject = display.Show(feature);
         return feature.CollisionObject is not null;
     }
 
     protected override void Hide(GroundPolygon feature)
     {
-        place.Return(feature.CollisionObject!);
+        display.Return(feature.CollisionObject!);
         feature.CollisionObject = null;
     }
 }
 
-public sealed class FullMapBridgeVisualization(int frameLimit, SolidPlace place) : FullMapFeatures<BridgePolygon>(frameLimit)
+public sealed class FullMapBridgeVisualization(int frameLimit, SolidDisplay display) : FullMapFeatures<BridgePolygon>(frameLimit)
 {
     protected override bool Show(BridgePolygon feature)
     {
-        feature.CollisionObject = place.Show(feature);
+        feature.CollisionObject = display.Show(feature);
         return feature.CollisionObject is not null;
     }
 
     protected override void Hide(BridgePolygon feature)
     {
-        place.Return(feature.CollisionObject!);
+        display.Return(feature.CollisionObject!);
         feature.CollisionObject = null;
     }
 }

@@ -40,10 +40,10 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     Transform Parent(string name) => manager.ParentFor(name);
 
-    FeatureMeshPlace Place(string parent, string name) =>
+    MeshDisplay Display(string parent, string name) =>
         new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
 
-    SolidPlace Solid(string name) => new(pools.MeshPool, pools.CollisionObjectPool, Parent(name), manager.proceduralConfiguration, name);
+    SolidDisplay Solid(string name) => new(pools.MeshPool, pools.CollisionObjectPool, Parent(name), manager.proceduralConfiguration, name);
 
     void AddBuildings()
     {
@@ -68,7 +68,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
     {
         AddConsumer(new FullMapSplineRoadVisualization(
             FrameLimit,
-            new(0, 0, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)));
+            new(0, 0, Display("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)));
         AddConsumer(new FullMapJunctionMeshVisualization(
             FrameLimit,
             new(0, 0, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))));
@@ -77,25 +77,25 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void AddWater()
     {
-        AddConsumer(new FullMapLakeVisualization(FrameLimit, new(0, 0, Place("Water", "Lake"))), LakePolygon.WithinBoundsSlot);
-        AddConsumer(new FullMapRiverVisualization(FrameLimit, new(0, 0, Place("Water", "River"))), RiverPolygon.WithinBoundsSlot);
+        AddConsumer(new FullMapLakeVisualization(FrameLimit, new(0, 0, Display("Water", "Lake"))), LakePolygon.WithinBoundsSlot);
+        AddConsumer(new FullMapRiverVisualization(FrameLimit, new(0, 0, Display("Water", "River"))), RiverPolygon.WithinBoundsSlot);
     }
 
     void AddLandcover()
     {
-        var farmland = new FarmlandProximityVisualization(0, 0, Place("Landcover", "Farmland"), 0);
+        var farmland = new FarmlandProximityVisualization(0, 0, Display("Landcover", "Farmland"), 0);
         Add(
             new FullMapFarmlandVisualization(false, FrameLimit, farmland),
             FarmlandPolygon.WithinBoundsSlot,
             FarmlandPolygon.OutOfBoundsSlot);
         AddConsumer(new FullMapFarmlandVisualization(true, FrameLimit, farmland));
-        var grass = new GrassProximityVisualization(0, 0, Place("Landcover", "Grass"), 0);
+        var grass = new GrassProximityVisualization(0, 0, Display("Landcover", "Grass"), 0);
         Add(new FullMapGrassVisualization(false, FrameLimit, grass), GrassPolygon.WithinBoundsSlot, GrassPolygon.OutOfBoundsSlot);
         AddConsumer(new FullMapGrassVisualization(true, FrameLimit, grass));
-        var forest = new ForestProximityVisualization(0, 0, Place("Landcover", "Forest"), 0);
+        var forest = new ForestProximityVisualization(0, 0, Display("Landcover", "Forest"), 0);
         Add(new FullMapForestVisualization(false, FrameLimit, forest), ForestPolygon.WithinBoundsSlot, ForestPolygon.OutOfBoundsSlot);
         AddConsumer(new FullMapForestVisualization(true, FrameLimit, forest));
-        var garden = new GardenProximityVisualization(0, 0, Place("Landcover", "Garden"), 0);
+        var garden = new GardenProximityVisualization(0, 0, Display("Landcover", "Garden"), 0);
         Add(new FullMapGardenVisualization(false, FrameLimit, garden), GardenPolygon.WithinBoundsSlot, GardenPolygon.OutOfBoundsSlot);
         AddConsumer(new FullMapGardenVisualization(true, FrameLimit, garden));
     }
@@ -130,9 +130,9 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
 
     void AddMinimap()
     {
-        AddConsumer(new FullMapMinimapRoadsVisualization(FrameLimit, new(Place("Minimap", "MinimapRoadCluster"))));
-        AddConsumer(new FullMapMinimapBuidingsVisualization(FrameLimit, new(0, 0, Place("Minimap", "MinimapBuildingCluster"))));
-        AddConsumer(new FullMapMinimapLandcoverVisualization(FrameLimit, new(Place("Minimap", "MinimapLandcoverCluster"))));
-        AddConsumer(new FullMapMinimapWaterVisualization(FrameLimit, new(0, 0, Place("Minimap", "MinimapWaterCluster"))));
+        AddConsumer(new FullMapMinimapRoadsVisualization(FrameLimit, new(Display("Minimap", "MinimapRoadCluster"))));
+        AddConsumer(new FullMapMinimapBuidingsVisualization(FrameLimit, new(0, 0, Display("Minimap", "MinimapBuildingCluster"))));
+        AddConsumer(new FullMapMinimapLandcoverVisualization(FrameLimit, new(Display("Minimap", "MinimapLandcoverCluster"))));
+        AddConsumer(new FullMapMinimapWaterVisualization(FrameLimit, new(0, 0, Display("Minimap", "MinimapWaterCluster"))));
     }
 }

@@ -20,10 +20,11 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
     public TileConfiguration tileConfiguration = null!;
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>
-    /// Whether streets aren't bent along splines, and whether they aren't shown as flat ribbons. One of the two must be true.
-    /// </summary>
-    public bool noSplineRoadVisualization, noRoadVisualization;
+    /// <summary>If true, no streets with kerbs are bent along splines.</summary>
+    public bool noSplineRoadVisualization;
+
+    /// <summary>If true, streets aren't shown as flat ribbons. One of these two flags must be true.</summary>
+    public bool noRoadVisualization;
 
     List<StreamedKind> kinds = [];
     StreamedKinds table = null!;

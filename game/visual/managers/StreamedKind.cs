@@ -6,11 +6,10 @@ abstract class StreamedKind
     public required Func<float> Distance { get; init; }
     public required Func<int> PerFrame { get; init; }
 
-    /// <summary>
-    /// <see cref="Slot"/> is read when a tile's streets and houses are ready, <see cref="PostSlot"/> when its smaller objects have been
-    /// placed. Null if there is nothing to read.
-    /// </summary>
+    /// <summary>The slot that is read when a tile's streets and houses are ready; null for none.</summary>
     public required Func<eTileRoutine, FeatureSlot?> Slot { get; set; }
+
+    /// <summary>The slot that is read when a tile's smaller objects have been placed; null for none.</summary>
     public Func<eTileRoutine, FeatureSlot?> PostSlot { get; set; } = static _ => null;
 
     /// <summary>

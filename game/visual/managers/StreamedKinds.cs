@@ -43,7 +43,7 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
 
     Transform Parent(string name) => manager.ParentFor(name);
 
-    FeatureMeshPlace Place(string parent, string name) =>
+    MeshDisplay Display(string parent, string name) =>
         new(pools.MeshPool, pools.MeshObjectPool, Parent(parent), manager.proceduralConfiguration, name);
 
     void AddBuildings() => Add(
@@ -62,15 +62,15 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
     {
         StreamedKind[] kinds =
         [
-            Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Place("Roads", "Road"))),
+            Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new RoadProximityVisualization(d, n, Display("Roads", "Road"))),
             Add(
                 () => c.RoadDistance,
                 () => c.RoadsPerFrame,
-                (d, n) => new MotorwayProximityVisualization(d, n, Place("Roads", "motorway"))),
+                (d, n) => new MotorwayProximityVisualization(d, n, Display("Roads", "motorway"))),
             Add(
                 () => c.JunctionDistance,
                 () => c.JunctionsPerFrame,
-                (d, n) => new JunctionProximityVisualization(d, n, Place("Junctions", "Junction"))),
+                (d, n) => new JunctionProximityVisualization(d, n, Display("Junctions", "Junction"))),
         ];
         foreach (var kind in kinds)
             kind.IsWanted = () => !manager.noRoadVisualization;
@@ -83,7 +83,7 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
             Add(() => c.JunctionDistance, () => c.JunctionsPerFrame, (d, n) => new JunctionMeshProximityVisualization(
                 d, n, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))),
             Add(() => c.RoadDistance, () => c.RoadsPerFrame, (d, n) => new SplineRoadProximityVisualization(
-                d, n, Place("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)),
+                d, n, Display("Roads", "Road"), pools.DeformedRoadPool, pools.SplineHolderPool)),
         ];
         foreach (var kind in kinds)
             kind.IsWanted = () => !manager.noSplineRoadVisualization;
@@ -95,21 +95,21 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
         Add(
             () => c.LandcoverDistance,
             () => c.LandcoversPerFrame,
-            (d, n) => new FarmlandProximityVisualization(d, n, Place("Landcover", "Farmland")));
+            (d, n) => new FarmlandProximityVisualization(d, n, Display("Landcover", "Farmland")));
         Add(
             () => c.LandcoverDistance,
             () => c.LandcoversPerFrame,
-            (d, n) => new ForestProximityVisualization(d, n, Place("Landcover", "Forest")));
+            (d, n) => new ForestProximityVisualization(d, n, Display("Landcover", "Forest")));
         Add(
             () => c.LandcoverDistance,
             () => c.LandcoversPerFrame,
-            (d, n) => new GrassProximityVisualization(d, n, Place("Landcover", "Grass")));
+            (d, n) => new GrassProximityVisualization(d, n, Display("Landcover", "Grass")));
         Add(
             () => c.LandcoverDistance,
             () => c.LandcoversPerFrame,
-            (d, n) => new GardenProximityVisualization(d, n, Place("Landcover", "Garden")));
-        Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeProximityVisualization(d, n, Place("Water", "Lake")));
-        Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Place("Water", "River")));
+            (d, n) => new GardenProximityVisualization(d, n, Display("Landcover", "Garden")));
+        Add(() => c.LakeDistance, () => c.LakesPerFrame, (d, n) => new LakeProximityVisualization(d, n, Display("Water", "Lake")));
+        Add(() => c.RiverDistance, () => c.RiversPerFrame, (d, n) => new RiverProximityVisualization(d, n, Display("Water", "River")));
     }
 
     /// <summary>Only tiles of a prepared route have these features.</summary>
@@ -134,18 +134,18 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
             Add(
                 distance,
                 perFrame,
-                (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Place("Landcover", "Farmland" + inside))),
-            Add(distance, perFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Place("Landcover", "Forest" + inside))),
-            Add(distance, perFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Place("Landcover", "Grass" + inside))),
-            Add(distance, perFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Place("Landcover", "Garden" + inside))),
+                (d, n) => new FarmlandWithinBoundsProximityVisualization(d, n, Display("Landcover", "Farmland" + inside))),
+            Add(distance, perFrame, (d, n) => new ForestWithinBoundsProximityVisualization(d, n, Display("Landcover", "Forest" + inside))),
+            Add(distance, perFrame, (d, n) => new GrassWithinBoundsProximityVisualization(d, n, Display("Landcover", "Grass" + inside))),
+            Add(distance, perFrame, (d, n) => new GardenWithinBoundsProximityVisualization(d, n, Display("Landcover", "Garden" + inside))),
             Add(
                 () => c.LakeDistance,
                 () => c.LakesPerFrame,
-                (d, n) => new LakeWithinBoundsProximityVisualization(d, n, Place("Water", "Lake" + inside))),
+                (d, n) => new LakeWithinBoundsProximityVisualization(d, n, Display("Water", "Lake" + inside))),
             Add(
                 () => c.RiverDistance,
                 () => c.RiversPerFrame,
-                (d, n) => new RiverWithinBoundsProximityVisualization(d, n, Place("Water", "River" + inside))),
+                (d, n) => new RiverWithinBoundsProximityVisualization(d, n, Display("Water", "River" + inside))),
         ];
         foreach (var kind in kinds)
         {
@@ -189,10 +189,10 @@ sealed class StreamedKinds(FeatureProximityVisualizationManager manager)
     void AddMinimap()
     {
         Add(() => c.BuildingDistance, () => c.BuildingsPerFrame,
-            (d, n) => new MinimapBuildingsProximityVisualization(d, n, Place("Minimap", "MinimapBuildingCluster")));
+            (d, n) => new MinimapBuildingsProximityVisualization(d, n, Display("Minimap", "MinimapBuildingCluster")));
         Add(() => c.minimapWaterDistance, () => c.minimapWatersPerFrame,
-            (d, n) => new MinimapWaterProximityVisualization(d, n, Place("Minimap", "MinimapWater")));
+            (d, n) => new MinimapWaterProximityVisualization(d, n, Display("Minimap", "MinimapWater")));
         Add(() => c.minimapRoadDistance, () => c.minimapRoadsPerFrame,
-            (d, n) => new MinimapRoadProximityVisualization(d, n, Place("Minimap", "MinimapRoad")));
+            (d, n) => new MinimapRoadProximityVisualization(d, n, Display("Minimap", "MinimapRoad")));
     }
 }

@@ -18,8 +18,11 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>For <see cref="BuildingVisualization.CreateExtrudedBuilding"/>; null for the ordinary materials.</summary>
     public Material? debugBuildingMaterial;
 
-    /// <summary>Heights in metres: buildings below the first are short, others below the second are medium.</summary>
-    public float shortBuildingHeight = 10, mediumBuildingHeight = 20;
+    /// <summary>Buildings below this height, in metres, get the material for short ones.</summary>
+    public float shortBuildingHeight = 10;
+
+    /// <summary>Higher buildings up to this height, in metres, get the material for medium ones.</summary>
+    public float mediumBuildingHeight = 20;
 
     /// <summary>Whether buildings and industrial land get colliders in a scene that shows whole tiles.</summary>
     public bool addMeshCollidersToBulding, addMeshCollidersToLanduse;
@@ -28,21 +31,23 @@ public sealed class VisualizationConfiguration : AssetRecord
     public PremadeBuildingConfiguration? premadeBuildingConfiguration;
     public Color[] premadeBuildingCustomColorVariants = [];
 
-    /// <summary>
-    /// Metres over which the colours change gradually, and the largest number of variants by which they change. If either is 0, each
-    /// building's colour is independent of its neighbours.
-    /// </summary>
+    /// <summary>Metres over which the colours change gradually. If it is 0, neighbouring buildings have unrelated colours.</summary>
     public float premadeBuildingColorNoiseScale = 30;
+
+    /// <summary>By how many variants the colours change at most. If it is 0, neighbouring buildings have unrelated colours.</summary>
     public int premadeBuildingColorNoiseSpread = 2;
 
-    /// <summary>For single trees: the largest rotation in degrees to either side, and the largest change of the size.</summary>
-    public float randomAngle = 45, randomAdditiveScale = 0.15f;
+    /// <summary>Degrees by which a single tree is turned at most to either side.</summary>
+    public float randomAngle = 45;
 
-    /// <summary>
-    /// For lamps and signs: ascending thresholds for a random number from 0 to 1, and for each threshold the rotation against the road in
-    /// degrees.
-    /// </summary>
-    public float[] road_spawnChances = [0.8f, 1], road_spawnRotations = [0, -90];
+    /// <summary>By how much the size of a single tree changes at most.</summary>
+    public float randomAdditiveScale = 0.15f;
+
+    /// <summary>For lamps and signs: ascending thresholds for a random number from 0 to 1.</summary>
+    public float[] road_spawnChances = [0.8f, 1];
+
+    /// <summary>For each of these thresholds, the rotation against the road in degrees.</summary>
+    public float[] road_spawnRotations = [0, -90];
 
     public required Material lakeMaterial, riverMaterial;
 
@@ -53,8 +58,11 @@ public sealed class VisualizationConfiguration : AssetRecord
     public required Material roadMaterial, groundMaterial, routeBoundaryMaterial;
     public required Material T_junctionMaterial, X_junctionMaterial, S_junctionMaterial;
 
-    /// <summary>A straight piece of street and its round end, both flat on the ground, and their material.</summary>
-    public Mesh? streetMesh, streetEndMesh;
+    /// <summary>A straight piece of street, flat on the ground.</summary>
+    public Mesh? streetMesh;
+
+    /// <summary>The round end of a street, flat on the ground.</summary>
+    public Mesh? streetEndMesh;
     public required Material streetMaterial;
 
     /// <summary>Metres of street that one bent piece covers.</summary>

@@ -7,15 +7,15 @@ namespace Streethaul.Visual;
 public abstract class AreaProximityVisualization<T>(
     float distanceSquared,
     int perFrame,
-    FeatureMeshPlace place,
+    MeshDisplay display,
     Action<MeshRenderer> configure)
-    : MeshProximityVisualization<T>(distanceSquared, perFrame, place) where T : Polygon, MeshedObject
+    : MeshProximityVisualization<T>(distanceSquared, perFrame, display) where T : Polygon, MeshedObject
 {
     protected virtual PolygonMeshInfo? SurfaceOf(T feature) => feature.polygonMeshInfo;
 
     protected override ProceduralMeshObject? Build(T feature)
     {
-        var shown = Place.Show(SurfaceOf(feature), feature.featureCenter);
+        var shown = Display.Show(SurfaceOf(feature), feature.featureCenter);
         if (shown is not null)
             configure(shown.meshRenderer);
         return shown;
@@ -26,10 +26,10 @@ public abstract class AreaProximityVisualization<T>(
 public abstract class LandcoverProximityVisualization(
     float distanceSquared,
     int perFrame,
-    FeatureMeshPlace place,
+    MeshDisplay display,
     float lod0Squared,
     Action<MeshRenderer> configure)
-    : AreaProximityVisualization<LandcoverPolygon>(distanceSquared, perFrame, place, configure)
+    : AreaProximityVisualization<LandcoverPolygon>(distanceSquared, perFrame, display, configure)
 {
     protected override float[] LodDistancesSquared { get; } = [lod0Squared > 0 ? lod0Squared : 0.1f * distanceSquared];
 
@@ -37,27 +37,27 @@ public abstract class LandcoverProximityVisualization(
         feature.CurrentLodLevel == 0 ? feature.polygonMeshInfo_LOD0 : feature.polygonMeshInfo_LOD1;
 }
 
-public class FarmlandProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
-    : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureFarmland);
+public class FarmlandProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display, float lod0Squared = 0)
+    : LandcoverProximityVisualization(distanceSquared, perFrame, display, lod0Squared, display.Configuration.ConfigureFarmland);
 
-public class GrassProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
-    : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGrass);
+public class GrassProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display, float lod0Squared = 0)
+    : LandcoverProximityVisualization(distanceSquared, perFrame, display, lod0Squared, display.Configuration.ConfigureGrass);
 
-public class ForestProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
-    : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureForest);
+public class ForestProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display, float lod0Squared = 0)
+    : LandcoverProximityVisualization(distanceSquared, perFrame, display, lod0Squared, display.Configuration.ConfigureForest);
 
-public class GardenProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place, float lod0Squared = 0)
-    : LandcoverProximityVisualization(distanceSquared, perFrame, place, lod0Squared, place.Configuration.ConfigureGarden);
+public class GardenProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display, float lod0Squared = 0)
+    : LandcoverProximityVisualization(distanceSquared, perFrame, display, lod0Squared, display.Configuration.ConfigureGarden);
 
 /// <summary>Shows an area of water together with its shore and its banks.</summary>
 public abstract class WaterProximityVisualization(
     float distanceSquared,
     int perFrame,
-    FeatureMeshPlace place,
+    MeshDisplay display,
     Action<MeshRenderer> configure)
-    : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, place, configure)
+    : AreaProximityVisualization<WaterPolygon>(distanceSquared, perFrame, display, configure)
 {
-    readonly FeatureMeshPlace shores = place with { Name = "Shore" };
+    readonly MeshDisplay shores = display with { Name = "Shore" };
 
     protected override bool Show(WaterPolygon feature)
     {
@@ -85,8 +85,8 @@ public abstract class WaterProximityVisualization(
     }
 }
 
-public class LakeProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureLake);
+public class LakeProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : WaterProximityVisualization(distanceSquared, perFrame, display, display.Configuration.ConfigureLake);
 
-public class RiverProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : WaterProximityVisualization(distanceSquared, perFrame, place, place.Configuration.ConfigureRiver);
+public class RiverProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : WaterProximityVisualization(distanceSquared, perFrame, display, display.Configuration.ConfigureRiver);

@@ -23,8 +23,8 @@ static class JunctionAlignment
 }
 
 /// <summary>Covers the ends of flat streets with a flat square where they meet.</summary>
-public sealed class JunctionProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
-    : MeshProximityVisualization<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame, place)
+public sealed class JunctionProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshDisplay display)
+    : MeshProximityVisualization<EasyJunction>(processDistanceSquared, objectsProcessedPerFrame, display)
 {
     static readonly Vector3 roadYOffset = new(0, 0.04f, 0);
     static readonly Quaternion halfTurn = Rotations.Yaw(180);
@@ -39,10 +39,10 @@ public sealed class JunctionProximityVisualization(float processDistanceSquared,
         };
         if (corners is null)
             return null;
-        var mesh = Place.MeshPool.Get();
+        var mesh = Display.MeshPool.Get();
         Meshing.FlatQuad(corners, mesh);
-        var shown = Place.Show(mesh, feature.intersectionPoint + roadYOffset);
-        Place.Configuration.ConfigureJunction(shown.meshRenderer, feature.junctionType);
+        var shown = Display.Show(mesh, feature.intersectionPoint + roadYOffset);
+        Display.Configuration.ConfigureJunction(shown.meshRenderer, feature.junctionType);
         JunctionAlignment.Align(shown.meshTransform, feature.GetTipDirection());
         // The stem of a T is its left road. It has to lie on the side of -z.
         if (feature.IsTJunction && Vector3.Dot(shown.meshTransform.Forward, feature.GetLeftDirection()) > 0)

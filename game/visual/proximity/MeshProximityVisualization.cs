@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>The pools, the parent and the name of the objects that show one kind of feature.</summary>
-public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
+/// <summary>Shows the meshes of one kind of feature, by objects from a pool that all get the same parent and name.</summary>
+public sealed record MeshDisplay(MyMeshPool MeshPool, MyProceduralMeshObjectPool ObjectPool, Transform Parent,
     VisualizationConfiguration Configuration, string Name)
 {
     /// <summary>Returns null if there is no mesh, or if it couldn't be calculated.</summary>
@@ -32,11 +32,11 @@ public sealed record FeatureMeshPlace(MyMeshPool MeshPool, MyProceduralMeshObjec
 }
 
 /// <summary>Base of the visualizers that show one pooled mesh for each feature.</summary>
-public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place)
+public abstract class MeshProximityVisualization<T>(float processDistanceSquared, int objectsProcessedPerFrame, MeshDisplay display)
     : MemoryVisualizingProximityProcessor<T>(processDistanceSquared, objectsProcessedPerFrame)
     where T : Feature, IProximityActor, ILODActor, MeshedObject
 {
-    protected FeatureMeshPlace Place => place;
+    protected MeshDisplay Display => display;
 
     /// <summary>Returns null if there is nothing to show.</summary>
     protected abstract ProceduralMeshObject? Build(T feature);
@@ -51,7 +51,7 @@ public abstract class MeshProximityVisualization<T>(float processDistanceSquared
     {
         if (feature.MeshObject is not { } shown)
             return false;
-        place.Return(shown);
+        display.Return(shown);
         feature.MeshObject = null;
         return true;
     }

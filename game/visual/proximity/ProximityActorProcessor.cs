@@ -50,7 +50,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     readonly List<(ArraySegment<Feature> Features, int Tile)> arriving = [];
     readonly BlockList<Run> runs = new();
     readonly BlockList<Tracked> tracked = new();
-    int objectCount, checksWithoutChange;
+    int nextFeature, checksWithoutChange;
     bool queueInitialFilled;
     readonly VisualQueue<T> enterQueue = new(), exitQueue = new(), lodQueue = new();
 
@@ -122,7 +122,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
         for (var check = 0; check < maxChecks && done < tracked.Count; check++)
         {
             var step = CheckNext(reference);
-            objectCount = (objectCount + step) % tracked.Count;
+            nextFeature = (nextFeature + step) % tracked.Count;
             done += step;
         }
         checksWithoutChange = enterQueue.Count + lodQueue.Count > 0 ? 0 : Math.Min(checksWithoutChange + done, tracked.Count);
@@ -132,15 +132,15 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
     /// <summary>Returns the number of features that were checked.</summary>
     int CheckNext(Vector3 reference)
     {
-        ref var run = ref runs[objectCount / Run.Length];
-        if (objectCount % Run.Length == 0)
+        ref var run = ref runs[nextFeature / Run.Length];
+        if (nextFeature % Run.Length == 0)
         {
             if (!run.MayBeNear && run.Box.IsKnown && run.Box.DistanceSquared(reference) >= ProcessDistanceSquared)
-                return Math.Min(Run.Length, tracked.Count - objectCount);
+                return Math.Min(Run.Length, tracked.Count - nextFeature);
             run.MayBeNear = false;
         }
-        Check(ref tracked[objectCount], reference);
-        run.MayBeNear |= tracked[objectCount].MayBeNear;
+        Check(ref tracked[nextFeature], reference);
+        run.MayBeNear |= tracked[nextFeature].MayBeNear;
         return 1;
     }
 
@@ -275,7 +275,7 @@ public abstract class ProximityActorProcessor<T> : IOffsetPosition where T : Fea
                 RemoveFeature(tracked[i].Actor, hide);
         }
         tracked.RemoveAfter(kept);
-        objectCount = 0;
+        nextFeature = 0;
         MeasureRuns(from: 0);
     }
 

@@ -7,7 +7,7 @@ namespace Streethaul.Visual;
 /// Shows streets with kerbs and markings. Worker threads bend pieces of street along the road's curve, and the results are joined into
 /// one mesh. So a finished street is drawn in one call, and its spline and pieces return to their pools.
 /// </summary>
-public sealed class SplineRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, FeatureMeshPlace place,
+public sealed class SplineRoadProximityVisualization(float processDistanceSquared, int objectsProcessedPerFrame, MeshDisplay display,
     MySplineObjectPool splineDeformationPool, MySplinePool splineHolderPool)
     : MemoryVisualizingProximityProcessor<Road>(processDistanceSquared, objectsProcessedPerFrame)
 {
@@ -35,7 +35,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
 
     void CreateDeformation(ProceduralSpline holder)
     {
-        float step = place.Configuration.deformationLength;
+        float step = display.Configuration.deformationLength;
         var count = SplineDeformationMath.GetDeformationCount(holder.spline.Length, step);
         for (var i = 0; i < count; i++)
         {
@@ -79,11 +79,11 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     {
         var (start, end) = EndsOf(feature);
         var length = Vector3.Distance(start, end);
-        if (place.Configuration.streetMesh is not { } street || length < 0.01f)
+        if (display.Configuration.streetMesh is not { } street || length < 0.01f)
             return;
         joined.Add(
             street,
-            Matrix4x4.CreateScale(1, 1, length / place.Configuration.deformationLength)
+            Matrix4x4.CreateScale(1, 1, length / display.Configuration.deformationLength)
                 * Matrix4x4.CreateFromQuaternion(Rotations.Look(end - start))
                 * Matrix4x4.CreateTranslation((start + end) / 2 - feature.featureCenter));
     }
@@ -91,16 +91,16 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     /// <summary>Round ends fill the gap where two streets meet at an angle.</summary>
     void ShowJoined(Road feature)
     {
-        if (place.Configuration.streetEndMesh is { } end)
+        if (display.Configuration.streetEndMesh is { } end)
         {
             var (first, last) = EndsOf(feature);
             joined.Add(end, Matrix4x4.CreateTranslation(first - feature.featureCenter));
             joined.Add(end, Matrix4x4.CreateTranslation(last - feature.featureCenter));
         }
-        var mesh = place.MeshPool.Get();
+        var mesh = display.MeshPool.Get();
         joined.Fill(mesh);
-        feature.meshObject = place.Show(mesh, feature.featureCenter);
-        place.Configuration.ConfigureStreet(feature.meshObject.meshRenderer);
+        feature.meshObject = display.Show(mesh, feature.featureCenter);
+        display.Configuration.ConfigureStreet(feature.meshObject.meshRenderer);
     }
 
     /// <summary>The ends of the street's curve. At a junction it ends where the junction's surface begins.</summary>
@@ -112,7 +112,7 @@ public sealed class SplineRoadProximityVisualization(float processDistanceSquare
     protected override bool Hide(Road feature)
     {
         if (feature.meshObject is { } shown)
-            place.Return(shown);
+            display.Return(shown);
         feature.meshObject = null;
         feature.ProceduralSplineObject = null;
         return true;

@@ -11,20 +11,20 @@ public sealed class BuildingWithinBoundsProximityVisualization(float distanceSqu
     protected override float[] LodDistancesSquared => [];
 }
 
-public sealed class FarmlandWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : FarmlandProximityVisualization(distanceSquared, perFrame, place);
+public sealed class FarmlandWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : FarmlandProximityVisualization(distanceSquared, perFrame, display);
 
-public sealed class GrassWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : GrassProximityVisualization(distanceSquared, perFrame, place);
+public sealed class GrassWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : GrassProximityVisualization(distanceSquared, perFrame, display);
 
-public sealed class ForestWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : ForestProximityVisualization(distanceSquared, perFrame, place);
+public sealed class ForestWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : ForestProximityVisualization(distanceSquared, perFrame, display);
 
-public sealed class GardenWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : GardenProximityVisualization(distanceSquared, perFrame, place);
+public sealed class GardenWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : GardenProximityVisualization(distanceSquared, perFrame, display);
 
-public sealed class LakeWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : LakeProximityVisualization(distanceSquared, perFrame, place);
+public sealed class LakeWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : LakeProximityVisualization(distanceSquared, perFrame, display);
 
-public sealed class RiverWithinBoundsProximityVisualization(float distanceSquared, int perFrame, FeatureMeshPlace place)
-    : RiverProximityVisualization(distanceSquared, perFrame, place);
+public sealed class RiverWithinBoundsProximityVisualization(float distanceSquared, int perFrame, MeshDisplay display)
+    : RiverProximityVisualization(distanceSquared, perFrame, display);

@@ -3,8 +3,11 @@ namespace Streethaul.Visual;
 /// <summary>A street name that faces the camera and fades with distance.</summary>
 public sealed class RoadNameText : SceneComponent
 {
-    /// <summary>Metres from the camera beyond which the name is hidden, and up to which it is fully visible.</summary>
-    public float disableDistance = 150, fullRevealDistance = 50;
+    /// <summary>Metres from the camera beyond which the name is hidden.</summary>
+    public float disableDistance = 150;
+
+    /// <summary>Metres from the camera up to which the name is fully visible.</summary>
+    public float fullRevealDistance = 50;
     WorldText text = null!;
 
     protected override void Wake() => text = Get<WorldText>()!;

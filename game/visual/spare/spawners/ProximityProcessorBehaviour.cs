@@ -17,7 +17,7 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
 
     protected readonly List<T> _objects = [];
     protected Transform cameraTransform = null!;
-    int objectCount;
+    int nextObject;
 
     protected abstract int ProcessDistanceSquared { get; }
     protected abstract int ObjectsProcessedPerFrame { get; }
@@ -35,8 +35,8 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
     {
         for (var looked = 0; looked < ObjectsProcessedPerFrame && _objects.Count > 0; looked++)
         {
-            Check(_objects[objectCount]);
-            objectCount = (objectCount + 1) % _objects.Count;
+            Check(_objects[nextObject]);
+            nextObject = (nextObject + 1) % _objects.Count;
         }
     }
 
@@ -69,7 +69,7 @@ public abstract class ProximityProcessorBehaviour<T> : SceneComponent, IOffsetPo
     {
         for (var i = indexes.Count - 1; i >= 0; i--)
             _objects.RemoveAt(indexes[i]);
-        objectCount = 0;
+        nextObject = 0;
     }
 
     public void Offset(Vector3 offset)
