@@ -10,14 +10,14 @@ public sealed class DestinationDisplay(Label text, RectTransform arrow)
     public float checkInterval = 1;
 
     readonly StringBuilder distanceBuilder = new();
-    float time;
+    float sinceCheck;
 
     public void Update(float seconds, PlayerCacheData cache)
     {
-        time += seconds;
-        if (time <= checkInterval)
+        sinceCheck += seconds;
+        if (sinceCheck <= checkInterval)
             return;
-        time = 0;
+        sinceCheck = 0;
         Show(cache);
     }
 

@@ -16,8 +16,11 @@ public sealed class DriveViews
     /// <summary>The job's texts below the map.</summary>
     public Label? TimerText, DistanceText;
 
-    /// <summary>A canvas over the map, and on it an arrow to the job's next point.</summary>
-    public RectTransform? MapCanvas, GuidingArrow;
+    /// <summary>A canvas over the map.</summary>
+    public RectTransform? MapCanvas;
+
+    /// <summary>An arrow on that canvas, which points to the job's next point.</summary>
+    public RectTransform? GuidingArrow;
 
     /// <summary>The canvas for the names of crossing streets. It has units of its own, and its origin is in its middle.</summary>
     public RectTransform? NameCanvas;

@@ -11,21 +11,18 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public float announceTime = 1, roadNameFadeTime = 15;
     public Ease announceEase = Ease.QuadOut;
 
-    /// <summary>
-    /// Positions of the text. In spite of their names, <see cref="leftX"/> is at the right end of the banner, where names slide in,
-    /// and <see cref="rightX"/> is at its left end, where they slide out.
-    /// </summary>
-    readonly float centerX = text.Rect.AnchoredPosition.X,
-        rightX = text.Rect.AnchoredPosition.X - SlideWidth,
-        leftX = text.Rect.AnchoredPosition.X + SlideWidth;
+    /// <summary>Where the text stands. Names slide in from the right, and slide out to the left.</summary>
+    readonly float centerX = text.Rect.AnchoredPosition.X;
 
     string? pendingStreetName;
 
-    /// <summary>Whether names are sliding, and whether another name has arrived meanwhile.</summary>
-    bool isExecuting, isNewNamePending;
+    bool isSliding;
+
+    /// <summary>Whether another name has arrived during the slide.</summary>
+    bool isNewNamePending;
 
     /// <summary>The id of the banner's latest fade, or -1.</summary>
-    int roadNameAlphaCanvasid = -1;
+    int fadeId = -1;
 
     /// <summary>Seconds since the last slide or fade-out began. At <see cref="roadNameFadeTime"/> the banner fades.</summary>
     float roadNameFadeT;
@@ -36,9 +33,9 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     public void Clear()
     {
         text.Text = "";
-        if (isExecuting)
+        if (isSliding)
             return;
-        Tweens.Cancel(roadNameAlphaCanvasid);
+        Tweens.Cancel(fadeId);
         area.Alpha = 0;
         pendingStreetName = null;
     }
@@ -48,11 +45,11 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         if (newStreetName == pendingStreetName)
             return;
         pendingStreetName = newStreetName;
-        if (isExecuting)
+        if (isSliding)
             isNewNamePending = true;
         else
         {
-            isExecuting = true;
+            isSliding = true;
             UpdateAnnouncedName();
         }
     }
@@ -62,14 +59,14 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
     {
         ToggleRoadNameCanvas(true);
         roadNameFadeT = 0;
-        Slide(text.Rect.AnchoredPosition.X, rightX).OnComplete(() =>
+        Slide(text.Rect.AnchoredPosition.X, centerX - SlideWidth).OnComplete(() =>
         {
             text.Text = pendingStreetName ?? "";
-            Slide(leftX, centerX).OnComplete(() =>
+            Slide(centerX + SlideWidth, centerX).OnComplete(() =>
             {
-                isExecuting = isNewNamePending;
+                isSliding = isNewNamePending;
                 isNewNamePending = false;
-                if (isExecuting)
+                if (isSliding)
                     UpdateAnnouncedName();
             });
         });
@@ -93,7 +90,7 @@ public sealed class StreetNameBanner(Label text, CanvasGroup area)
         var (from, to) = on ? (0, 1) : (1, 0);
         if (MathF.Abs(area.Alpha - from) > 1e-5f)
             return;
-        Tweens.Cancel(roadNameAlphaCanvasid);
-        roadNameAlphaCanvasid = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
+        Tweens.Cancel(fadeId);
+        fadeId = Tweens.Value(area, from, to, FadeSeconds, alpha => area.Alpha = alpha).Id;
     }
 }

@@ -20,8 +20,8 @@ public sealed class TouchPedals(InputSystem input)
     /// </summary>
     float pedalDrag;
 
-    /// <summary>Positions of the gamepad's sticks: the left one steers, the right one works the pedals.</summary>
-    Vector2 xAxisTargetVector, yAxisTargetVector;
+    /// <summary>The positions of the gamepad's sticks. The left one steers, the right one works the pedals.</summary>
+    Vector2 leftStick, rightStick;
     Gamepad? gamePad;
 
     /// <summary>
@@ -44,8 +44,8 @@ public sealed class TouchPedals(InputSystem input)
         var steering = xAxisLeftDown == xAxisRightDown
             ? new Vector2(pedalDrag / FullDrag, 0) : xAxisLeftDown ? leftDirection : rightDirection;
         var pedals = yAxisForwardDown == yAxisBackwardDown ? neutral : yAxisForwardDown ? forwardDirection : backwardDirection;
-        xAxisTargetVector = Vector2.Lerp(xAxisTargetVector, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
-        yAxisTargetVector = Vector2.Lerp(yAxisTargetVector, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
+        leftStick = Vector2.Lerp(leftStick, steering, Math.Clamp(seconds * turnSpeed, 0, 1));
+        rightStick = Vector2.Lerp(rightStick, pedals, Math.Clamp(seconds * accelerationSpeed, 0, 1));
         MoveSticks();
     }
 
@@ -54,7 +54,7 @@ public sealed class TouchPedals(InputSystem input)
     {
         xAxisLeftDown = xAxisRightDown = yAxisBackwardDown = false;
         SetPressed(ref yAxisForwardDown, false);
-        xAxisTargetVector = yAxisTargetVector = neutral;
+        leftStick = rightStick = neutral;
         MoveSticks();
     }
 
@@ -64,8 +64,8 @@ public sealed class TouchPedals(InputSystem input)
             gamePad = FindVirtualGamepad();
         if (gamePad is not null)
         {
-            gamePad.LeftStick = xAxisTargetVector;
-            gamePad.RightStick = yAxisTargetVector;
+            gamePad.LeftStick = leftStick;
+            gamePad.RightStick = rightStick;
         }
     }
 

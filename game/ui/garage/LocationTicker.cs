@@ -9,14 +9,14 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
 
     readonly float scrollTime = 7;
 
-    /// <summary>
-    /// Positions of the text. In spite of their names, <see cref="leftX"/> is on the right, where the text slides in,
-    /// and <see cref="rightX"/> is on the left, where it stops.
-    /// </summary>
-    readonly float rightX = text.Rect.AnchoredPosition.X - 360, leftX = text.Rect.AnchoredPosition.X + 300;
+    // The text slides from right to left.
+    readonly float startX = text.Rect.AnchoredPosition.X + 300, endX = text.Rect.AnchoredPosition.X - 360;
 
-    /// <summary>IDs of the tweens for the latest fade, and for the latest slide or the pause after it. -1 if there is none.</summary>
-    int currentLocationCanvasTweenID = -1, currentLocationTextScrollID = -1;
+    /// <summary>The id of the latest fade, or -1.</summary>
+    int fadeId = -1;
+
+    /// <summary>The id of the latest slide or of the pause after it, or -1.</summary>
+    int slideId = -1;
 
     Tweens Tweens => owner.Host.Tweens;
 
@@ -26,8 +26,8 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
         Reset();
         text.Text = scrollText;
         Fade(0, 1);
-        currentLocationTextScrollID = Tweens.Value(text, leftX, rightX, scrollTime, MoveTo).OnComplete(() =>
-            currentLocationTextScrollID = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
+        slideId = Tweens.Value(text, startX, endX, scrollTime, MoveTo).OnComplete(() =>
+            slideId = Tweens.Call(text, RestSeconds, () => Fade(1, 0).OnComplete(() =>
             {
                 if (mayGoOn())
                     StartCurrentLocation(scrollText, mayGoOn);
@@ -37,17 +37,17 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     /// <summary>Stops the text, and hides it at its starting position.</summary>
     public void Reset()
     {
-        Tweens.Cancel(currentLocationCanvasTweenID);
-        Tweens.Cancel(currentLocationTextScrollID);
-        currentLocationCanvasTweenID = currentLocationTextScrollID = -1;
+        Tweens.Cancel(fadeId);
+        Tweens.Cancel(slideId);
+        fadeId = slideId = -1;
         fade.Alpha = 0;
-        MoveTo(leftX);
+        MoveTo(startX);
     }
 
     Tween Fade(float from, float to)
     {
         var tween = Tweens.Value(text, from, to, FadeSeconds, alpha => fade.Alpha = alpha);
-        currentLocationCanvasTweenID = tween.Id;
+        fadeId = tween.Id;
         return tween;
     }
 

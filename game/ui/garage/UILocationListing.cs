@@ -14,8 +14,11 @@ public sealed class UILocationListingRefs : UIReferences
     public CanvasGroup canvasGroupContent = null!;
     public Graphic imageCurrent = null!, imageAvailable = null!, imageLocked = null!;
 
-    /// <summary>How long the player has to wait before moving there, and the level that unlocks the city.</summary>
-    public Label textWait = null!, textLevel = null!;
+    /// <summary>How long the player has to wait before moving there.</summary>
+    public Label textWait = null!;
+
+    /// <summary>The level that unlocks the city.</summary>
+    public Label textLevel = null!;
 }
 
 /// <summary>A row in the list of cities. It tells whether the player can move there.</summary>

@@ -8,8 +8,9 @@ public sealed class UIInputActionDeadzone : SceneComponent
     public CanvasGroup blockerGroup = null!;
     public RectTransform blockerTransform = null!;
 
-    /// <summary>The camera's actions, and the set that they use while they aren't blocked.</summary>
     public InputActions cameraActionsAsset = null!;
+
+    /// <summary>The set that the camera's actions use while they aren't blocked.</summary>
     public InputActionSet cameraActions = null!;
 
     protected override void EachFrame()
