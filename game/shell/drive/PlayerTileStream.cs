@@ -11,8 +11,7 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     public delegate void OnOriginShift(Vector3 masterOffset);
     public delegate void NewTileEntered(int currentTileX, int currentTileY, string tileID);
 
-    /// <summary>Seconds between two checks.</summary>
-    const float checkPeriod = 3;
+    const float CheckSeconds = 3;
 
     /// <summary>Longest time in seconds until a tile that couldn't be loaded is requested again.</summary>
     const float longestWait = 60;
@@ -40,8 +39,7 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     /// </summary>
     readonly Dictionary<string, (double Until, float Wait)> failedTiles = [];
 
-    /// <summary>Seconds since the last check.</summary>
-    float t;
+    float sinceCheck;
 
     /// <summary>Whether the player knows that the map is missing where the truck is.</summary>
     bool isTold;
@@ -68,14 +66,14 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
 
     protected override bool PreparesWhenOff => true;
 
-    protected override void Prepare() => t = checkPeriod;
+    protected override void Prepare() => sinceCheck = CheckSeconds;
 
     protected override void EachFrame()
     {
-        t += Host.Time.Delta;
-        if (t <= checkPeriod)
+        sinceCheck += Host.Time.Delta;
+        if (sinceCheck <= CheckSeconds)
             return;
-        t = 0;
+        sinceCheck = 0;
         Check();
     }
 
@@ -186,7 +184,7 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     {
         if (IsDestroyed)
             return;
-        var wait = MathF.Min(2 * MathF.Max(failedTiles.GetValueOrDefault(tile).Wait, checkPeriod), longestWait);
+        var wait = MathF.Min(2 * MathF.Max(failedTiles.GetValueOrDefault(tile).Wait, CheckSeconds), longestWait);
         failedTiles[tile] = (Host.Time.Now + wait, wait);
         TellIfMapIsMissing();
     }

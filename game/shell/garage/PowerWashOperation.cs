@@ -8,8 +8,7 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class PowerWashOperation : SceneComponent
 {
-    /// <summary>Number of frames between two reports of the clean ratio.</summary>
-    const int cleanRatioUpdateFrequency = 15;
+    const int FramesBetweenReports = 15;
     const float BlendSeconds = 1;
     static readonly PropertyId wear = Game_Static.SHADER_PROPERTY_WEAR, maskBlend = Game_Static.SHADER_PROPERTY_WEARMASKBLEND;
 
@@ -22,9 +21,11 @@ public sealed class PowerWashOperation : SceneComponent
     public Transform? hoseObject;
     public SceneObject? particleTransform;
 
-    /// <summary>The mesh that is washed, its material, and the texture of that material that tells where the dirt is.</summary>
+    /// <summary>The mesh that is washed.</summary>
     public SprayedMesh? truckSurface;
     public Material? truckMaterial;
+
+    /// <summary>The texture of the truck's material that tells where the dirt is.</summary>
     public WearMask? wearTexture;
 
     /// <summary>The material of the windows. It has no mask, so all windows get clean evenly.</summary>
@@ -47,8 +48,7 @@ public sealed class PowerWashOperation : SceneComponent
 
     readonly SprayRays rays = new();
 
-    /// <summary>Frames since the dirt was last lowered, and since the clean ratio was last reported.</summary>
-    int washingFramesCounter, cleanRatioUpdateCounter;
+    int framesSinceWash, framesSinceReport;
     float truckStartingWear;
     bool debugOn;
 
@@ -94,16 +94,16 @@ public sealed class PowerWashOperation : SceneComponent
             return;
         // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
-        washingFramesCounter += frames;
-        if (washingFramesCounter > washingFramesSkip)
+        framesSinceWash += frames;
+        if (framesSinceWash > washingFramesSkip)
         {
-            washingFramesCounter = 0;
+            framesSinceWash = 0;
             Wash();
         }
-        cleanRatioUpdateCounter += frames;
-        if (cleanRatioUpdateCounter <= cleanRatioUpdateFrequency)
+        framesSinceReport += frames;
+        if (framesSinceReport <= FramesBetweenReports)
             return;
-        cleanRatioUpdateCounter = 0;
+        framesSinceReport = 0;
         ReportCleanRatio();
     }
 

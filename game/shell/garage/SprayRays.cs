@@ -7,20 +7,19 @@ namespace Streethaul.Shell;
 /// </summary>
 sealed class SprayRays
 {
-    /// <summary>Number of rows and of columns in the grid.</summary>
-    const int verticalRaycastNumber = 40, horizontalRaycastNumber = 6;
+    const int Rows = 40, Columns = 6;
     static readonly Vector2 defaultArea = new(100, 300);
 
-    readonly Ray[] rays = new Ray[verticalRaycastNumber * horizontalRaycastNumber];
+    readonly Ray[] rays = new Ray[Rows * Columns];
 
     /// <summary>Returns the rays, in an array that the next call overwrites.</summary>
     public Ray[] Through(RectTransform? area, Camera camera)
     {
         var (corner, size) = PixelsOf(area, camera);
-        var step = size / new Vector2(horizontalRaycastNumber, verticalRaycastNumber);
+        var step = size / new Vector2(Columns, Rows);
         for (var i = 0; i < rays.Length; i++)
         {
-            var cell = new Vector2(i % horizontalRaycastNumber + 0.5f, i / horizontalRaycastNumber + 0.5f);
+            var cell = new Vector2(i % Columns + 0.5f, i / Columns + 0.5f);
             rays[i] = camera.ScreenRay(corner + cell * step + RandomOffset(step));
         }
         return rays;

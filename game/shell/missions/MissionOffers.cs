@@ -5,7 +5,7 @@ namespace Streethaul.Shell;
 /// <summary>Creates new jobs, and keeps the city's stored job at the head of the list.</summary>
 sealed class MissionOffers(Player player)
 {
-    const float TileSizeMetres = 2446;
+    const float TileSize = 2 * MappingConstants.HalfTileSize;
 
     public Mission Create(GameTileID startingTile, MissionDefinition definition)
     {
@@ -21,7 +21,7 @@ sealed class MissionOffers(Player player)
     {
         var km = Helpers.ThreadSafeRandom(definition.minDistance_KM, definition.maxDistance_KM);
         mission.pickupTile = mission.spawnTile;
-        mission.destinationTile = TileNear(mission.spawnTile, (int)MathF.Ceiling(km * 1000 / TileSizeMetres));
+        mission.destinationTile = TileNear(mission.spawnTile, (int)MathF.Ceiling(km * 1000 / TileSize));
     }
 
     public static GameTileID TileNear(GameTileID tile, int tilesAway) =>

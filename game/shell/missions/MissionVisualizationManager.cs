@@ -13,8 +13,8 @@ public sealed class MissionVisualizationManager : SceneComponent
         DeliveryMessage = "Trailer attached! Now drive to the delivery point.";
     const float MessageDelay = 0.334f;
 
-    /// <summary>Seconds that the loading screen waits at most: for traffic once the streets are there, and for both together.</summary>
-    const float MaxWaitForTraffic = 5, MaxWaitForStreets = 30;
+    const float MaxWaitForTraffic = 5; // seconds that the loading screen waits at most, once the streets are there
+    const float MaxWait = 30; // seconds that it waits at most for streets and traffic together
 
     /// <summary>Seconds in which the truck stops to get its trailer.</summary>
     public float slowdownTime = 2;
@@ -142,7 +142,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         var waited = 0f;
         var sinceStreets = 0f;
-        while (!hasTraffic() && sinceStreets < MaxWaitForTraffic && waited < MaxWaitForStreets)
+        while (!hasTraffic() && sinceStreets < MaxWaitForTraffic && waited < MaxWait)
         {
             sinceStreets = areStreetsBeingBuilt() ? 0 : sinceStreets + Host.Time.Delta;
             yield return null;

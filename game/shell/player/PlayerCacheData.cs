@@ -31,7 +31,8 @@ public enum GarageState
 /// <summary>Data that scene components exchange while the game runs. It is empty whenever the game starts.</summary>
 public sealed class PlayerCacheData
 {
-    /// <summary>The points of the prepared job, as latitude and longitude.</summary>
+    // ---- the prepared job: its points and routes as latitude and longitude, and its routes as scene positions ----
+
     public Vector2d spawnPoint, pickupPoint, destinationPoint;
     public bool toPickup, toDestination;
     public Vector2d[] route_spawnToPickup = [], route_pickupToDestination = [];
@@ -68,8 +69,11 @@ public sealed class PlayerCacheData
     public string overlayAlertMessage = "", fadeToBlackAlertMessage = "";
     public float alertWaitTime = 5, fadeToBlackAlertTime = 3;
 
-    /// <summary>The first is set to request a change of the power wash; the second tells whether to switch it on or off.</summary>
-    public bool powerWashSwitch, powerWashState;
+    /// <summary>Set it to request that the power wash is switched to <see cref="powerWashState"/>.</summary>
+    public bool powerWashSwitch;
+
+    /// <summary>Whether the power wash has to be on.</summary>
+    public bool powerWashState;
     public int activeTruckID;
     public bool garageStateSwitch;
     public GarageState nextGarageState;

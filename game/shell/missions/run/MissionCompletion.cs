@@ -5,20 +5,17 @@ namespace Streethaul.Shell;
 /// <summary>The share of the route that the truck has driven. It never decreases, even if the truck turns back.</summary>
 public sealed class MissionCompletion
 {
-    /// <summary>Seconds between two updates.</summary>
-    const float timeToUpdate = 2;
+    const float UpdateSeconds = 2;
 
     /// <summary>The share is only updated while the truck is at most this far from the route, in metres.</summary>
-    const float minRequiredDistanceForUpdating = 100;
+    const float MaxDistanceToRoute = 100;
 
     Vector3[] routePoints = [];
 
     /// <summary>For each point, its distance from the start along the route.</summary>
     float[] routeDistances = [];
     bool missionStarted;
-
-    /// <summary>Seconds since the last update.</summary>
-    float t;
+    float sinceUpdate;
 
     public float currentCompletion { get; private set; }
 
@@ -30,7 +27,7 @@ public sealed class MissionCompletion
             routeDistances[i] = routeDistances[i - 1] + Vector3.Distance(routePoints[i - 1], routePoints[i]);
         missionStarted = true;
         currentCompletion = 0;
-        t = 0;
+        sinceUpdate = 0;
     }
 
     /// <summary>Returns true if <see cref="currentCompletion"/> was updated.</summary>
@@ -38,15 +35,15 @@ public sealed class MissionCompletion
     {
         if (!missionStarted)
             return false;
-        t += seconds;
-        if (t <= timeToUpdate)
+        sinceUpdate += seconds;
+        if (sinceUpdate <= UpdateSeconds)
             return false;
-        t = 0;
+        sinceUpdate = 0;
         if (routeDistances is not [.., > 0 and var total])
             return false;
         if (MinimumDistanceToRoute(
                 Game.Instance.Player.playerCacheData.currentPlayerPosition,
-                out var along) > minRequiredDistanceForUpdating)
+                out var along) > MaxDistanceToRoute)
             return false;
         currentCompletion = Math.Min(1, Math.Max(currentCompletion, along / total));
         return true;

@@ -6,8 +6,7 @@ namespace Streethaul.Shell;
 /// <summary>The straight-line distance to the next destination, as a number and on the screen.</summary>
 public sealed class MissionDistance
 {
-    /// <summary>Seconds between two updates.</summary>
-    const float destinationCheckTime = 0.33f;
+    const float UpdateSeconds = 0.33f;
     const float MaxShownMetres = 10000; // for all values but the first
     const string prefixBold = "<b>", suffixBold = "<br><size=22>DIST. M</size></b>";
 
@@ -16,9 +15,7 @@ public sealed class MissionDistance
     readonly StringBuilder distanceBuilder = new(64);
     Vector3 toPoint;
     bool distanceStarted;
-
-    /// <summary>Seconds since the last update.</summary>
-    float d;
+    float sinceUpdate;
 
     public MissionDistance(Transform movingTransform, Label? distanceText)
     {
@@ -32,7 +29,7 @@ public sealed class MissionDistance
     public void Start(Vector3 toPoint)
     {
         this.toPoint = toPoint;
-        d = 0;
+        sinceUpdate = 0;
         distanceStarted = true;
         distanceText?.Object.SetActive(true);
         Show(Measure());
@@ -42,10 +39,10 @@ public sealed class MissionDistance
     {
         if (!distanceStarted)
             return;
-        d += seconds;
-        if (d <= destinationCheckTime)
+        sinceUpdate += seconds;
+        if (sinceUpdate <= UpdateSeconds)
             return;
-        d = 0;
+        sinceUpdate = 0;
         Show(Math.Min(Measure(), MaxShownMetres));
     }
 

@@ -3,8 +3,7 @@ namespace Streethaul.Shell;
 /// <summary>The job's deadline. It counts down every second, and raises an event when the time is over.</summary>
 public sealed class MissionTimer
 {
-    /// <summary>Seconds between two updates.</summary>
-    const float timerCheckTime = 1;
+    const float UpdateSeconds = 1;
     const int MaxShownSeconds = 3600, MinutesIndex = 3, SecondsIndex = 6;
 
     /// <summary>Number of seconds left from which the time is written in red.</summary>
@@ -14,9 +13,7 @@ public sealed class MissionTimer
     readonly Label? timerText;
     readonly char[] text = "<b>19:49<br><size=22>Deadline</size></b>".ToCharArray();
     readonly Timer missionTimer = new();
-
-    /// <summary>Seconds since the last update.</summary>
-    float t;
+    float sinceUpdate;
 
     /// <summary>Raised when the time is over. All listeners are removed then.</summary>
     public event Action? onTimerFinished;
@@ -29,7 +26,7 @@ public sealed class MissionTimer
 
     public void Start(int seconds)
     {
-        t = 0;
+        sinceUpdate = 0;
         Write(seconds);
         missionTimer.Start(seconds);
         timerText?.Object.SetActive(true);
@@ -49,10 +46,10 @@ public sealed class MissionTimer
     {
         if (!missionTimer.IsTicking)
             return;
-        t += seconds;
-        if (t <= timerCheckTime)
+        sinceUpdate += seconds;
+        if (sinceUpdate <= UpdateSeconds)
             return;
-        t -= timerCheckTime;
+        sinceUpdate -= UpdateSeconds;
         missionTimer.Value -= 1;
         Write((int)missionTimer.Value);
         if (missionTimer.Value <= 0)

@@ -11,8 +11,8 @@ static class PickupTurn
     const float Length = 15; // metres of truck and trailer behind the truck's middle
     const float Lane = RoadConstants.roadWidth / 4; // metres from the middle of the street to that of the lane
 
-    /// <summary>How far along the route to search, and in which steps, in metres.</summary>
-    const float SearchDistance = 60, Step = 2;
+    const float SearchDistance = 60; // metres of the route that are searched for a straight stretch
+    const float SearchStep = 2; // metres
 
     /// <summary>Metres by which the street may bend within the length of truck and trailer.</summary>
     const float MaxBend = 0.5f;
@@ -40,7 +40,7 @@ static class PickupTurn
 
     static float FindStraightStretch(Vector3[] route)
     {
-        for (var from = 0f; from < SearchDistance; from += Step)
+        for (var from = 0f; from < SearchDistance; from += SearchStep)
             if (Vector3.Distance(PointAt(route, from + Length / 2), (PointAt(route, from) + PointAt(route, from + Length)) / 2) < MaxBend)
                 return from;
         return 0;

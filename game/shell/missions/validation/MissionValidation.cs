@@ -19,11 +19,14 @@ sealed class MissionValidation(Player player, Mission mission)
         NoRoute,
     }
 
+    /// <summary>How often something else is tried, each time with a few requests.</summary>
+    const int MaxAttempts = 30;
+
     /// <summary>
-    /// How often something else is tried, each time with a few requests. While the services have sent only useless answers, it is less
-    /// often, because a service may not allow many requests, or take long for each answer.
+    /// How often something else is tried while the services have sent only useless answers. A service may not allow many requests, or take
+    /// long for each answer.
     /// </summary>
-    const int MaxAttempts = 30, MaxUselessAttempts = 6;
+    const int MaxUselessAttempts = 6;
 
     /// <summary>
     /// Average speed for which a deadline must be sufficient, in metres a second: 12 km/h. With traffic lights and queues, a calm driver

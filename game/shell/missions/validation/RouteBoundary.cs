@@ -5,7 +5,7 @@ namespace Streethaul.Shell;
 /// </summary>
 static class RouteBoundary
 {
-    const float SegmentWidth = 7, LengthBuffer = 200, WidthBuffer = 300;
+    const float LengthBuffer = 200, WidthBuffer = 300;
 
     public static Vector2d[] Around(params Vector2d[]?[] routes)
     {
@@ -32,7 +32,7 @@ static class RouteBoundary
                 route[i - 1],
                 route[i],
                 out var points,
-                SegmentWidth,
+                RoadConstants.roadWidth,
                 LengthBuffer,
                 WidthBuffer);
             corners.AddRange(points);

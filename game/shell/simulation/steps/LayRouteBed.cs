@@ -8,8 +8,12 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class LayRouteBed : PreSimulationBehavior
 {
-    /// <summary>In metres. The bed is wide enough for a truck that swerves, and lies just below the map's ground.</summary>
-    const float Width = 24, Overlap = 6, Thickness = 2, Depth = 0.03f;
+    // ---- the size of the bed, in metres ----
+
+    const float Width = 24; // enough for a truck that swerves
+    const float Overlap = 6; // of neighbouring pieces
+    const float Thickness = 2;
+    const float Depth = 0.03f; // below the map's ground, which hides the bed
 
     public override void Run(Action onComplete)
     {
