@@ -120,7 +120,7 @@ public static class CityMaterials
     {
         var material = new Material(layer == Layer.Water ? Shaders.Water : Shaders.Area) { Name = name, DepthBias = (int)layer };
         if (layer == Layer.Water)
-            material.SetFloat("_Sunken", Features.Banks.Deepest);
+            material.SetFloat("_Sunken", Features.Banks.WallHeight);
         material.SetColor("_BorderColor", Color.Hex(border));
         material.SetColor("_Color", Color.Hex(inside));
         return material;

@@ -12,16 +12,24 @@ public sealed class FlatPolygon
     public Vector2[] points = [];
     public int[] edgeStart = [], edgeEnd = [];
 
-    /// <summary>For each ring, beginning with the outer one: the index of its first point, and its number of points.</summary>
-    public int[] componentStart = [], componentCount = [];
+    // ---- for each ring ("component"), beginning with the outer one ----
 
-    /// <summary>
-    /// For each point: the neighbouring points in its ring, and the edges to them. An edge may have another index than its points, so use
-    /// these arrays.
-    /// </summary>
-    public int[] nextPoint = [], prevPoint = [], nextEdge = [], prevEdge = [];
+    /// <summary>The index of the ring's first point.</summary>
+    public int[] componentStart = [];
 
-    /// <summary>For each edge: its length and direction.</summary>
+    /// <summary>The ring's number of points.</summary>
+    public int[] componentCount = [];
+
+    // ---- for each point ----
+
+    /// <summary>The neighbouring point in the same ring.</summary>
+    public int[] nextPoint = [], prevPoint = [];
+
+    /// <summary>The edge to that neighbour. Its index may differ from those of its points.</summary>
+    public int[] nextEdge = [], prevEdge = [];
+
+    // ---- for each edge ----
+
     public float[] lengths = [];
     public Vector2[] edgeDirections = [];
 

@@ -5,8 +5,8 @@ namespace Streethaul.Geometry;
 /// <summary>Smooths lines and rings of the map, and moves points that are too close to each other.</summary>
 public static class Smoothing
 {
-    // Fractions of a segment's length at which corners and segments are cut.
-    const float p1Smooth = 0.25f, p2Smooth = 0.75f, l1Smooth = 0.1f, l2Smooth = 0.9f;
+    // Fractions of a segment's length at which its corners are cut, and at which new points are added near its ends.
+    const float FirstCut = 0.25f, SecondCut = 0.75f, NearStart = 0.1f, NearEnd = 0.9f;
 
     /// <summary>If the list has only two points, inserts the middle between them. Changes the list itself.</summary>
     public static List<Vector3> EnsureMinimumThreePoints(List<Vector3> points)
@@ -48,8 +48,8 @@ public static class Smoothing
         var result = new List<Vector3>(linePoints.Count * 2) { linePoints[0] };
         for (var i = 1; i + 1 < linePoints.Count; i++)
         {
-            result.Add(Vector3.Lerp(linePoints[i], linePoints[i - 1], p1Smooth));
-            result.Add(Vector3.Lerp(linePoints[i], linePoints[i + 1], p2Smooth));
+            result.Add(Vector3.Lerp(linePoints[i], linePoints[i - 1], FirstCut));
+            result.Add(Vector3.Lerp(linePoints[i], linePoints[i + 1], SecondCut));
         }
         result.Add(linePoints[^1]);
         return result;
@@ -68,8 +68,8 @@ public static class Smoothing
                 var a = polygonPoints[i];
                 var b = polygonPoints[(i + 1) % polygonPoints.Count];
                 var isShort = Vector3.Distance(a, b) < maxEdgeLength;
-                pass.Add(isShort ? Vector3.Lerp(a, b, p1Smooth) : a);
-                pass.Add(isShort ? Vector3.Lerp(a, b, p2Smooth) : b);
+                pass.Add(isShort ? Vector3.Lerp(a, b, FirstCut) : a);
+                pass.Add(isShort ? Vector3.Lerp(a, b, SecondCut) : b);
             }
             polygonPoints = pass;
         }
@@ -98,7 +98,7 @@ public static class Smoothing
             {
                 var a = linePoints[i - 1];
                 var b = linePoints[i];
-                pass.AddRange(a, Vector3.Lerp(a, b, l1Smooth), Vector3.Lerp(a, b, l2Smooth), b);
+                pass.AddRange(a, Vector3.Lerp(a, b, NearStart), Vector3.Lerp(a, b, NearEnd), b);
             }
             linePoints = [.. pass];
         }

@@ -36,10 +36,10 @@ public sealed class Tile : IDisposable
     /// <summary>True when the last processing steps are done, so that lamps, trees, doors and balconies exist too.</summary>
     public bool IsFurnished { get; private set; }
 
-    /// <summary>
-    /// The lanes on which trucks drive, and the features so near the tile's border that they may stand on a lane of the next tile.
-    /// </summary>
+    /// <summary>The lanes on which trucks drive. Null until <c>TileRoadClearance</c> has run.</summary>
     internal Lanes? Lanes;
+
+    /// <summary>The features so near the tile's border that they may stand on a lane of the next tile.</summary>
     internal (Feature Feature, FootprintBox Box)[] AtBorder = [];
 
     /// <summary>Tells where the tile has water. Null until <c>TileWaterBanks</c> has run.</summary>

@@ -36,7 +36,7 @@ public class WatersideTest
 
         var walled = tile.GetFeatures<WaterPolygon>(RiverPolygon.Slot)!.MaxBy(water => MathF.Abs(water.area))!;
         var slopes = walled.BankMesh!.vertices!.Select(corner => corner + walled.featureCenter).Chunk(3).ToList();
-        Assert.Contains(slopes, corners => corners[2].Y < -Banks.Deepest);
+        Assert.Contains(slopes, corners => corners[2].Y < -Banks.WallHeight);
         Assert.All(slopes, corners => Assert.True(Vector3.Cross(corners[1] - corners[0], corners[2] - corners[0]).Y > -0.01f));
         Assert.DoesNotContain(slopes, corners => Vector3.Distance(corners[0], corners[1]) > 10 && corners.All(IsAtBorder));
         var surface = walled.polygonMeshInfo!;

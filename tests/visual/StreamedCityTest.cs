@@ -78,7 +78,7 @@ public class StreamedCityTest : IDisposable
             new(0, 0, 100),
             .. Enumerable.Range(0, 21).Select(i => new Vector3(i * 25, 0, 1100 + i % 2 * 10))
         ];
-        tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(ring), 0, SoftBorder.Default with { Intrude = false })]);
+        tile.AddFinalFeatures(LakePolygon.Slot, [new LakePolygon(Area(ring), 0, SoftBorder.Default with { HasStrip = false })]);
         Show();
         Assert.Single(town.Shown("Lake"));
         Assert.NotEmpty(town.Shown("Shore"));

@@ -53,7 +53,7 @@ public static class BridgeModels
 
     static Mesh BuildPier()
     {
-        const float top = 0.3f, foot = -Banks.Deepest - 0.3f;
+        const float top = 0.3f, foot = -Banks.WallHeight - 0.3f;
         var m = WithDeck();
         m.Box(new(-0.8f, foot, -0.2f), new(0.8f, -0.35f, StreetPieces.HalfWidth), stone * 0.85f);
         Vector3[] outline =

@@ -92,7 +92,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         var streets = read();
         roads.Square = streets.Square;
         roads.Pieces = StreetRoads.Build(streets);
-        roads.LitCrosses = StreetRoads.FindLitCrosses(roads.Pieces, streets.SignalCrosses);
+        roads.LitCrosses = StreetRoads.FindLitCrosses(roads.Pieces, streets.SignalJunctions);
     }
 
     /// <summary>Roads can be removed even while they are being built or added. Then the rest of them is never added.</summary>
@@ -141,6 +141,6 @@ sealed class MapTileRoads
     public TileSquare? Square;
 
     /// <summary>The junctions with traffic lights, each with its piece of road.</summary>
-    public List<(SignalCross Cross, RuntimeSegmentCustom Road)> LitCrosses = [];
+    public List<(SignalJunction Cross, RuntimeSegmentCustom Road)> LitCrosses = [];
     public bool IsUnwanted, IsHandedOver;
 }

@@ -118,7 +118,7 @@ public static class StreetRoads
         Walkways.KeepOffLanes(roads, streets.Lines);
         foreach (var road in roads)
         {
-            road.ForceDisableLight = road.LightCrossroad && !streets.SignalCrosses.Any(cross => IsAt(road, cross));
+            road.ForceDisableLight = road.LightCrossroad && !streets.SignalJunctions.Any(cross => IsAt(road, cross));
             if (road.LightCrossroad)
             {
                 MapRightTurns.Widen(road);
@@ -165,9 +165,9 @@ public static class StreetRoads
                 lane.Insert(corner + 1, lane[corner] + Vector3.Normalize(piece) * place);
     }
 
-    internal static List<(SignalCross Cross, RuntimeSegmentCustom Road)> FindLitCrosses(
+    internal static List<(SignalJunction Cross, RuntimeSegmentCustom Road)> FindLitCrosses(
         List<RuntimeSegmentCustom> roads,
-        IReadOnlyList<SignalCross> crosses)
+        IReadOnlyList<SignalJunction> crosses)
     {
         var lit = roads.FindAll(static road => road.TrafficLightEnabled);
         return
@@ -179,7 +179,7 @@ public static class StreetRoads
         ];
     }
 
-    static bool IsAt(RuntimeSegmentCustom road, SignalCross cross) => Vector3.Distance(cross.Center, road.Position) < MatchDistance;
+    static bool IsAt(RuntimeSegmentCustom road, SignalJunction cross) => Vector3.Distance(cross.Center, road.Position) < MatchDistance;
 
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {

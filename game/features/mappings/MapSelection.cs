@@ -16,12 +16,13 @@ public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]
     /// </summary>
     public bool Accepts(JsonElement token) =>
         token.TryGetProperty("properties", out var properties)
-        && properties.TryGetProperty("lyr", out var layer)
-        && layer.ValueEquals(Layer)
-        && token.TryGetProperty("geometry", out var geometry)
-        && Has(geometry, "type", GeometryTypes)
+        && IsInLayer(properties)
+        && HasWantedGeometry(token)
         && (Classes is null || Has(properties, "class", Classes))
         && (Subclasses is null || Has(properties, "subclass", Subclasses));
+
+    bool IsInLayer(JsonElement properties) => properties.TryGetProperty("lyr", out var layer) && layer.ValueEquals(Layer);
+    bool HasWantedGeometry(JsonElement token) => token.TryGetProperty("geometry", out var geometry) && Has(geometry, "type", GeometryTypes);
 
     static bool Has(JsonElement parent, string name, string[] accepted)
     {

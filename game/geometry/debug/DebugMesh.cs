@@ -12,8 +12,11 @@ public sealed class DebugMesh : SceneComponent
 
     public bool showNormals = true, showTangents = true;
 
-    /// <summary>How far from the camera lines are drawn, and their length. In metres.</summary>
-    public float renderDistance = 30, lineDistance = 2;
+    /// <summary>Lines are drawn up to this many metres from the camera.</summary>
+    public float renderDistance = 30;
+
+    /// <summary>The lines' length in metres.</summary>
+    public float lineDistance = 2;
 
     Mesh? Mesh => Get<MeshRenderer>()?.Mesh;
 

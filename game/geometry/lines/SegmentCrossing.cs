@@ -34,12 +34,14 @@ static class SegmentCrossing
         {
             // PERF: most pairs are far apart, and comparing their ranges is faster than computing an intersection.
             ref readonly var other = ref others[i];
-            if ((other.start.X < low.X && other.end.X < low.X) || (other.start.X > high.X && other.end.X > high.X)
-                || (other.start.Z < low.Z && other.end.Z < low.Z) || (other.start.Z > high.Z && other.end.Z > high.Z))
-                continue;
-            if (Exists(edge, other))
+            if (!IsApart(other.start.X, other.end.X, low.X, high.X)
+                && !IsApart(other.start.Z, other.end.Z, low.Z, high.Z)
+                && Exists(edge, other))
                 return i;
         }
         return -1;
     }
+
+    /// <summary>True if both numbers lie on the same side of the range.</summary>
+    static bool IsApart(float a, float b, float low, float high) => (a < low && b < low) || (a > high && b > high);
 }

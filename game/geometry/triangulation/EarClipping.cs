@@ -47,13 +47,15 @@ static class EarClipping
         {
             // PERF: most points lie outside the triangle's bounding box, which is quick to test.
             var p = points[index];
-            if (p.X < low.X || p.X > high.X || p.Z < low.Z || p.Z > high.Z || index == prev || index == curr || index == next)
+            if (!IsInBox(p, low, high) || index == prev || index == curr || index == next)
                 continue;
             if (IsPointInTriangle(p, a, b, c))
                 return false;
         }
         return true;
     }
+
+    static bool IsInBox(Vector3 p, Vector3 low, Vector3 high) => p.X >= low.X && p.X <= high.X && p.Z >= low.Z && p.Z <= high.Z;
 
     /// <summary>True if the corner turns clockwise as seen from above, or is straight.</summary>
     public static bool IsConvex(Vector3 a, Vector3 b, Vector3 c) => (b.Z - a.Z) * (c.X - a.X) - (b.X - a.X) * (c.Z - a.Z) >= 0;

@@ -5,7 +5,7 @@ namespace Streethaul.Tiles;
 /// <summary>Runs the tasks one after another on the calling thread. An exception isn't caught, so that it reaches the caller.</summary>
 sealed class ImmediateTasks : ITileTasks
 {
-    public IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors)
+    public IEnumerator Run(NamedWork[] tasks, List<Exception> errors)
     {
         foreach (var (_, work) in tasks)
             work();

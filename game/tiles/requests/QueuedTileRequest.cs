@@ -15,7 +15,7 @@ sealed class QueuedTileRequest(
     {
         using var translation = new TileTranslation(id.X, id.Y);
         var errors = new List<Exception>();
-        yield return tasks.Run([("TileTranslation", () => translation.Translate(bytes))], errors);
+        yield return tasks.Run([new("TileTranslation", () => translation.Translate(bytes))], errors);
         if (errors is [var error, ..])
         {
             requester.Fail(id, batch, error);
@@ -40,7 +40,7 @@ sealed class QueuedTileRequest(
 /// <summary>Runs tasks through a queue that limits how many run at the same time.</summary>
 sealed class QueuedTasks(TileDataProcessQueue queue) : ITileTasks
 {
-    public IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors)
+    public IEnumerator Run(NamedWork[] tasks, List<Exception> errors)
     {
         var unfinished = tasks.Length;
         foreach (var (title, work) in tasks)

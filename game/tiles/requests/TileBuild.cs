@@ -51,7 +51,7 @@ sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configu
     }
 
     /// <summary>Logs errors. The tile is shown without the features that are missing because of them.</summary>
-    IEnumerator RunStage(string name, (string Title, Action Work)[] work)
+    IEnumerator RunStage(string name, NamedWork[] work)
     {
         var errors = new List<Exception>();
         yield return tasks.Run(work, errors);

@@ -7,24 +7,24 @@ public sealed class TileDataWebFetcher
 {
     public sealed record TileWebRequest(GameTileID tileID, Action<byte[]> onComplete, Action<Exception> onFailed);
 
-    const float requestCheckTime = 0.1f;
+    const float SecondsBetweenDownloads = 0.1f;
 
-    /// <summary>How often a tile is requested if the service answers with errors, and seconds between two attempts.</summary>
+    /// <summary>How often a tile is requested if the service answers with errors.</summary>
     const int MostAttempts = 3;
     const float SecondsBetweenAttempts = 1;
 
     readonly Queue<TileWebRequest> webRequestQueue = new();
-    float t; // seconds since the queue was last looked at
+    float sinceCheck;
 
     public void EnqueueTileRequest(GameTileID tileID, Action<byte[]> onComplete, Action<Exception> onFailed) =>
         webRequestQueue.Enqueue(new TileWebRequest(tileID, onComplete, onFailed));
 
     public void Update(SceneComponent owner)
     {
-        t += owner.Host.Time.Delta;
-        if (t <= requestCheckTime)
+        sinceCheck += owner.Host.Time.Delta;
+        if (sinceCheck <= SecondsBetweenDownloads)
             return;
-        t = 0;
+        sinceCheck = 0;
         Pump(owner);
     }
 

@@ -41,7 +41,7 @@ sealed class TileDelivery(int column, int row) : IDisposable
     IEnumerator OnWorker(Action work)
     {
         var errors = new List<Exception>();
-        yield return workers.Run([("to geojson", work)], errors);
+        yield return workers.Run([new("to geojson", work)], errors);
         Failure = errors is [var error, ..] ? error.Message : null;
     }
 

@@ -5,8 +5,8 @@ namespace Streethaul.Tiles;
 /// <summary>Creates the tasks for the stages of <see cref="TileBuild"/>. The tasks of one stage can run in parallel.</summary>
 static class TileWork
 {
-    public static (string Title, Action Work)[] Mappings(Tile tile, IMapping[] mappings, JsonElement[] features) =>
-        Array.ConvertAll(mappings, mapping => (mapping.MappingHeader, (Action)(() => Map(tile, mapping, features))));
+    public static NamedWork[] Mappings(Tile tile, IMapping[] mappings, JsonElement[] features) =>
+        Array.ConvertAll(mappings, mapping => new NamedWork(mapping.MappingHeader, () => Map(tile, mapping, features)));
 
     public static void Map(Tile tile, IMapping mapping, JsonElement[] features)
     {
@@ -17,8 +17,8 @@ static class TileWork
             mapping.AssignFeaturesToTile(tile, mapping.GetFeatureSlot(), collected);
     }
 
-    public static (string Title, Action Work)[] Steps(Tile tile, IProcessing[] steps, TileConfiguration configuration) =>
-        Array.ConvertAll(steps, step => (step.StepTitle, (Action)(() => Process(tile, step, configuration))));
+    public static NamedWork[] Steps(Tile tile, IProcessing[] steps, TileConfiguration configuration) =>
+        Array.ConvertAll(steps, step => new NamedWork(step.StepTitle, () => Process(tile, step, configuration)));
 
     public static void Process(Tile tile, IProcessing step, TileConfiguration configuration)
     {

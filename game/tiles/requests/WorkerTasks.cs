@@ -5,7 +5,7 @@ namespace Streethaul.Tiles;
 /// <summary>Runs all tasks at once on worker tasks.</summary>
 sealed class WorkerTasks(string identifier) : ITileTasks
 {
-    public IEnumerator Run((string Title, Action Work)[] tasks, List<Exception> errors)
+    public IEnumerator Run(NamedWork[] tasks, List<Exception> errors)
     {
         var errorOfTask = new Exception?[tasks.Length];
         var running = tasks.Length;

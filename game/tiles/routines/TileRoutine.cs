@@ -10,8 +10,11 @@ public sealed class TileRoutine : IDisposable
     public readonly eTileRoutine routineType;
     public readonly IMapping[] tileMappings;
 
-    /// <summary>The groups of steps that run before the tile is announced as ready, and those that run after it.</summary>
-    public readonly IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup, postProcessingStepsLookup;
+    /// <summary>The groups of steps that run before the tile is announced as ready.</summary>
+    public readonly IReadOnlyDictionary<int, IProcessing[]> preProcessingStepsLookup;
+
+    /// <summary>The groups of steps that run after the tile is announced as ready.</summary>
+    public readonly IReadOnlyDictionary<int, IProcessing[]> postProcessingStepsLookup;
 
     /// <summary>The groups from before and after the announcement in one sequence.</summary>
     public readonly IReadOnlyDictionary<int, IProcessing[]> singlePassProcessingStepsLookup;

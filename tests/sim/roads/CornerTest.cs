@@ -192,7 +192,7 @@ public class CornerTest
     static int[] AddJunction(TrafficWorld traffic, int armCount, bool hasLights = false)
     {
         var streets = arms.Take(armCount).Select(arm => new List<Vector3> { middle, middle + arm * Block });
-        Add(traffic, new TrafficStreets([.. streets]) { SignalCrosses = hasLights ? [new SignalCross(middle, [])] : [] });
+        Add(traffic, new TrafficStreets([.. streets]) { SignalJunctions = hasLights ? [new SignalJunction(middle, [])] : [] });
         return
         [
             .. from path in Enumerable.Range(0, traffic.Graph.allPaths.Count)

@@ -8,9 +8,9 @@ namespace Streethaul.Features;
 public static class Banks
 {
     /// <summary>Height of the ground above the surface of a river with walls, in metres.</summary>
-    public const float Deepest = 3.6f;
+    public const float WallHeight = 3.6f;
 
-    const float Shallow = 0.7f; // the same height for all other water, in metres
+    const float BeachHeight = 0.7f; // the same height for all other water, in metres
     const float UnderWater = 0.3f; // how far the slopes continue below the water's surface, in metres
 
     /// <summary>
@@ -30,14 +30,14 @@ public static class Banks
         wall =
         [
             new(0, 0, stone), new(0.05f, -0.4f, stone * 0.82f),
-            new(1.6f, -2.7f, Color.Hex("6f7a62")), new(2.5f, -Deepest - UnderWater, default)
+            new(1.6f, -2.7f, Color.Hex("6f7a62")), new(2.5f, -WallHeight - UnderWater, default)
         ],
-        beach = [new(0, 0, sand), new(1.2f, -0.4f, sand * 0.8f), new(3, -Shallow - UnderWater, default)];
+        beach = [new(0, 0, sand), new(1.2f, -0.4f, sand * 0.8f), new(3, -BeachHeight - UnderWater, default)];
 
     internal static bool IsWalled(WaterPolygon water) => water.objClass == "river" && MathF.Abs(water.area) > SmallestWalled;
 
     /// <summary>
-    /// Stores how far the water's surface lies below the ground, as a share of <see cref="Deepest"/>. The shader reads it from the green
+    /// Stores how far the water's surface lies below the ground, as a share of <see cref="WallHeight"/>. The shader reads it from the green
     /// channel of the vertex colours.
     /// </summary>
     internal static void StoreWaterDepth(WaterPolygon water)
@@ -45,7 +45,7 @@ public static class Banks
         if (water.polygonMeshInfo is not { vertices: { } vertices } surface)
             return;
         var colors = surface.vertexColors ??= [.. vertices.Select(static _ => Color.White)];
-        var share = IsWalled(water) ? 1 : Shallow / Deepest;
+        var share = IsWalled(water) ? 1 : BeachHeight / WallHeight;
         for (var i = 0; i < colors.Length; i++)
             colors[i] = colors[i] with { G = share };
     }

@@ -6,16 +6,15 @@ namespace Streethaul.Features;
 /// </summary>
 static class BuildingMeshes
 {
-    /// <summary>
-    /// The corners of walls are cut, so that they catch the light. The cut is a share of the mean wall length, with a minimum and a maximum
-    /// in metres.
-    /// </summary>
-    const float bevelPercentage = 0.02f, bevelAbsoluteMinimum = 0.1f, bevelAbsoluteMaximum = 0.25f;
+    // ---- the corners of walls are cut, so that they catch the light ----
+
+    const float CutShare = 0.02f; // of the mean wall length
+    const float MinCut = 0.1f, MaxCut = 0.25f; // metres
 
     public static PolygonMeshInfo CreateDetailed(BuildingPolygon building)
     {
         var outline = Copy(building.rawPolygon);
-        var bevel = Polygon.BevelOf(outline, bevelPercentage, bevelAbsoluteMinimum, bevelAbsoluteMaximum);
+        var bevel = Polygon.BevelOf(outline, CutShare, MinCut, MaxCut);
         return Meshing.CalculateBuildingMeshingWithHoles(outline, building.featureCenter, building.renderHeight,
             building.minRenderHeight, bevel, bevel.finalize());
     }

@@ -16,7 +16,9 @@ public sealed class GroundPolygon : Polygon, MeshedObject
         polygonMeshInfo = Meshing.CalculateFlatPolygonMeshingInfoWithHoles(polygonLocalPoints, polygonHoles, featureCenter, renderHeight);
     }
 
-    /// <summary>The scene objects for drawing and for collisions. The visualization sets them.</summary>
+    /// <summary>The scene object that shows the ground. The visualization sets it.</summary>
     public ProceduralMeshObject? MeshObject { get; set; }
+
+    /// <summary>The scene object with which the truck collides. The visualization sets it.</summary>
     public ProceduralCollisionObject? CollisionObject { get; set; }
 }

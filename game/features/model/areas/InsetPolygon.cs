@@ -13,11 +13,11 @@ public abstract class InsetPolygon : Polygon, MeshedObject
 
     protected InsetPolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight)
     {
-        BevelFlatPolygon(border.BevelPercentage, border.BevelMinimum, border.BevelMaximum);
+        BevelFlatPolygon(border.CutShare, border.MinCut, border.MaxCut);
         CalculateEdges();
         CalculateArea();
-        if (border.Intrude)
-            CalculateIntrusionNew(border.IntrusionFactor);
+        if (border.HasStrip)
+            CalculateIntrusionNew(border.InnerRingOffset);
         CalculateBounds();
     }
 

@@ -14,12 +14,12 @@ public abstract class LandusePolygon : Polygon, MeshedObject
 
     protected LandusePolygon(MapArea source, float renderHeight, SoftBorder border) : base(source, renderHeight)
     {
-        BevelFlatPolygon(border.BevelPercentage, border.BevelMinimum, border.BevelMaximum);
+        BevelFlatPolygon(border.CutShare, border.MinCut, border.MaxCut);
         beveledPoints = BeveledPoints();
         CalculateEdges();
         CalculateArea();
-        if (border.Intrude)
-            intrudedPoints = BisectorInset.Calculate(beveledPoints, border.IntrusionFactor, border.MaxIntrusion);
+        if (border.HasStrip)
+            intrudedPoints = BisectorInset.Calculate(beveledPoints, border.InnerRingOffset, border.MaxCornerOffset);
         CalculateBounds();
         polygonMeshInfo_flat = Meshing.CalculatePolygonFlatMeshing(polygonLocalPoints, featureCenter);
         polygonMeshInfo = MeshWithBand(beveledPoints, intrudedPoints) is { success: true } mesh ? mesh : polygonMeshInfo_flat;

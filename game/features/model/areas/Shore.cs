@@ -5,16 +5,17 @@ namespace Streethaul.Features;
 /// <summary>Builds the strip of sand or earth where water meets land. There is none where a tile's border cuts through the water.</summary>
 static class Shore
 {
-    /// <summary>
-    /// Width of the visible strip in metres: <c>Beach</c> at the sea, and <c>Bank</c> elsewhere. Small ponds get less: <c>BankPerSize</c>
-    /// times the square root of their area.
-    /// </summary>
-    const float Beach = 32, Bank = 5, BankPerSize = 0.03f;
+    // ---- the width of the visible strip, in metres ----
+
+    const float AtSea = 32, Elsewhere = 5;
+
+    /// <summary>A small pond has a narrower strip: the square root of its area times this.</summary>
+    const float PerSizeOfPond = 0.03f;
 
     /// <summary>Builds a strip along the outline. The half of it that lies under the water's surface is hidden.</summary>
     public static PolygonMeshInfo CreateMesh(WaterPolygon water)
     {
-        var width = water.objClass == "ocean" ? Beach : MathF.Min(Bank, BankPerSize * MathF.Sqrt(MathF.Abs(water.area)));
+        var width = water.objClass == "ocean" ? AtSea : MathF.Min(Elsewhere, PerSizeOfPond * MathF.Sqrt(MathF.Abs(water.area)));
         var corners = new List<Vector3>();
         foreach (var ring in (Vector3[][])[water.featureWorldPoints, .. water.GetHoleWorldPoints()])
         {

@@ -5,14 +5,18 @@ public sealed record SoftBorder
 {
     public static readonly SoftBorder Default = new();
 
-    /// <summary>The cut as a share of the mean edge length, and its minimum and maximum in metres.</summary>
-    public float BevelPercentage { get; init; } = 0.1f;
-    public float BevelMinimum { get; init; } = 0.5f;
-    public float BevelMaximum { get; init; } = 5;
+    /// <summary>The cut as a share of the mean edge length.</summary>
+    public float CutShare { get; init; } = 0.1f;
 
-    public bool Intrude { get; init; } = true;
+    // Metres.
+    public float MinCut { get; init; } = 0.5f;
+    public float MaxCut { get; init; } = 5;
 
-    /// <summary>Width of the strip in metres. A negative value moves the inner ring inwards.</summary>
-    public float IntrusionFactor { get; init; } = -3;
-    public float MaxIntrusion { get; init; } = 100;
+    public bool HasStrip { get; init; } = true;
+
+    /// <summary>Metres from the outline to the inner ring, between which the strip lies; negative because the ring lies inside.</summary>
+    public float InnerRingOffset { get; init; } = -3;
+
+    /// <summary>No corner of the inner ring is farther than this from its corner of the outline, in metres.</summary>
+    public float MaxCornerOffset { get; init; } = 100;
 }

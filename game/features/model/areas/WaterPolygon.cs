@@ -13,7 +13,7 @@ public abstract class WaterPolygon : InsetPolygon
             Shore.RestoreCutCorners(polygonMeshInfo, bevel);
             polygonMeshInfo_LOD0 = polygonMeshInfo;
         }
-        Shore.RemoveShallowsAtTileBorder(this, MathF.Abs(border.IntrusionFactor));
+        Shore.RemoveShallowsAtTileBorder(this, MathF.Abs(border.InnerRingOffset));
         Banks.StoreWaterDepth(this);
         ShoreMesh = Shore.CreateMesh(this);
     }
@@ -31,7 +31,7 @@ public abstract class WaterPolygon : InsetPolygon
     public PolygonMeshInfo CalculateMeshingInfo(SoftBorder border)
     {
         var outline = BeveledPoints();
-        var mesh = MeshWithBand(outline, BisectorInset.Calculate(outline, border.IntrusionFactor, border.MaxIntrusion));
+        var mesh = MeshWithBand(outline, BisectorInset.Calculate(outline, border.InnerRingOffset, border.MaxCornerOffset));
         return mesh is { success: true } ? mesh : polygonMeshInfo_flat!;
     }
 }

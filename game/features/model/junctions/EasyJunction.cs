@@ -9,7 +9,9 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 {
     public static readonly FeatureSlot Slot = FeatureSlot.Of<EasyJunction>();
 
-    /// <summary>Size of the patch of asphalt that covers the ends of the roads, in metres: for three or four roads, and for two.</summary>
+    // ---- the patch of asphalt that covers the ends of the roads: "T" and "X" for three and four roads, "S" for two ----
+
+    /// <summary>The patch's size in metres.</summary>
     public static readonly Vector3 t_x_junctionSize = new(12, 1, 12), s_junctionScale = new(8, 1, 8);
 
     public static readonly float X_T_Extends_X = t_x_junctionSize.X / 2, X_T_Extends_Z = t_x_junctionSize.Z / 2;
@@ -87,10 +89,10 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
             ToggleRoad(tileBlockIndex, connection, roadConnectionDirection, skipExtraCalculations: false);
     }
 
-    public void RemoveRoad(int prunnedIndex, bool skipExtraCalculations)
+    public void RemoveRoad(int prunedIndex, bool skipExtraCalculations)
     {
-        if (HasRoad(prunnedIndex))
-            ToggleRoad(prunnedIndex, default, default, skipExtraCalculations);
+        if (HasRoad(prunedIndex))
+            ToggleRoad(prunedIndex, default, default, skipExtraCalculations);
     }
 
     public void ToggleRoad(

@@ -8,8 +8,8 @@ namespace Streethaul.Features;
 /// </summary>
 static class BuildingCutter
 {
-    /// <summary>In metres: narrower remains of a building are dropped, and smaller steps in a wall are straightened.</summary>
-    const double Narrowest = 4, SmallestStep = 0.25;
+    const double Narrowest = 4; // metres; narrower remains of a building are dropped
+    const double SmallestStep = 0.25; // metres; smaller steps in a wall are straightened
 
     /// <summary>
     /// With more pieces of lanes than this, the whole building is dropped. It is twice the number under the largest real hall. Faulty map

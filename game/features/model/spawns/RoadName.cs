@@ -14,7 +14,9 @@ public sealed class RoadName : PointFeature, ILODActor
     public readonly Vector2 rectTransformSizeDelta;
     public readonly float fontSize;
 
-    /// <summary>The direction of the text's upper side, for players who drive along the road and for those who drive against it.</summary>
+    // "Original" is for players who drive along the road, "reverse" for those who drive against it.
+
+    /// <summary>The direction of the text's upper side.</summary>
     public readonly Vector3 originalRotationUp, reverseRotationUp;
     public readonly Vector3 streetNameHorizontalAlignment;
     public readonly Quaternion originalRotation, reverseRotation;

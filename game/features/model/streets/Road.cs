@@ -100,7 +100,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public List<Edge> rightLimitEdges => Limits.RightEdges;
     public List<Edge> leftLimitEdges => Limits.LeftEdges;
 
-    /// <summary>The names are swapped like those of <see cref="rightPoints"/>: the "right" points lie on the left.</summary>
+    // HACK: the names of the next two are swapped, as those of rightPoints and leftPoints: the "right" points lie on the left.
     public List<Vector3> rightLimitPoints => Limits.RightPoints;
     public List<Vector3> leftLimitPoints => Limits.LeftPoints;
 

@@ -38,8 +38,11 @@ public static class RoadConstants
 
     public const float roadSpawningPositionsInterval = 30, roadSpawningEndsBuffer = 20, roadSpawningRandomDistance = 0.3f;
 
-    /// <summary>Distance of objects from the road's edge: along the straight side lines, and along the curved centre line.</summary>
-    public const float spawnPointsPerpendicularOffset = 2, splineSpawnPointsPerpendicularOffset = 3;
+    /// <summary>Distance from the road's edge to objects that stand along the straight side lines.</summary>
+    public const float spawnPointsPerpendicularOffset = 2;
+
+    /// <summary>Distance from the road's edge to objects that stand along the curved centre line.</summary>
+    public const float splineSpawnPointsPerpendicularOffset = 3;
 
     public const float extended_positionsInterval = 100, extended_endsBuffer = 15, extended_spawningRandomDistance = 3;
     public const float extended_perpendicularOffset = 7, extended_perpendicularRandomOffset = 3.5f;

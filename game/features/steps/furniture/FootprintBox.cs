@@ -8,15 +8,13 @@ namespace Streethaul.Features;
 /// <summary>The rectangle around a feature on the ground; x is east, y is north.</summary>
 readonly record struct FootprintBox(Vector2 Min, Vector2 Max)
 {
-    /// <summary>
-    /// Metres by which the rectangle is enlarged on all sides. A road needs more, because its points lie on the centre line.
-    /// </summary>
-    const float RoadReach = 8, Margin = 0.5f;
+    const float Margin = 0.5f; // metres by which the rectangle is enlarged on all sides
+    const float RoadMargin = 8; // the same for a road, whose points lie on its centre line
 
     public static FootprintBox Of(Feature feature)
     {
         var points = feature is PolygonalSpawnPositionFeature spawn ? spawn.Footprint : feature.featureWorldPoints;
-        return Around(points, feature is Road ? RoadReach : Margin);
+        return Around(points, feature is Road ? RoadMargin : Margin);
     }
 
     public static FootprintBox Around(Vector3[] points, float margin)

@@ -5,8 +5,6 @@ namespace Streethaul.Features;
 /// <summary>Provides the mission's route in scene positions, and the pieces of it that lie in a tile.</summary>
 static class RouteInTile
 {
-    public const float StreetWidth = 7;
-
     static RouteCoordinateData Data =>
         TileRoutineData.GetTileRoutineData<RouteCoordinateData>(eTileRoutine.HighlightedFeaturesVisualization)!;
 
@@ -73,7 +71,7 @@ static class RouteInTile
             end,
             out var direction,
             out var points,
-            StreetWidth,
+            RoadConstants.roadWidth,
             lengthBuffer,
             widthBuffer);
         return new HighlightPolygon(points) { segmentDirection = direction };

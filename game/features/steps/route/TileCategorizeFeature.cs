@@ -13,14 +13,14 @@ public sealed class TileCategorizeFeature<T>(
         _withinBoundsSlot = withinBoundsSlot,
         _restSlot = restSlot;
 
-    List<T> highlighedFeatures = [], withinBoundsFeatures = [], remainingFeatures = [];
+    List<T> highlightedFeatures = [], withinBoundsFeatures = [], remainingFeatures = [];
 
     public override string StepTitle => $"Add important features of slot {_highlightSlot} based on highlight polygons";
 
     /// <summary>If the route has no boundary, only the features near the route are kept.</summary>
     public override void ProcessTile(Tile tile, TileConfiguration configuration)
     {
-        highlighedFeatures = [];
+        highlightedFeatures = [];
         withinBoundsFeatures = [];
         remainingFeatures = [];
         var features = tile.GetFeatures<T>(_consumedSlot) ?? [];
@@ -29,7 +29,7 @@ public sealed class TileCategorizeFeature<T>(
         {
             var feature = features[i];
             if (tile.GetFeatureNeighbors<HighlightPolygon>(_consumedSlot, HighlightPolygon.Slot, i).Exists(p => Touches(p, feature)))
-                highlighedFeatures.Add(feature);
+                highlightedFeatures.Add(feature);
             else if (important.Count > 0)
                 (important.Exists(area => PolygonExtensions.PolygonContainsAtLeastOnePoint(area, feature.featureWorldPoints))
                     ? withinBoundsFeatures : remainingFeatures).Add(feature);
@@ -43,7 +43,7 @@ public sealed class TileCategorizeFeature<T>(
 
     public override void FinalizeProcessing(Tile tile)
     {
-        tile.AddFinalFeatures(_highlightSlot, highlighedFeatures);
+        tile.AddFinalFeatures(_highlightSlot, highlightedFeatures);
         tile.AddFinalFeatures(_withinBoundsSlot, withinBoundsFeatures);
         tile.AddFinalFeatures(_restSlot, remainingFeatures);
     }

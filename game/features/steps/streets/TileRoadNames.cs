@@ -7,11 +7,11 @@ public sealed class TileRoadNames : TileStep
 {
     public const float MIN_ROAD_SIZE = 10, MAX_ROAD_SIZE = 80, MINIMUM_CHARACTER_SIZE = 20, MAXIMUM_CHARACTER_SIZE = 36;
 
-    /// <summary>
-    /// In metres. A name is dropped if no street's centre line is nearer to it than <c>OffCentre</c>, or if a junction is nearer than
-    /// <c>JunctionReach</c>.
-    /// </summary>
-    const float OffCentre = 3, JunctionReach = 9;
+    /// <summary>A name is dropped if no street's centre line is nearer to it than this, in metres.</summary>
+    const float MaxDistanceToStreet = 3;
+
+    /// <summary>A name is dropped if a junction is nearer than this, in metres.</summary>
+    const float MinDistanceToJunction = 9;
 
     /// <summary>Rotates a text so that it lies flat on the ground and faces up.</summary>
     static readonly Quaternion flat = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
@@ -26,7 +26,7 @@ public sealed class TileRoadNames : TileStep
         roadNames.Clear();
         var streets = tile.GetFeatures<Road>(Road.Slot) ?? [];
         (Road Street, Bounds Box)[] near =
-            [.. streets.Select(static s => (s, new Bounds(s.MeshBounds.Center, s.MeshBounds.Size + new Vector3(2 * OffCentre))))];
+            [.. streets.Select(static s => (s, new Bounds(s.MeshBounds.Center, s.MeshBounds.Size + new Vector3(2 * MaxDistanceToStreet))))];
         Vector3[] junctions = [.. (tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []).Select(static j => j.intersectionPoint)];
         foreach (var road in tile.GetFeatures<Road>(Road.WithNameSlot) ?? [])
             if (road.HasName)
@@ -41,7 +41,7 @@ public sealed class TileRoadNames : TileStep
     /// </summary>
     static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
     {
-        var nearest = OffCentre * OffCentre;
+        var nearest = MaxDistanceToStreet * MaxDistanceToStreet;
         (Vector3, float)? found = null;
         foreach (ref readonly var street in streets.AsSpan())
         {
@@ -63,7 +63,9 @@ public sealed class TileRoadNames : TileStep
 
     /// <summary>True if the name would lie across the junction.</summary>
     static bool IsAtJunction(Vector3 position, Vector3[] junctions) =>
-        Array.Exists(junctions, junction => Vector3.DistanceSquared(junction, position) < JunctionReach * JunctionReach);
+        Array.Exists(
+            junctions,
+            junction => Vector3.DistanceSquared(junction, position) < MinDistanceToJunction * MinDistanceToJunction);
 
     static RoadName Write(string name, Vector3 position, float yaw, float size, Vector3 tileCenter)
     {

@@ -29,12 +29,12 @@ public static partial class ZVUtils
         Reset(t);
     }
 
-    /// <summary>Despite the names, the first transform gets the values of the second.</summary>
-    public static void CopyTo(Transform src, Transform dst)
+    /// <summary>Despite its name, this method copies to the first transform, from the second.</summary>
+    public static void CopyTo(Transform target, Transform source)
     {
-        src.LocalPosition = dst.LocalPosition;
-        src.LocalRotation = dst.LocalRotation;
-        src.LocalScale = dst.LocalScale;
+        target.LocalPosition = source.LocalPosition;
+        target.LocalRotation = source.LocalRotation;
+        target.LocalScale = source.LocalScale;
     }
 
     // ---- world position ----

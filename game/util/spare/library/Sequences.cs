@@ -43,8 +43,8 @@ public static partial class ZVUtils
 
     // ---- joining ----
 
-    public static string JoinString<T>(IEnumerable<T> sequence, string seperator, Func<T, string> selector) =>
-        string.Join(seperator, sequence.Select(selector));
+    public static string JoinString<T>(IEnumerable<T> sequence, string separator, Func<T, string> selector) =>
+        string.Join(separator, sequence.Select(selector));
     public static IEnumerable<TResult> Zip<T1, T2, TResult>(
         IEnumerable<T1> first,
         IEnumerable<T2> second,

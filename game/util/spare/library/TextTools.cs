@@ -106,8 +106,8 @@ public static partial class ZVUtils
 
     // ---- joining ----
 
-    public static string JoinString(IEnumerable<string> sequence, string seperator) => string.Join(seperator, sequence);
+    public static string JoinString(IEnumerable<string> sequence, string separator) => string.Join(separator, sequence);
 
-    public static string JoinString(string[] sequence, string seperator, int start, int count) =>
-        string.Join(seperator, sequence, start, count);
+    public static string JoinString(string[] sequence, string separator, int start, int count) =>
+        string.Join(separator, sequence, start, count);
 }

@@ -33,14 +33,14 @@ public sealed class TileAssessRoadsBasedOnRouteProcessing : TileStep
         foreach (var line in lines[true])
             if (!routeRoadSegmentPolygons.Exists(polygon =>
                 PolygonExtensions.PointsContainPoints(polygon.WorldPointArray, line.featureWorldPoints)))
-                roads.Add(new Road(line, RouteInTile.StreetWidth));
+                roads.Add(new Road(line, RoadConstants.roadWidth));
         linesAwayFromRoute = [.. lines[false].Where(line => !routeRoadSegmentPolygons.Exists(polygon => Touches(line, polygon)))];
     }
 
     public void AddSegmentAsRoads(List<Vector3> piece, Vector3 tileCenter)
     {
         foreach (var line in RouteInTile.CutAtTurns(piece, tileCenter))
-            roads.Add(new Road(line, RouteInTile.StreetWidth));
+            roads.Add(new Road(line, RoadConstants.roadWidth));
     }
 
     /// <summary>
