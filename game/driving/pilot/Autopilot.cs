@@ -17,8 +17,11 @@ public sealed class Autopilot : SceneComponent
     /// </summary>
     const float MaxDistanceToLine = 15;
 
-    /// <summary>Difference to the wanted speed in km/h at which a pedal is fully pressed, normally and while creeping.</summary>
-    const float FullPedalDifference = 3, CreepingPedalDifference = 1.5f;
+    /// <summary>Difference to the wanted speed in km/h at which a pedal is fully pressed.</summary>
+    const float FullPedalDifference = 3;
+
+    /// <summary>The same difference while the truck creeps.</summary>
+    const float CreepingPedalDifference = 1.5f;
 
     /// <summary>Speed in km/h up to which the truck creeps: past pedestrians, or while it pushes a car.</summary>
     const float CreepingSpeed = 5;

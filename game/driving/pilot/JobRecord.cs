@@ -16,8 +16,11 @@ public sealed class JobRecord(Mission job, string city, bool isPrepared)
     public bool IsPrepared { get; } = isPrepared;
     public List<Mishap> Mishaps { get; } = [];
 
-    /// <summary>Real seconds behind the loading screen, and seconds of game time spent driving.</summary>
-    public double LoadingSeconds, DriveSeconds;
+    /// <summary>Real seconds behind the loading screen.</summary>
+    public double LoadingSeconds;
+
+    /// <summary>Seconds of game time spent driving.</summary>
+    public double DriveSeconds;
 
     /// <summary>Memory in use when the result is shown, after a garbage collection.</summary>
     public double Megabytes;

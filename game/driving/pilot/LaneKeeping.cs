@@ -51,8 +51,10 @@ sealed class LaneKeeping(Body truck)
     readonly List<Vector3> streets = [];
     DrivingLine? line;
 
-    /// <summary>For each point of the line: its lane as the map draws it, and the street's centre line as it is built.</summary>
+    /// <summary>For each point of the line, its lane as the map draws it.</summary>
     Place[] drawn = [];
+
+    /// <summary>For each point of the line, the street's centre line as it is built. Null where there is none.</summary>
     Place?[] built = [];
 
     /// <summary>Whether the street that was found for a point of the line leads elsewhere.</summary>

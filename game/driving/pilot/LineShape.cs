@@ -12,8 +12,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Number of points on each side that influence the line's shape at a point.</summary>
     public const int Reach = 40;
 
-    /// <summary>Number of points on each side over which a bend is smoothed, with a trailer and without.</summary>
-    const int Bend = 4, TightBend = 3;
+    /// <summary>Number of points on each side over which a bend is smoothed.</summary>
+    const int BendWithTrailer = 4, BendWithoutTrailer = 3;
 
     /// <summary>Metres beyond the centre line to which a truck with a trailer swings out before a right turn.</summary>
     const float BeyondMiddle = 0.9f;
@@ -45,23 +45,21 @@ sealed class LineShape(float lane, bool hasTrailer)
     const float SlightBend = 0.25f;
 
     /// <summary>
-    /// Share of the distance to the centre line by which the truck moves left before a sharp left turn, and the radians of such a turn.
-    /// Without this, the wide bend would lead over the outer kerb. In gentler turns the truck moves less, because its trailer would reach
-    /// cars that wait beside it.
+    /// Share of the distance to the centre line by which the truck moves left before a sharp left turn. Without this, the wide bend would
+    /// lead over the outer kerb. In gentler turns the truck moves less, because its trailer would reach cars that wait beside it.
     /// </summary>
-    const float LeftTurnInward = 0.2f, SharpTurn = 1.3f;
+    const float LeftTurnInward = 0.2f;
+    const float SharpTurn = 1.3f; // radians
 
-    /// <summary>
-    /// Smoothing cuts corners. To make up for it, the line is moved outwards by the cut times a factor, which differs for right and left
-    /// turns, and at most by <see cref="Widest"/> metres. So the cab swings out as far as the trailer cuts in.
-    /// </summary>
-    const float Widening = 1.6f, WideningToLeft = 1.1f, Widest = 3;
+    // ---- smoothing cuts corners; so that the cab swings out as far as the trailer cuts in, the line is moved outwards ----
 
-    /// <summary>Factor for the cut when the truck has no trailer, in right and left turns.</summary>
-    const float TightWidening = 0.6f;
+    /// <summary>The line is moved outwards by the cut times this factor.</summary>
+    const float WideningToRight = 1.6f, WideningToLeft = 1.1f, WideningWithoutTrailer = 0.6f;
+    const float MaxWidening = 3; // metres
 
-    readonly int bend = hasTrailer ? Bend : TightBend;
-    readonly float widening = hasTrailer ? Widening : TightWidening, wideningToLeft = hasTrailer ? WideningToLeft : TightWidening;
+    readonly int bend = hasTrailer ? BendWithTrailer : BendWithoutTrailer;
+    readonly float wideningToRight = hasTrailer ? WideningToRight : WideningWithoutTrailer;
+    readonly float wideningToLeft = hasTrailer ? WideningToLeft : WideningWithoutTrailer;
 
     /// <param name="middle">The streets' centre line, with points two metres apart.</param>
     public Vector3[] Of(Vector3[] middle, bool isLoop) => Widen(Smooth(Smooth(MoveToLane(middle, isLoop), isLoop), isLoop), isLoop);
@@ -111,8 +109,8 @@ sealed class LineShape(float lane, bool hasTrailer)
         {
             var direction = line[DrivingLine.Wrap(i + 1, line.Length, isLoop)] - line[DrivingLine.Wrap(i - 1, line.Length, isLoop)];
             var push = line[i] - cut[i];
-            push *= Vector3.Dot(push, direction.RightOnGround()) < 0 ? widening : wideningToLeft;
-            cut[i] = line[i] + push * MathF.Min(1, Widest / MathF.Max(push.Length(), 0.01f));
+            push *= Vector3.Dot(push, direction.RightOnGround()) < 0 ? wideningToRight : wideningToLeft;
+            cut[i] = line[i] + push * MathF.Min(1, MaxWidening / MathF.Max(push.Length(), 0.01f));
         }
         return cut;
     }

@@ -3,8 +3,7 @@ namespace Streethaul.Driving;
 /// <summary>Decides when the truck backs out a little, because it is stuck or to let another car pass.</summary>
 sealed class PilotBackingOut(Patience patience)
 {
-    /// <summary>The longest time in seconds for which a stuck truck backs out, and the time to let another car pass.</summary>
-    const float MaxSeconds = 6, SecondsToLetPass = 5;
+    const float SecondsWhenStuck = 6, SecondsToLetPass = 5;
 
     /// <summary>Speed in km/h below which the truck stands.</summary>
     const float StandingSpeed = 1;
@@ -36,7 +35,7 @@ sealed class PilotBackingOut(Patience patience)
                 patience.Restart(WaitsFor.Nothing);
         }
         else if (patience.HasGivenUp(Wish.DrivesOn))
-            Begin(MaxSeconds, isLettingPass: false);
+            Begin(SecondsWhenStuck, isLettingPass: false);
         return backingSeconds > 0;
     }
 }

@@ -14,8 +14,11 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
     /// <summary>Metres between a waiting truck and the point where its lane enters the junction.</summary>
     const float BeforeLine = 3.5f;
 
-    /// <summary>Number of points from the stop line to the far side of the junction, and to where the trailer has left it.</summary>
-    const int Junction = 9, Clear = 16;
+    /// <summary>Number of points from the stop line to the far side of the junction.</summary>
+    const int PointsAcross = 9;
+
+    /// <summary>Number of points from the stop line to where the trailer has left the junction.</summary>
+    const int PointsUntilClear = 16;
 
     /// <summary>If a stop line lies within this many points of a place to wait, the truck waits at the stop line instead.</summary>
     const int SamePlace = 4;
@@ -26,7 +29,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
     const float Pace = 5; // speed in m/s across a junction
 
     /// <summary>Seconds that the truck loses by starting from a standstill.</summary>
-    const float Start = 2;
+    const float SecondsToStart = 2;
 
     /// <summary>Number of points before a turn at which cars learn that the truck will need more than its lane.</summary>
     const int Announced = 10;
@@ -59,7 +62,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
         if (time.Now - lastCheck < CheckSeconds)
             return;
         lastCheck = time.Now;
-        course.Predict(line, at, rearAxle, speed, speed * speed / (2 * TrafficSense.Braking) + TrafficSense.WholeTurn, sideOffset: 0);
+        course.Predict(line, at, rearAxle, speed, speed * speed / (2 * TrafficSense.Braking) + TrafficSense.TurnLength, sideOffset: 0);
         FindStopLines(line, (int)front);
         Hold = FirstHold(line, front, speed);
     }
@@ -74,7 +77,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
             return;
         traffic.FindStopLines(truck.Position, SightDistance, stopLines);
         foreach (var stop in stopLines)
-            for (var i = front - Clear; i < front + (int)(SightDistance / DrivingLine.Spacing); i++)
+            for (var i = front - PointsUntilClear; i < front + (int)(SightDistance / DrivingLine.Spacing); i++)
                 if (stop.IsCrossed(line[i], line[i + 1]))
                 {
                     stopsAhead.Add((i - (int)(BeforeLine / DrivingLine.Spacing), stop));
@@ -139,14 +142,14 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
             return;
         foreach (var (at, stop) in stopsAhead)
             if (stop.Signal == JunctionSignal.None
-                && front < at + Clear
+                && front < at + PointsUntilClear
                 && IsPassed(at, front, speed: 0)
-                && HasRoomBehind(line, at, at + Junction))
-                ground.KeepFree(line, at, at + Junction);
+                && HasRoomBehind(line, at, at + PointsAcross))
+                ground.KeepFree(line, at, at + PointsAcross);
     }
 
     bool HasRoomBehind(DrivingLine line, int first, int last) =>
-        ground.HasRoomBehind(line, Math.Min(first + Junction, last), withTrailer: !patience.HasGivenUp(Wish.RoomForTrailer), stopLines);
+        ground.HasRoomBehind(line, Math.Min(first + PointsAcross, last), withTrailer: !patience.HasGivenUp(Wish.RoomForTrailer), stopLines);
 
     /// <summary>
     /// Moves a place to wait back if the trailer would stand in the junction before it. There it would block the cars for which the truck
@@ -157,7 +160,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
         for (var i = stopsAhead.Count - 1; i >= 0; i--)
         {
             var (at, stop) = stopsAhead[i];
-            if (at < hold && hold - at < Junction + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop))
+            if (at < hold && hold - at < PointsAcross + ground.Length / DrivingLine.Spacing && !IsPassed(at, front, speed, stop))
                 hold = at;
         }
         return hold;
@@ -173,7 +176,7 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
         var isBeyond = stop.Signal == JunctionSignal.None
             ? metres < -Overshoot
             : stop.IsPassedBy(truck.Transform.ToWorld(new(0, 0, frontEnd)));
-        return isBeyond || speed > 1 && speed * speed / (2 * TrafficSense.Firm) > metres + Overshoot;
+        return isBeyond || speed > 1 && speed * speed / (2 * TrafficSense.FirmBraking) > metres + Overshoot;
     }
 
     bool MayTurn(DrivingLine line, int at, int last, int stopAt, StopLine stop, float front, float speed)
@@ -194,12 +197,12 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
         // In a sharp bend the truck needs more than its lane. A car that stands there drives on as long as the truck doesn't block it.
         if (stop.Signal == JunctionSignal.None
             && !patience.HasGivenUp(Wish.FreeTurn)
-            && ground.IsTurnBlocked(line, at, at + Clear, othersWait: false, stopLines))
+            && ground.IsTurnBlocked(line, at, at + PointsUntilClear, othersWait: false, stopLines))
             return false;
         return IsFree(
             line,
             at,
-            at + (stop.Signal == JunctionSignal.None ? Junction : Clear),
+            at + (stop.Signal == JunctionSignal.None ? PointsAcross : PointsUntilClear),
             front,
             speed,
             othersWait: stop.Signal != JunctionSignal.None);
@@ -230,6 +233,6 @@ sealed class PilotRightOfWay(Body truck, TruckCourse course, Patience patience)
     static float SecondsTo(int at, float front, float speed)
     {
         var metres = MathF.Max(0, at - front) * DrivingLine.Spacing;
-        return metres / MathF.Max(Pace, speed) + Start * Math.Clamp(1 - speed / Pace, 0, 1);
+        return metres / MathF.Max(Pace, speed) + SecondsToStart * Math.Clamp(1 - speed / Pace, 0, 1);
     }
 }

@@ -5,8 +5,8 @@ namespace Streethaul.Driving;
 /// <summary>Finds other vehicles on the ground that truck and trailer are about to cover, and behind them.</summary>
 sealed class PilotRoadAhead(Body truck, TruckCourse course)
 {
-    /// <summary>Metres that must stay free beside the truck, and metres below which it may only creep.</summary>
-    const float Beside = 0.15f, Tight = 0.3f;
+    const float Beside = 0.15f; // metres that must stay free beside the truck
+    const float Tight = 0.3f; // metres beside the truck below which it may only creep
 
     /// <summary>Metres ahead within which a vehicle close to the truck's path makes it creep.</summary>
     const float AtOnce = 2;
@@ -14,10 +14,8 @@ sealed class PilotRoadAhead(Body truck, TruckCourse course)
     /// <summary>Metres from the truck's centre to the centre of a vehicle that can touch its trailer.</summary>
     const float Around = 20;
 
-    /// <summary>
-    /// Seconds for which the movement of other vehicles is predicted, and seconds between two steps of that prediction.
-    /// </summary>
-    const float PredictedSeconds = 1.5f, StepSeconds = 0.25f;
+    const float PredictedSeconds = 1.5f; // for which the movement of other vehicles is predicted
+    const float StepSeconds = 0.25f; // between two steps of that prediction
 
     /// <summary>Speed in m/s below which a vehicle stands.</summary>
     const float MovingSpeed = 1;

@@ -18,21 +18,21 @@ sealed class SweptGround(Body truck, TruckCourse course)
     const float Around = 50;
     const float StepSeconds = 0.5f;
 
-    /// <summary>Speeds in m/s below which a car stands, and below which it crawls.</summary>
-    const float MovingSpeed = 1, CrawlingSpeed = 2;
+    const float MovingSpeed = 1; // m/s below which a car stands
+    const float CrawlingSpeed = 2; // m/s below which it at most crawls
 
     /// <summary>A car ahead that is faster than this, in m/s, will have left before the truck arrives.</summary>
     const float HurryingSpeed = 6;
     const float HalfLane = 1.75f; // metres
 
-    /// <summary>
-    /// A car that waits no farther than this from a red light, in metres, leaves room when the light turns green. If that happens within
-    /// so many seconds, the truck may already come.
-    /// </summary>
-    const float LongestQueue = 15, SecondsToGreen = 15;
+    /// <summary>A car that waits no farther than this from a red light, in metres, leaves room when the light turns green.</summary>
+    const float LongestQueue = 15;
 
-    /// <summary>Cosine above which two directions are the same, and cosine below which they cross.</summary>
-    const float SameDirection = 0.7f, Crossing = 0.5f;
+    /// <summary>The truck may already come if such a light turns green within this time.</summary>
+    const float SecondsToGreen = 15;
+
+    const float SameDirection = 0.7f; // cosine above which two directions count as the same
+    const float Crossing = 0.5f; // cosine below which they cross
 
     readonly List<Vector3> sweptPoints = [];
     readonly List<Collider> found = [];

@@ -5,31 +5,34 @@ namespace Streethaul.Driving;
 /// <summary>Decides how fast the truck may drive among cars and pedestrians, and when it must wait.</summary>
 sealed class TrafficSense
 {
-    /// <summary>Metres that the truck keeps from a car that stands ahead, and metres below which it must brake fully.</summary>
-    const float Distance = 3, HardBrakingDistance = 2.5f;
+    const float Distance = 3; // metres that the truck keeps from a car that stands ahead
+    const float HardBrakingDistance = 2.5f; // metres from such a car below which the truck must brake fully
 
     /// <summary>
-    /// Metres that the truck keeps from a car that doesn't drive ahead in the same direction, because that car may have to turn there. The
-    /// second value is for a car that is beside the truck already.
+    /// Metres that the truck keeps from a car that doesn't drive ahead in the same direction, because that car may have to turn there.
     /// </summary>
-    const float DistanceToOthers = 6, DistanceBeside = 0.5f;
+    const float DistanceToOthers = 6;
 
-    /// <summary>The usual braking in m/s², and the strongest before the pedal is fully pressed.</summary>
-    public const float Braking = 2, Firm = 3;
+    /// <summary>The same distance to a car that is beside the truck already.</summary>
+    const float DistanceBeside = 0.5f;
+
+    /// <summary>The usual braking in m/s².</summary>
+    public const float Braking = 2;
+
+    /// <summary>The strongest braking in m/s² before the pedal is fully pressed.</summary>
+    public const float FirmBraking = 3;
 
     /// <summary>Braking in m/s² for pedestrians. It begins earlier, because they may change their minds.</summary>
     const float BrakingForPeople = 1.5f;
 
-    /// <summary>
-    /// Seconds that the truck stays behind a car that drives ahead, and the strongest braking in m/s² that it expects from that car.
-    /// </summary>
-    const float SecondsBehind = 1.5f, BrakingOfOthers = 6;
+    const float SecondsBehind = 1.5f; // between the truck and a car that drives ahead
+    const float BrakingOfOthers = 6; // the strongest, in m/s², that the truck expects from such a car
 
     /// <summary>
     /// Metres from where the truck waits for a turn to where its trailer has passed the corner. It may have to wait before the previous
     /// junction.
     /// </summary>
-    public const float WholeTurn = 70;
+    public const float TurnLength = 70;
 
     /// <summary>Speed in m/s at which the truck pushes cars aside. Hits cost nothing below 5 km/h.</summary>
     const float PushingSpeed = 1;
@@ -50,11 +53,11 @@ sealed class TrafficSense
     readonly float frontEnd;
     readonly TruckCourse course;
     readonly LaneKeeping lanes;
-    readonly PeopleAhead people;
+    readonly PilotPeopleAhead people;
     readonly PilotRoadAhead road;
     readonly PilotRightOfWay rightOfWay;
     readonly Dodging dodging;
-    readonly Standoff standoff;
+    readonly PilotStandoff standoff;
     readonly Lingering lingering = new();
 
     /// <param name="tightest">Largest curvature in 1/m that the steering allows.</param>
@@ -64,10 +67,10 @@ sealed class TrafficSense
         frontEnd = VehicleBox.Of(truck).Max.Z;
         course = new TruckCourse(truck, tightest);
         lanes = new LaneKeeping(truck);
-        people = new PeopleAhead(truck, course, patience);
+        people = new PilotPeopleAhead(truck, course, patience);
         road = new PilotRoadAhead(truck, course);
         rightOfWay = new PilotRightOfWay(truck, new TruckCourse(truck, tightest), patience);
-        standoff = new Standoff(patience);
+        standoff = new PilotStandoff(patience);
         dodging = new Dodging(truck, tightest, road);
     }
 
@@ -97,7 +100,7 @@ sealed class TrafficSense
         var past = Vector3.Dot(rearAxle - line[index], line.Direction(index));
         var front = index + (past + toFront) / DrivingLine.Spacing;
         lanes.Update(line, (int)front);
-        course.Predict(line, index, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, WholeTurn), SideOffset);
+        course.Predict(line, index, rearAxle, speed, MathF.Max(speed * speed / (2 * Braking) + 15, TurnLength), SideOffset);
         road.Update(speed);
         dodging.Update(line, index, rearAxle, speed);
         people.Update(speed);
@@ -119,9 +122,7 @@ sealed class TrafficSense
         var isCutOff = !standoff.PushesOn && road.IsCutOff;
         if (MaxSpeed < StandingSpeed || isCutOff)
             MaxSpeed = 0;
-        MustBrakeHard = !standoff.PushesOn
-            && speed > StandingSpeed
-            && (isCutOff || IsPersonTooClose(speed) || room < 0 || speed * speed / (2 * Firm) > room);
+        MustBrakeHard = !standoff.PushesOn && speed > StandingSpeed && (isCutOff || IsPersonTooClose(speed) || IsTooFastFor(room, speed));
     }
 
     static float BackToLane(DrivingLine line, float front)
@@ -146,8 +147,11 @@ sealed class TrafficSense
             IsFreeBehind(speed));
     }
 
+    /// <summary>Whether the truck must brake fully to stop within so many metres.</summary>
+    static bool IsTooFastFor(float metres, float speed) => metres < 0 || speed * speed / (2 * FirmBraking) > metres;
+
     /// <summary>Whether a pedestrian is so close that the truck must brake fully.</summary>
-    bool IsPersonTooClose(float speed) => !people.Creeps && speed * speed / (2 * Firm) > people.Room;
+    bool IsPersonTooClose(float speed) => !people.Creeps && IsTooFastFor(people.Room, speed);
 
     float DistanceTo(Body? other)
     {

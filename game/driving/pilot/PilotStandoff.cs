@@ -4,7 +4,7 @@ namespace Streethaul.Driving;
 /// Ends situations in which the truck and a car wait for each other forever. A car that faces the truck never gives way: the truck backs
 /// out once to let it pass. If that doesn't help, the truck pushes it aside, slowly enough that the hit costs nothing.
 /// </summary>
-sealed class Standoff(Patience patience)
+sealed class PilotStandoff(Patience patience)
 {
     /// <summary>Number of the driving line's points that the truck must advance for the standoff to be over.</summary>
     const int ProgressPoints = 8;

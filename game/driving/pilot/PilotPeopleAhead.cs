@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Streethaul.Driving;
 
 /// <summary>Stops the truck for pedestrians who are in its way or about to get there.</summary>
-sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
+sealed class PilotPeopleAhead(Body truck, TruckCourse course, Patience patience)
 {
     const float CheckSeconds = 0.1f;
 
-    /// <summary>
-    /// Metres from the truck's side within which a pedestrian isn't safe: one who stands,
-    /// often right at the kerb, one who walks, and one who crosses the road.
-    /// </summary>
-    const float BesideWhoStands = 0.2f, Beside = 0.35f, BesideWhoCrosses = 0.6f;
+    // ---- metres from the truck's side within which a pedestrian isn't safe ----
+
+    const float BesideWhoStands = 0.2f; // often right at the kerb
+    const float BesideWhoWalks = 0.35f;
+    const float BesideWhoCrosses = 0.6f; // the road
 
     /// <summary>
     /// Metres from the trailer's side within which a pedestrian isn't safe. The value is negative, because at a corner the trailer may
@@ -25,8 +25,8 @@ sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
     /// <summary>Seconds for which a pedestrian is expected to walk on.</summary>
     const float WalkingSeconds = 3;
 
-    /// <summary>How fast the truck speeds up, in m/s²: with a full trailer, and without one.</summary>
-    const float Acceleration = 1, AccelerationWithoutLoad = 3;
+    /// <summary>How fast the truck speeds up, in m/s². The load is that of a full trailer.</summary>
+    const float AccelerationWithLoad = 1, AccelerationWithoutLoad = 3;
 
     /// <summary>
     /// Metres between two places of the truck that are checked right ahead of it. Farther away, one for each <see cref="TruckCourse.Step"/>
@@ -77,7 +77,7 @@ sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
     float RoomBefore(in PersonOnFoot person, float speed)
     {
         var ground = new GroundBox(person.Place.OnGround(), Vector3.UnitZ, HalfWidth, HalfWidth);
-        var freeDistance = person.CrossesRoad ? BesideWhoCrosses : person.Velocity == default ? BesideWhoStands : Beside;
+        var freeDistance = person.CrossesRoad ? BesideWhoCrosses : person.Velocity == default ? BesideWhoStands : BesideWhoWalks;
         return MathF.Min(RoomBeforeTruck(person, ground, speed, freeDistance), RoomBeforeTrailer(person, ground, speed));
     }
 
@@ -101,7 +101,7 @@ sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
             return false;
         if (metres < TruckCourse.Step)
             truckBox = truckBox.MovedBy(truckBox.Forward * metres);
-        return truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, Acceleration))) < minGap
+        return truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, AccelerationWithLoad))) < minGap
             || person.CrossesRoad && truckBox.GapTo(ground.MovedBy(Walked(person, metres, speed, AccelerationWithoutLoad))) < minGap;
     }
 
@@ -117,7 +117,7 @@ sealed class PeopleAhead(Body truck, TruckCourse course, Patience patience)
         var minGap = MathF.Min(BesideTrailer, places[0].GapTo(ground) - MinApproach);
         for (var i = 1; i < places.Count; i++)
             if (IsNear(person, places[i]) && places[i].GapTo(ground) < minGap
-                && places[i].GapTo(ground.MovedBy(Walked(person, i * TruckCourse.Step, speed, Acceleration))) < minGap)
+                && places[i].GapTo(ground.MovedBy(Walked(person, i * TruckCourse.Step, speed, AccelerationWithLoad))) < minGap)
                 return MathF.Max(0, i * TruckCourse.Step - Distance);
         return float.PositiveInfinity;
     }
