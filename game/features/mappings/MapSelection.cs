@@ -18,11 +18,13 @@ public sealed record MapSelection(string Layer, string[] GeometryTypes, string[]
         token.TryGetProperty("properties", out var properties)
         && IsInLayer(properties)
         && HasWantedGeometry(token)
-        && (Classes is null || Has(properties, "class", Classes))
-        && (Subclasses is null || Has(properties, "subclass", Subclasses));
+        && IsOfWantedClass(properties);
 
     bool IsInLayer(JsonElement properties) => properties.TryGetProperty("lyr", out var layer) && layer.ValueEquals(Layer);
     bool HasWantedGeometry(JsonElement token) => token.TryGetProperty("geometry", out var geometry) && Has(geometry, "type", GeometryTypes);
+
+    bool IsOfWantedClass(JsonElement properties) =>
+        (Classes is null || Has(properties, "class", Classes)) && (Subclasses is null || Has(properties, "subclass", Subclasses));
 
     static bool Has(JsonElement parent, string name, string[] accepted)
     {

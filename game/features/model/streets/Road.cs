@@ -53,11 +53,8 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public readonly Vector3[] normals;
     public readonly float roadWidth;
 
-    /// <summary>
-    /// For each name on the road: its position, its rotation about the vertical axis in degrees, and the length in metres of the segment on
-    /// which it lies. Null if the road has no name.
-    /// </summary>
-    public readonly List<(Vector3 Position, float Yaw, float Size)>? roadNamePRS;
+    /// <summary>Where the road's name is written on it. Null if the road has no name.</summary>
+    public readonly List<RoadLabel>? roadNamePRS;
 
     /// <summary>Uses the line's own spline and waypoints, not copies.</summary>
     public Road(Line line, float roadWidth)
@@ -153,7 +150,7 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     public int DisplayPositions => roadNamePRS!.Count;
     public Vector3[] GetRoadDisplayPositions() => [.. roadNamePRS!.Select(l => l.Position)];
     public float[] GetRoadDisplayRotations() => [.. roadNamePRS!.Select(l => l.Yaw)];
-    public float[] GetRoadDisplaySizes() => [.. roadNamePRS!.Select(l => l.Size)];
+    public float[] GetRoadDisplaySizes() => [.. roadNamePRS!.Select(l => l.SegmentLength)];
 
     // ---- tests whether something stands on the road ----
 
