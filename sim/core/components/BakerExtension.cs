@@ -24,6 +24,6 @@ public static class BakerExtension
     }
 
     /// <summary>The entity with the scene object's data: the linked entity if there is one, else the entity itself.</summary>
-    public static Entity GetEntity(this EntityManager world, Entity entity) =>
-        world.TryRead(entity, out BakerEntityRef reference) ? reference.LinkedEntity : entity;
+    public static Entity GetEntity(this EntityManager entities, Entity entity) =>
+        entities.TryRead(entity, out BakerEntityRef reference) ? reference.LinkedEntity : entity;
 }

@@ -3,35 +3,35 @@ namespace Streethaul.Sim;
 /// <summary>Adds components that an entity lacks, removes those that it has, and makes one entity the child of another.</summary>
 public static class EntityExtension
 {
-    public static void TryToAddComponent<T>(this EntityManager world, Entity entity)
+    public static void TryToAddComponent<T>(this EntityManager entities, Entity entity)
     {
-        if (!world.Has<T>(entity))
-            world.Add<T>(entity);
+        if (!entities.Has<T>(entity))
+            entities.Add<T>(entity);
     }
 
-    public static void TryToAddComponent(this EntityManager world, Entity entity, ComponentType componentType) =>
-        world.Add(entity, [componentType]);
+    public static void TryToAddComponent(this EntityManager entities, Entity entity, ComponentType componentType) =>
+        entities.Add(entity, [componentType]);
 
-    public static void TryToRemoveComponent<T>(this EntityManager world, Entity entity) =>
-        world.TryToRemoveComponent(entity, ComponentType.Of<T>());
+    public static void TryToRemoveComponent<T>(this EntityManager entities, Entity entity) =>
+        entities.TryToRemoveComponent(entity, ComponentType.Of<T>());
 
-    public static void TryToRemoveComponent(this EntityManager world, Entity entity, ComponentType componentType)
+    public static void TryToRemoveComponent(this EntityManager entities, Entity entity, ComponentType componentType)
     {
-        if (world.Exists(entity))
-            world.Remove(entity, componentType);
+        if (entities.Exists(entity))
+            entities.Remove(entity, componentType);
     }
 
     /// <summary>Checks at once whether the entity has the component, but removes it only when the command buffer is played back.</summary>
-    public static void TryToRemoveComponent<T>(this EntityManager world, EntityCommandBuffer commandBuffer, Entity entity) =>
-        world.TryToRemoveComponent(commandBuffer, entity, ComponentType.Of<T>());
+    public static void TryToRemoveComponent<T>(this EntityManager entities, EntityCommandBuffer commandBuffer, Entity entity) =>
+        entities.TryToRemoveComponent(commandBuffer, entity, ComponentType.Of<T>());
 
     public static void TryToRemoveComponent(
-        this EntityManager world,
+        this EntityManager entities,
         EntityCommandBuffer commandBuffer,
         Entity entity,
         ComponentType componentType)
     {
-        if (world.Has(entity, componentType))
+        if (entities.Has(entity, componentType))
             commandBuffer.Remove(entity, componentType);
     }
 
@@ -43,11 +43,11 @@ public static class EntityExtension
         commandBuffer.Append(parentEntity, new Companion(childEntity));
     }
 
-    public static void AssignChild(this EntityManager world, Entity parentEntity, Entity childEntity)
+    public static void AssignChild(this EntityManager entities, Entity parentEntity, Entity childEntity)
     {
-        world.Buffer<Companion>(parentEntity).Add(new Companion(childEntity));
-        world.Add(childEntity, new Parent(parentEntity));
-        world.Write<LocalTransform>(childEntity) = LocalTransform.Identity;
+        entities.Buffer<Companion>(parentEntity).Add(new Companion(childEntity));
+        entities.Add(childEntity, new Parent(parentEntity));
+        entities.Write<LocalTransform>(childEntity) = LocalTransform.Identity;
     }
 
     public static void AssignChild(

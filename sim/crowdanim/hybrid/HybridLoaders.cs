@@ -41,7 +41,7 @@ public abstract class HybridLoader : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        SkinChanges.Collect(people, (float)World.Time.ElapsedTime, LoadSkinFrequency, due);
+        DueChanges.Collect(people, (float)World.Time.ElapsedTime, LoadSkinFrequency, due);
         foreach (var person in due)
             Load(person);
     }

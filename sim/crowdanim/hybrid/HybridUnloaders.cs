@@ -25,7 +25,7 @@ public abstract class HybridUnloader : BeginSimulationSystemBase
 
     protected override void OnUpdate()
     {
-        SkinChanges.Collect(people, (float)World.Time.ElapsedTime, LeastSeconds, leaving);
+        DueChanges.Collect(people, (float)World.Time.ElapsedTime, LeastSeconds, leaving);
         foreach (var person in leaving)
             Unload(person);
     }

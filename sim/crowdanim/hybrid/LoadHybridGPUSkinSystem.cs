@@ -81,7 +81,7 @@ public sealed class LoadHybridGPUSkinSystem : BeginSimulationSystemBase
             GoOn(person, animator, now);
         if (Entities.IsEnabled<CustomAnimatorStateTag>(person))
             AskAgain(person, before);
-        CrowdSkinChange.Stop(Entities, person);
+        CrowdSkinRestart.Stop(Entities, person);
         var place = Entities.Read<LocalTransform>(person);
         o.Transform.Place(place.Position, place.Rotation);
         link.Initialize(person, Entities);

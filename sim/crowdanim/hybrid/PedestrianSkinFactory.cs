@@ -8,6 +8,7 @@ public sealed record PedestrianData(Template? Skin, Template? Ragdoll = null);
 /// <summary>The templates by skin name. Their order gives the skin index.</summary>
 public sealed class PedestrianSkinFactoryData : AssetRecord
 {
+    /// <summary>The templates of all skins, not only those of their ragdolls.</summary>
     public SerializableDictionary<string, PedestrianData> RagdollTemplateDictionary { get; } = new();
 
     public PedestrianData? GetEntry(int skinIndex) => RagdollTemplateDictionary.Values.ElementAtOrDefault(skinIndex);

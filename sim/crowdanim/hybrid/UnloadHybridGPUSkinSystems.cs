@@ -55,7 +55,7 @@ static class HybridGPUUnloadJob
             && animator.GetCurrentState(0) is { Length: > 0 } state)
             startTime = state.NormalizedTime * state.Length % state.Length;
         ref var shown = ref entities.Write<AnimationStateComponent>(person);
-        if (!CrowdSkinChange.Show(entities, person, shown.AnimationState, startTime))
+        if (!CrowdSkinRestart.Show(entities, person, shown.AnimationState, startTime))
             return;
         var isCustom = entities.IsEnabled<CustomAnimatorStateTag>(person);
         // A pedestrian who is getting up is shown standing, because a crowd skin can only get up after it has been shown sitting.

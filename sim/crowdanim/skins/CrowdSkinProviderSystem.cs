@@ -12,7 +12,11 @@ public sealed class CrowdSkinProviderSystem : EntitySystem
         IReadOnlyDictionary<SkinAnimationHash, HashToIndexData> HashToLocalData, AnimationBlob AnimationBlob, SkinData[] Skins)
     {
         public bool HasSkin(int skinIndex) => (uint)skinIndex < (uint)Skins.Length;
+
+        /// <summary>Returns the mesh itself, not an id.</summary>
         public Mesh GetMeshBatchId(int skinIndex) => Skins[skinIndex].GetMesh();
+
+        /// <summary>Returns the material itself, not an id.</summary>
         public Material GetMaterialBatchId(int skinIndex) => Skins[skinIndex].GetMaterial();
 
         /// <summary>Returns -1 if the skin doesn't have the clip.</summary>

@@ -13,6 +13,7 @@ public sealed class NodeHashMapSystem : EntitySystem
 
     public readonly struct Singleton(MultiMap<int, NodeEntityComponent> nodes, NodeEntityComponent[] all)
     {
+        /// <summary>The nodes in each cell, and not, as in <see cref="NpcHashMapSystem"/>, the pedestrians there.</summary>
         public MultiMap<int, NodeEntityComponent> NpcMultiHashMap => nodes;
 
         /// <summary>Returns the null entity if no node is found.</summary>

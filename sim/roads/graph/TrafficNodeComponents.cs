@@ -48,6 +48,8 @@ public struct TrafficNodeComponent
 public struct TrafficNodeSettingsComponent
 {
     public TrafficNodeType TrafficNodeType;
+
+    /// <summary>1 for a lane that leads into its road piece, -1 for one that leads out of it.</summary>
     public int LaneDirectionSide;
     public int LaneIndex;
     public float ChanceToSpawn;

@@ -36,6 +36,7 @@ public static partial class VectorExtensions
     public static bool IsBetween3DSpace(Vector3 a, Vector3 b, Vector3 c) =>
         IsBetween(a.ToVector2_2DSpace(), b.ToVector2_2DSpace(), c.ToVector2_2DSpace());
 
+    /// <summary>Whether c lies roughly between a and b, but close to neither of them. It may lie beside the line.</summary>
     public static bool IsBetween2(Vector2 a, Vector2 b, Vector2 c) => Vector2.Dot(b - c, c - a) > 0.98f;
 
     /// <summary>A point beside the source point: to the right, seen towards the target, if the offset is positive.</summary>

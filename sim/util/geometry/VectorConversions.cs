@@ -32,6 +32,10 @@ public static partial class VectorExtensions
         return Rotations.Degrees(MathF.Atan2(Vector3.Dot(v, right), Vector3.Dot(v, front)));
     }
 
+    /// <summary>
+    /// The angle between two directions of length 1 in the plane of x and y, in degrees. It is at most 90, also for directions that are
+    /// farther apart.
+    /// </summary>
     public static float TestAngle(Vector3 targetDirection, Vector3 forward) =>
         Rotations.Degrees(MathF.Asin(targetDirection.X * forward.Y - targetDirection.Y * forward.X));
 

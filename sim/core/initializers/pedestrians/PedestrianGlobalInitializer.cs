@@ -38,7 +38,7 @@ public sealed class PedestrianGlobalInitializer : InitializerBase
             return;
         var plan = Plan(NetworkStatus!.ServerWorld);
         WalkingSystems.Create(plan, NetworkStatus.Singleplayer);
-        VehicleSystems.Create(plan);
+        BoardingSystems.Create(plan);
         PedestrianAvoidanceSystems.Create(plan);
         if (NetworkStatus.Singleplayer)
             CreateSkins(plan);

@@ -59,7 +59,7 @@ sealed class SkinOfFallen(EntityManager entities, IHybridSkinFactory? hybridSkin
             return;
         var state = animator.GetCurrentState(0);
         var startTime = state.Length > 0 ? state.NormalizedTime * state.Length % state.Length : 0;
-        if (CrowdSkinChange.Show(entities, person, AnimationState.Idle, startTime))
+        if (CrowdSkinRestart.Show(entities, person, AnimationState.Idle, startTime))
             entities.SetEnabled<UpdateSkinTag>(person, true);
     }
 

@@ -12,22 +12,22 @@ sealed class PedestrianCrosswalkNodeBaker : Baker<PedestrianCrosswalkNodeAuthori
 [RunsAfter<TrafficNodeConversionSystem>]
 public sealed class CrosswalkNodeConversionSystem : BakingSystem
 {
-    Query crossings = null!;
+    Query crosswalkNodes = null!;
 
     protected override void OnCreate()
     {
-        crossings = Entities.Query().All<PedestrianCrosswalkNodeBakingData>();
-        RunsOnlyWith(crossings);
+        crosswalkNodes = Entities.Query().All<PedestrianCrosswalkNodeBakingData>();
+        RunsOnlyWith(crosswalkNodes);
     }
 
     protected override void OnUpdate()
     {
         var indexes = World.GetOrCreate<TrafficNodeConversionSystem>().InstanceIdToGlobalIndexPathMap;
-        foreach (var crossing in crossings.ToArray())
+        foreach (var authored in crosswalkNodes.ToArray())
         {
-            var node = Entities.GetEntity(crossing);
+            var node = Entities.GetEntity(authored);
             Entities.Add<DynamicBuffer<NodeCrosswalkRelatedPathElement>>(node);
-            foreach (var path in Entities.Read<PedestrianCrosswalkNodeBakingData>(crossing).Paths)
+            foreach (var path in Entities.Read<PedestrianCrosswalkNodeBakingData>(authored).Paths)
                 if (indexes.TryGetValue(path, out var index))
                     Entities.Buffer<NodeCrosswalkRelatedPathElement>(node).Add(new NodeCrosswalkRelatedPathElement(index));
                 else

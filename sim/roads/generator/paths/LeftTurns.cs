@@ -37,5 +37,5 @@ static class LeftTurns
 
     static bool LiesToTheLeft(RoadSegmentCreator creator, TrafficNode node, TrafficNode target) =>
         creator.roadSegmentType == RoadSegmentType.TurnRoad
-        || PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target) is > -MaxTurnAngle and < -StraightPaths.MinTurnAngle;
+        || PathCurves.GetSignedAngleRelativeNextTrafficNode(node, target) is > -MaxTurnAngle and < -StraightPaths.MinTurnAngle;
 }

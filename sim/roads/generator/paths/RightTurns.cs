@@ -15,7 +15,7 @@ static class RightTurns
         var lanesMayTurn = customTarget is null
             ? laneIndex >= node.LaneCount - turns.RightTurnCount || pass.Nodes.Count == 2
             : laneIndex == node.LaneCount - 1 || pass.LaneIsEmpty;
-        var angle = PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
+        var angle = PathCurves.GetSignedAngleRelativeNextTrafficNode(node, target);
         if (!lanesMayTurn || !target.AvailableForInnerConnection() || angle is <= StraightPaths.MinTurnAngle or >= MaxTurnAngle)
             return [];
 

@@ -15,7 +15,7 @@ static class StraightPaths
             return [];
         var isRoad = creator.IsStraightRoad || count == 2 && customTarget is null;
         var target = isRoad ? pass.GetNext(node, 1) : customTarget ?? GetNodeAcross(pass, node);
-        var angle = isRoad ? 0 : PathConnections.GetSignedAngleRelativeNextTrafficNode(node, target);
+        var angle = isRoad ? 0 : PathCurves.GetSignedAngleRelativeNextTrafficNode(node, target);
         if (MathF.Abs(angle) >= MinTurnAngle || !target.AvailableForInnerConnection())
             return [];
 

@@ -19,6 +19,6 @@ public static class SpawnPoints
         if (creator.TrafficNodeCount != 2)
             return;
         creator.generateSpawnNodes = true;
-        creator.IterateAllTrafficNodesPath(path => PathConnections.SetInnerSpawnNodes(path, minSpawnNodeOffset));
+        creator.IterateAllTrafficNodesPath(path => PathCurves.SetInnerSpawnNodes(path, minSpawnNodeOffset));
     }
 }

@@ -52,7 +52,7 @@ public static class PedestrianBenchPositionHelper
     }
 }
 
-public static class PedestrianNodeTypes
+public static class PedestrianNodeTypeChange
 {
     /// <summary>Adds the settings for the node's type to the object, and removes those of its previous type.</summary>
     public static void ChangeNodeType(this PedestrianNode node)

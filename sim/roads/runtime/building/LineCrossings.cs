@@ -69,9 +69,10 @@ sealed class LineCrossings(RawRoadSettings settings)
 
     /// <summary>Whether one line starts so close to an end of the other that they are joined there anyway.</summary>
     bool EndsMeet(Segment a, Segment b) =>
-        IsFirst(a) && IsFirst(b) && AreClose(Start(a), Start(b))
-        || IsFirst(a) && IsLast(b) && AreClose(Start(a), End(b))
-        || IsLast(a) && IsFirst(b) && AreClose(End(a), Start(b));
+        IsFirst(a) && IsAtLineEnd(b, Start(a)) || IsLast(a) && IsFirst(b) && AreClose(End(a), Start(b));
+
+    bool IsAtLineEnd(Segment segment, Vector3 place) =>
+        IsFirst(segment) && AreClose(place, Start(segment)) || IsLast(segment) && AreClose(place, End(segment));
 
     LengthenedSegment Lengthen(Segment segment) =>
         new(Start(segment), End(segment), IsFirst(segment), IsLast(segment), settings.LengthenLine);

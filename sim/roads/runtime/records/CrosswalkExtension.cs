@@ -46,14 +46,14 @@ public static class CrosswalkExtension
         owner.CreatePedestrianNodeNonAlloc(crosswalkNode, position, width, NodeHeight, NodeShapeType.Circle, endNode: false);
         crosswalkNode.ConnectedNodeIndex = owner.GetNodeIndex(node);
         if (owner is { LightStateContainer: { } lights, ForceDisableLight: false })
-            crosswalkNode.LightIndex = CrossingLight(node.LightIndex, lights.lightCount);
+            crosswalkNode.LightIndex = PedestrianLight(node.LightIndex, lights.lightCount);
         return crosswalkNode;
     }
 
     /// <summary>
     /// Pedestrians cross while the cars of the other road drive. If there are more than two groups, the last one is for pedestrians.
     /// </summary>
-    static int CrossingLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
+    static int PedestrianLight(int roadLight, int lightCount) => lightCount == 2 ? (roadLight + 1) % 2 : lightCount - 1;
 
     public static PedestrianNodeData? GetCrosswalkNode(this TrafficNodeData node, int index) => index switch
     {

@@ -4,7 +4,7 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim;
 
 /// <summary>Creates the systems by which pedestrians get into and out of cars, buses and trams.</summary>
-static class VehicleSystems
+static class BoardingSystems
 {
     public static void Create(PedestrianPlan plan)
     {

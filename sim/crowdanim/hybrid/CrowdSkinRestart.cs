@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Restarts a crowd skin that replaces a scene object, because its last clip and blend are out of date.</summary>
-static class CrowdSkinChange
+static class CrowdSkinRestart
 {
     /// <param name="startTime">Seconds into the clip.</param>
     /// <returns>False if crowd skins have no clip for the state.</returns>

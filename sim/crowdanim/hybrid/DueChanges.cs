@@ -3,7 +3,7 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Sim.CrowdAnim;
 
 /// <summary>Finds the pedestrians whose scene object may change now.</summary>
-static class SkinChanges
+static class DueChanges
 {
     /// <summary>
     /// Fills the list with the pedestrians whose last change is long enough ago, and notes the time of this one. The caller makes the

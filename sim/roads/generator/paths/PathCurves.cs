@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Bends paths between the lanes on which they start and end.</summary>
-public static class PathConnections
+public static class PathCurves
 {
     /// <summary>
     /// Side -1 is for a path that leaves the piece at the target, +1 for one that continues there, as on

@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>Places the nodes of a piece, and sets their lanes and crosswalks.</summary>
-public static class SegmentNodeSettings
+public static class SegmentNodePlacing
 {
     public static void SetTrafficNodeSettings(
         this RoadSegmentCreator creator,
