@@ -89,4 +89,34 @@ public class ApiCallComponentsTest
         host.StepUntil(() => events.Count == 5);
         Assert.Equal(["parsed 11443/5471", "built 11443/5471"], events[3..]);
     }
+
+    [Fact]
+    public void The_map_data_of_a_tile_that_cannot_be_built_is_kept_for_a_look()
+    {
+        var folder = Directory.CreateTempSubdirectory("streethaul-tile").FullName;
+        using (var host = MapGame.Start(MapGame.Packed))
+        {
+            host.SetService(new PersistentFolder(folder));
+            host.ActiveScene!.Create("Dispatcher").Add<MainThreadDispatcher>();
+            var routine = new TileRoutine(
+                eTileRoutine.StandardVisualization,
+                [new LineMapping(Line.RawSlot)],
+                new Dictionary<int, IProcessing[]> { [0] = [new BrokenStep()] },
+                new Dictionary<int, IProcessing[]>());
+            var request = new PlainTileRequest(11443, 5471, routine, new TileConfiguration()) { UsesWorkers = false };
+            var run = host.StartRoutine(request.Run());
+            host.StepUntil(() => run.IsDone);
+            Assert.Equal("broken", request.Failure);
+        }
+        Assert.Contains("\"FeatureCollection\"", File.ReadAllText(Path.Combine(folder, "Vaduv", "geoTile.json")));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    sealed class BrokenStep : TileStep
+    {
+        public override string StepTitle => "";
+        public override void ProcessTile(Tile tile, TileConfiguration configuration) => throw new InvalidOperationException("broken");
+        public override void FinalizeProcessing(Tile tile) { }
+        public override object Clone() => new BrokenStep();
+    }
 }

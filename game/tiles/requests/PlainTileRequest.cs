@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json;
 
 namespace Streethaul.Tiles;
 
@@ -7,7 +8,10 @@ namespace Streethaul.Tiles;
 /// </summary>
 sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConfiguration configuration)
 {
+    static readonly JsonSerializerOptions indented = new() { WriteIndented = true };
+
     public readonly string Identifier = TileData.GetIdentifier(column, row);
+    byte[] mapData = [];
 
     /// <summary>Why there is no tile; null after a success. It is set when <see cref="Run"/> has ended.</summary>
     public string? Failure { get; private set; }
@@ -25,7 +29,11 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     public IEnumerator Run(Action<byte[]>? onFetched = null, Action? onParsed = null)
     {
         using var delivery = new TileDelivery(column, row);
-        yield return delivery.Run(bytes => onFetched?.Invoke(bytes));
+        yield return delivery.Run(bytes =>
+        {
+            mapData = bytes;
+            onFetched?.Invoke(bytes);
+        });
         Failure = delivery.Failure;
         if (Failure is not null)
         {
@@ -43,6 +51,7 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     /// <summary>Builds the tile from map data that was fetched before. The parameters are those of <see cref="Run"/>.</summary>
     public IEnumerator Translate(byte[] bytes, Action? onParsed = null)
     {
+        mapData = bytes;
         using var translation = new TileTranslation(column, row);
         try
         {
@@ -79,6 +88,7 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
         catch (Exception e)
         {
             Fail(e);
+            KeepMapData();
             return false;
         }
     }
@@ -88,5 +98,19 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
         Failure = error.Message;
         TileData.Instance.MarkTileDataForRemoval(Identifier);
         Log.Error($"[TileDataRequester] Error: {error}");
+    }
+
+    /// <summary>Writes the map data that couldn't be built into the player's folder, so that somebody can look at it.</summary>
+    void KeepMapData()
+    {
+        if (Host.Current?.Service<PersistentFolder>() is not { } folder)
+            return;
+        var file = Path.Combine(folder.Path, "Vaduv", "geoTile.json");
+        Log.Info($"Writing all text to: {file}");
+        using var translation = new TileTranslation(column, row);
+        translation.Translate(mapData);
+        var text = JsonSerializer.SerializeToUtf8Bytes(new { type = "FeatureCollection", features = translation.Features }, indented);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        AtomicFiles.Write((file, text));
     }
 }
