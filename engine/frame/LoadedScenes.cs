@@ -3,6 +3,9 @@ namespace Streethaul.Engine;
 /// <summary>The scenes of a host: how each is filled, which are loaded, and which one is active.</summary>
 sealed class LoadedScenes(Host host)
 {
+    /// <summary>Far more than any scene needs. An object whose end always creates another one would otherwise stop the game.</summary>
+    const int RemovalRounds = 100;
+
     readonly Dictionary<string, Action<Scene>> builders = [];
     readonly List<SceneLoad> loads = [];
     readonly List<Scene> newScenes = [], inFirstFrame = [];
@@ -127,10 +130,7 @@ sealed class LoadedScenes(Host host)
     {
         if (!All.Contains(scene))
             return;
-        // The end of an object may create another one, such as the message that something couldn't be saved.
-        while (scene.Roots.Count > 0)
-            foreach (var root in scene.Roots.ToArray())
-                root.DestroyNow();
+        RemoveObjects(scene);
         All.Remove(scene);
         scene.IsLoaded = false;
         if (Active == scene)
@@ -139,5 +139,17 @@ sealed class LoadedScenes(Host host)
             lasting = null;
         Unloaded?.Invoke(scene);
         host.Services.DropDestroyed();
+    }
+
+    /// <summary>
+    /// Repeats it, because the end of an object may create another one, such as the message that something couldn't be saved.
+    /// </summary>
+    static void RemoveObjects(Scene scene)
+    {
+        for (var round = 0; round < RemovalRounds && scene.Roots.Count > 0; round++)
+            foreach (var root in scene.Roots.ToArray())
+                root.DestroyNow();
+        if (scene.Roots is [var left, ..])
+            Log.Error($"The scene '{scene.Name}' can't be emptied: whenever '{left.Name}' is removed, there is a new object.");
     }
 }

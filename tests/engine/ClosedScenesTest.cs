@@ -32,4 +32,28 @@ public class ClosedScenesTest
         host.Step(0.02f);
         return new WeakReference(scene);
     }
+
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(int.MaxValue, 1)]
+    public void A_scene_whose_objects_leave_others_behind_is_closed_too(int notes, int errors)
+    {
+        using var host = new Host();
+        var scene = host.Load("Desk", scene => scene.Create("Clerk").Add<LeavesNotes>(clerk => clerk.notes = notes));
+        host.Unload(scene);
+        Assert.Equal((false, errors), (scene.IsLoaded, scene.Roots.Count));
+        Assert.Equal(errors, host.LogLines.Errors.Length);
+    }
+
+    /// <summary>When it is removed, it creates another one, until there are enough.</summary>
+    sealed class LeavesNotes : SceneComponent
+    {
+        public int notes;
+
+        protected override void Removed()
+        {
+            if (notes > 0)
+                Object.Scene.Create("Note").Add<LeavesNotes>(next => next.notes = notes - 1);
+        }
+    }
 }
