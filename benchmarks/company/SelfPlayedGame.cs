@@ -78,8 +78,8 @@ sealed class SelfPlayedGame : IDisposable
     {
         pilot.canTake = job =>
             (job.allRouteTileIDs?.Length ?? 0) >= leastTiles && (!isStored || job.Id == PlayerMissionOperations.TestMissionId);
-        // Long routes are rare. The pilot renews the offers until there is one, so the game may stay on the same screen for minutes.
-        Host.FindAll<ScreenWatch>().Single().patience = TimeSpan.FromSeconds(leastTiles > 0 ? 600 : 90);
+        if (leastTiles > 0)
+            OfferLongJob(leastTiles);
         MachineSettings.Of(Host).PreparesRouteOnce = onPreparedRoute;
         pilot.Enabled = true;
         var before = Jobs.Count;
@@ -90,6 +90,28 @@ sealed class SelfPlayedGame : IDisposable
         foreach (var mishap in Jobs[^1].Mishaps)
             Figures.Note($"    {mishap}");
         return Jobs[^1];
+    }
+
+    /// <summary>
+    /// Adds a job with so many tiles to the offers. Such jobs are rare: the game may offer none for more than ten minutes.
+    /// </summary>
+    void OfferLongJob(int leastTiles)
+    {
+        const int atOnce = 10;
+        // The pilot takes no kind of job again before it has tried the others.
+        var farthest = Player.Missions.Mission_GetAllAccessible()
+            .Where(kind => !Player.missionData.completedMissions.Exists(done => done.Id == kind.id))
+            .MaxBy(static kind => kind.maxDistance_KM)!;
+        var start = Player.missionData.missionStartingTile;
+        Mission? found = null;
+        while (found is null)
+        {
+            List<Mission> jobs = [.. Enumerable.Range(0, atOnce).Select(_ => Player.Missions.Mission_Create(start, farthest))];
+            var validation = Host.StartRoutine(Player.ServerOperations.ValidateMissionTiles(jobs, revalidateAll: false));
+            StepUntil(() => validation.IsDone);
+            found = jobs.Find(job => job.IsValidated && job.allRouteTileIDs!.Length >= leastTiles);
+        }
+        Player.missionData.availableMissions.Add(found);
     }
 
     public void StepUntil(Func<bool> isDone, Action? eachFrame = null)
