@@ -12,8 +12,11 @@ static partial class SettingsFile
 {
     const string Name = "settings.json";
 
-    /// <summary>Limits for the time that a service gets. With less, no map would load; with more, the player would wait in vain.</summary>
-    static readonly TimeSpan shortestPatience = TimeSpan.FromSeconds(1), longestPatience = TimeSpan.FromMinutes(10);
+    /// <summary>With less time for a service, no map would load.</summary>
+    static readonly TimeSpan shortestPatience = TimeSpan.FromSeconds(1);
+
+    /// <summary>With more time for a service, the player would wait in vain.</summary>
+    static readonly TimeSpan longestPatience = TimeSpan.FromMinutes(10);
 
     static readonly JsonSerializerOptions lenient =
         new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };

@@ -15,8 +15,10 @@ sealed class PlayedLayer
     readonly AnimatorParameters parameters;
     readonly bool[]? bones;
 
-    /// <summary>The last pose of the layer, and its pose at the last change of state.</summary>
-    readonly SkeletonPose shown, poseBefore;
+    readonly SkeletonPose shown;
+
+    /// <summary>The pose at the last change of state.</summary>
+    readonly SkeletonPose poseBefore;
 
     /// <summary>The share of each clip in the state's movement.</summary>
     readonly float[] shares;

@@ -36,8 +36,11 @@ public class CameraRig : SceneComponent
     public Vector2 Orbit;
     public float FieldOfView = 50;
 
-    /// <summary>Shakes the picture: the distance to each side in metres, and the repetitions per second.</summary>
-    public float NoiseAmplitude, NoiseFrequency = 1;
+    /// <summary>How far the picture is shaken to each side, in metres.</summary>
+    public float NoiseAmplitude;
+
+    /// <summary>How often the picture is shaken in a second.</summary>
+    public float NoiseFrequency = 1;
 
     /// <summary>The seconds in which the main camera moves to this rig when it becomes live. At 0 it jumps.</summary>
     public float BlendTime;

@@ -130,8 +130,11 @@ public sealed class DebugLines
 {
     public bool IsOn;
 
-    /// <summary>The corners of lines (two each), and of the triangles of solid shapes (three each).</summary>
-    List<LineVertex> vertices = [], faces = [];
+    /// <summary>The corners of lines, two for each.</summary>
+    List<LineVertex> vertices = [];
+
+    /// <summary>The corners of the triangles of solid shapes, three for each.</summary>
+    List<LineVertex> faces = [];
     readonly Dictionary<string, Texture?> icons = [];
     readonly List<(Vector3 From, Vector3 To, Color Color, double Until)> lasting = [];
 

@@ -20,10 +20,10 @@ public class MeshRenderer : Component
     internal int Row = -1;
     internal bool IsListedAsChanged;
 
-    /// <summary>
-    /// The table that contains the row, and the next renderer of the same object, which also has to be told when the object moves.
-    /// </summary>
+    /// <summary>The table that contains the row.</summary>
     RenderTable? table;
+
+    /// <summary>The next renderer of the same object, which also has to be told when the object moves.</summary>
     MeshRenderer? nextShown;
 
     public Mesh? Mesh { get => mesh; set => Set(ref mesh, value); }

@@ -18,8 +18,10 @@ public class Particles : SceneComponent
     /// <summary>If it isn't empty, each particle gets one of these colours.</summary>
     public Color[] Colors = [];
 
-    /// <summary>Particles per second, and the number that <see cref="Play"/> emits at once.</summary>
+    /// <summary>Particles per second.</summary>
     public float Rate = 10;
+
+    /// <summary>The number of particles that <see cref="Play"/> emits at once.</summary>
     public int Burst;
 
     /// <summary>The seconds for which a particle exists.</summary>
@@ -31,8 +33,11 @@ public class Particles : SceneComponent
     /// <summary>New particles start at a random point in a box of this size, in the object's space.</summary>
     public Vector3 Box;
 
-    /// <summary>The velocity in metres per second in the object's space, and the range of random differences.</summary>
-    public Vector3 Velocity = Vector3.UnitY, VelocitySpread;
+    /// <summary>The velocity in metres per second, in the object's space.</summary>
+    public Vector3 Velocity = Vector3.UnitY;
+
+    /// <summary>The range of random differences from the velocity.</summary>
+    public Vector3 VelocitySpread;
     public float Gravity;
 
     /// <summary>How quickly the speed falls. With 1, about a third of it is left after a second.</summary>

@@ -15,8 +15,10 @@ public sealed class ScreenEffects
     /// <summary>Whether the effects that can be switched are shown. The blur doesn't depend on it.</summary>
     public bool IsOn = true;
 
-    /// <summary>Whether the picture may be blurred at all, and whether in high quality.</summary>
-    public bool CanBlur = true, BlursFinely = true;
+    public bool CanBlur = true;
+
+    /// <summary>Whether the picture is blurred in high quality.</summary>
+    public bool BlursFinely = true;
 
     /// <summary>The strength of the blur, from 0 to 1.</summary>
     public float Blur;

@@ -24,10 +24,12 @@ public class Sun : Component
     public const float DefaultFogStart = 60, DefaultFogEnd = 900;
 
     /// <summary>
-    /// The distances in metres at which the fog begins, and at which it hides 95 %. In the middle between them it hides half.
-    /// The fog doesn't cover the sky, the glow of lamps, and their light on the street.
+    /// The distance in metres at which the fog begins. It doesn't cover the sky, the glow of lamps, and their light on the street.
     /// </summary>
-    public float FogStart = DefaultFogStart, FogEnd = DefaultFogEnd;
+    public float FogStart = DefaultFogStart;
+
+    /// <summary>The distance at which the fog hides 95 %. In the middle between start and end it hides half.</summary>
+    public float FogEnd = DefaultFogEnd;
 
     protected internal override void Attached() => VisibleWorld.Of(Host).Suns.Add(this);
     protected internal override void Detached() => VisibleWorld.Of(Host).Suns.Remove(this);

@@ -58,6 +58,9 @@ public static class JobScheduler
         }
     }
 
+    /// <summary>A loop that is too short to share runs on its own thread, and so does one inside another loop.</summary>
+    static bool CanShare(int count) => count >= 4 && threads > 1 && worker == 0 && !isInLoop;
+
     /// <param name="isShared">False runs the whole loop on the calling thread.</param>
     /// <returns>The estimated time of the loop on a single thread in milliseconds, derived from the calling thread's part.</returns>
     public static double Run(IParallelWork body, int count, bool isShared = true)
@@ -65,8 +68,7 @@ public static class JobScheduler
         if (count == 0)
             return 0;
         var start = Stopwatch.GetTimestamp();
-        // A loop that is too short to share runs here, and so does one inside another loop.
-        if (!isShared || count < 4 || threads == 1 || worker != 0 || isInLoop || !gate.TryEnter())
+        if (!isShared || !CanShare(count) || !gate.TryEnter())
         {
             RunHere(body, count);
             return Stopwatch.GetElapsedTime(start).TotalMilliseconds;

@@ -12,8 +12,11 @@ sealed class LoopBesidePhysics : IThreadPoolWorkItem
     int mainThread;
     bool isOpen;
 
-    /// <summary>The number of chunks that no thread has begun, and of those that aren't done.</summary>
-    int left, unfinished;
+    /// <summary>The number of chunks that no thread has begun.</summary>
+    int left;
+
+    /// <summary>The number of chunks that aren't done.</summary>
+    int unfinished;
     Exception? failure;
 
     public void Start(ChunkLoop started)

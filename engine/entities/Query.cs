@@ -249,18 +249,22 @@ public sealed class Query
         for (var i = archetypesSeen; i < count; i++)
         {
             var archetype = entities.Archetypes[i];
-            if (archetype.HasAll(all)
-                && archetype.HasAll(off)
-                && archetype.HasAll(present)
-                && !archetype.HasAny(absent)
-                && (any.Count == 0 || archetype.HasAny(any))
-                && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
-                && !archetype.Has(ComponentType.Of<Disabled>()))
+            if (IsAskedFor(archetype))
                 matches.Add(new Match(archetype, Columns(archetype, all), Columns(archetype, [.. off, .. none]),
                     Columns(archetype, any), Columns(archetype, changed), Columns(archetype, valued)));
         }
         Volatile.Write(ref archetypesSeen, count);
     }
+
+    /// <summary>Whether the query asks for entities with these components.</summary>
+    bool IsAskedFor(Archetype archetype) =>
+        archetype.HasAll(all)
+        && archetype.HasAll(off)
+        && archetype.HasAll(present)
+        && !archetype.HasAny(absent)
+        && (any.Count == 0 || archetype.HasAny(any))
+        && (withTemplates || !archetype.Has(ComponentType.Of<EntityTemplate>()))
+        && !archetype.Has(ComponentType.Of<Disabled>());
 
     static int[] Columns(Archetype archetype, List<ComponentType> types) =>
         types.Count == 0 ? [] : [.. types.Select(type => archetype.Column(type.Id)).Where(static column => column >= 0)];

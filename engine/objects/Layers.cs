@@ -5,8 +5,11 @@ public static class Layers
 {
     public const int Default = 0, Ground = 1, Minimap = 2, Vaduv = 3, Props = 4, Ui = 5;
 
-    /// <summary>The cars of the city, and the trailers of the player's truck.</summary>
-    public const int Traffic = 15, Trailer = 16;
+    /// <summary>The cars of the city.</summary>
+    public const int Traffic = 15;
+
+    /// <summary>The trailers of the player's truck.</summary>
+    public const int Trailer = 16;
 
     /// <summary>The boxes of authored road nodes. They don't collide; only rays and other searches find them.</summary>
     public const int TrafficNode = 17, PedestrianNode = 18;
@@ -14,8 +17,11 @@ public static class Layers
     /// <summary>The layers whose shapes only mark a position, as a mask. A search for solid objects ignores them.</summary>
     public const int Markers = 1 << TrafficNode | 1 << PedestrianNode;
 
-    /// <summary>Pedestrians that are scene objects, and the limbs of those that have been knocked down.</summary>
-    public const int People = 19, Ragdolls = 20;
+    /// <summary>Pedestrians that are scene objects.</summary>
+    public const int People = 19;
+
+    /// <summary>The limbs of pedestrians that have been knocked down.</summary>
+    public const int Ragdolls = 20;
 
     /// <summary>Pedestrians that are drawn as a crowd. They don't collide; only rays and other searches find them.</summary>
     public const int Crowd = 21;

@@ -23,8 +23,11 @@ public sealed class CharacterController : SceneComponent
     /// <summary>How far the character moves towards free ground in one fixed step, in metres.</summary>
     const float LongestStepAside = 0.1f;
 
-    /// <summary>The positions after the last fixed step and the one before.</summary>
-    Vector3 position, before;
+    /// <summary>The position after the last fixed step.</summary>
+    Vector3 position;
+
+    /// <summary>The position one fixed step earlier.</summary>
+    Vector3 before;
 
     /// <summary>The position that was last given to the transform.</summary>
     Vector3 shown = new(float.NaN);

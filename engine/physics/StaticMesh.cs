@@ -96,12 +96,7 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
         while (walk.Next(out var index))
         {
             ref var node = ref mesh.Nodes[index];
-            if (node.Min.X > max.X
-                || node.Max.X < min.X
-                || node.Min.Y > max.Y
-                || node.Max.Y < min.Y
-                || node.Min.Z > max.Z
-                || node.Max.Z < min.Z)
+            if (IsOutside(node, min, max))
                 continue;
             if (node.Count == 0)
                 walk.AddChildren(node.First);
@@ -109,6 +104,14 @@ sealed class StaticMesh : IColliderEntry, IDynamicTreeProxy, IUpdatableBoundingB
                 Touch(i, shape, body);
         }
     }
+
+    static bool IsOutside(in CollisionMesh.Node node, Vector3 min, Vector3 max) =>
+        node.Min.X > max.X
+        || node.Max.X < min.X
+        || node.Min.Y > max.Y
+        || node.Max.Y < min.Y
+        || node.Min.Z > max.Z
+        || node.Max.Z < min.Z;
 
     void Touch(int index, ColliderShape shape, RigidBody body)
     {

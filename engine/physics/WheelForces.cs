@@ -16,16 +16,21 @@ struct WheelGrip
 static class WheelForces
 {
     /// <summary>
-    /// A wheel that meets a kerb is lifted gradually, with this slope, and at least at this speed in metres per second. A real wheel is
-    /// round and also climbs before its middle is above the edge.
+    /// A wheel that meets a kerb is lifted gradually, with this slope. A real wheel is round and also climbs before its middle is above the
+    /// edge.
     /// </summary>
-    const float ClimbSlope = 0.6f, SlowestClimb = 0.4f;
+    const float ClimbSlope = 0.6f;
+
+    /// <summary>A wheel is lifted onto a kerb at least at this speed, in metres per second.</summary>
+    const float SlowestClimb = 0.4f;
 
     /// <summary>
-    /// Below this speed in metres per second, a tyre brakes even without brakes, with this share of its load. So a standing vehicle doesn't
-    /// roll away.
+    /// Below this speed in metres per second, a tyre brakes even without brakes, so that a standing vehicle doesn't roll away.
     /// </summary>
-    const float RestSpeed = 0.2f, RestGrip = 0.02f;
+    const float RestSpeed = 0.2f;
+
+    /// <summary>The force with which a tyre brakes below that speed, as a share of its load.</summary>
+    const float RestGrip = 0.02f;
 
     /// <summary>
     /// The share of the sideways sliding that is cancelled in a step. With all of it, the wheels together would push too far.

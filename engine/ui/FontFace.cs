@@ -26,8 +26,10 @@ sealed unsafe class FontFace
         Descent = -descent * perEm;
     }
 
-    /// <summary>How far letters reach above (Ascent) and below (Descent) the baseline; both are positive.</summary>
+    /// <summary>How far letters reach above the baseline.</summary>
     public float Ascent { get; }
+
+    /// <summary>How far letters reach below the baseline. It is positive.</summary>
     public float Descent { get; }
 
     public float Advance(int codePoint) => Find(codePoint).Advance;

@@ -8,8 +8,11 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class UiFocus
 {
-    /// <summary>An arrow key that is held down counts again after this many seconds: the first time, and from then on.</summary>
-    const float FirstRepeat = 0.4f, NextRepeats = 0.12f;
+    /// <summary>An arrow key that is held down counts again after this many seconds.</summary>
+    const float FirstRepeat = 0.4f;
+
+    /// <summary>From the second time on, it counts again after this many seconds.</summary>
+    const float NextRepeats = 0.12f;
 
     /// <summary>A stick counts as an arrow key when it is moved farther than this. 1 is the farthest.</summary>
     const float StickThreshold = 0.5f;

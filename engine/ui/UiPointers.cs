@@ -8,8 +8,11 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class UiPointers
 {
-    /// <summary>In canvas units: how far a held pointer must move to scroll a list, and how far a step of the wheel scrolls it.</summary>
-    const float ScrollDistance = 10, WheelStep = 60;
+    /// <summary>How far a held pointer must move to scroll a list, in canvas units.</summary>
+    const float ScrollDistance = 10;
+
+    /// <summary>How far a step of the wheel scrolls a list, in canvas units.</summary>
+    const float WheelStep = 60;
 
     /// <summary>The element and the list on which one pointer is held down.</summary>
     struct Hold

@@ -10,11 +10,14 @@ sealed class SplineCache
 {
     public const float DefaultResolution = 500, DefaultSamplingSteps = 10, DefaultFrameResolution = 1000;
 
-    /// <summary>
-    /// <c>Resolution</c> is the number of entries in each map, however long the spline is. <c>SamplingSteps</c> is how many points are
-    /// measured between two entries. <c>FrameResolution</c> is the number of frames for each 100 metres.
-    /// </summary>
-    public float Resolution = DefaultResolution, SamplingSteps = DefaultSamplingSteps, FrameResolution = DefaultFrameResolution;
+    /// <summary>The number of entries in each map, however long the spline is.</summary>
+    public float Resolution = DefaultResolution;
+
+    /// <summary>How many points are measured between two entries of a map.</summary>
+    public float SamplingSteps = DefaultSamplingSteps;
+
+    /// <summary>The number of frames for each 100 metres.</summary>
+    public float FrameResolution = DefaultFrameResolution;
 
     public NativeSegment[] Segments = [];
 
@@ -28,11 +31,10 @@ sealed class SplineCache
     /// <summary>The position of the curve at equal steps of its parameter, in the spline's local space.</summary>
     public readonly List<Vector3> PositionMap = [];
 
-    /// <summary>
-    /// <c>Frames</c> contains the directions right, up and forward for each frame, one after the other. <c>FrameMap</c> contains for each
-    /// segment the index at which its frames begin, and at the end the length of <c>Frames</c>.
-    /// </summary>
+    /// <summary>The directions right, up and forward for each frame, one after the other.</summary>
     public readonly List<Vector3> Frames = [];
+
+    /// <summary>For each segment, the index at which its frames begin. The last entry is the length of <see cref="Frames"/>.</summary>
     public readonly List<int> FrameMap = [];
 
     public float Length;

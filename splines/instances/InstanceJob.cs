@@ -5,8 +5,10 @@ namespace Streethaul.Splines;
 /// <summary>Computes the positions of the changed instances of one batch, in the spline's local space.</summary>
 sealed class InstanceJob(Spline spline)
 {
-    /// <summary>The indexes of the changed instances in the batch, and the result for each.</summary>
+    /// <summary>The indexes of the changed instances in the batch.</summary>
     public readonly List<int> Changed = [];
+
+    /// <summary>The result for each changed instance.</summary>
     public (Vector3 Position, Quaternion Rotation)[] Places = [];
 
     public void Run(InstanceBatch batch)

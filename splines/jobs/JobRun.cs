@@ -6,11 +6,11 @@ namespace Streethaul.Splines;
 /// </summary>
 public sealed class JobRun : IThreadPoolWorkItem
 {
-    /// <summary>
-    /// For fewer items than this, waking another thread would take longer than the work itself. <c>share</c> is the number of items
-    /// processed at a time.
-    /// </summary>
-    const int fewest = 4000, share = 256;
+    /// <summary>For fewer items than this, waking another thread would take longer than the work itself.</summary>
+    const int fewest = 4000;
+
+    /// <summary>A thread processes this many items at a time.</summary>
+    const int share = 256;
 
     readonly Action<int, int> run;
     readonly int count, batch;

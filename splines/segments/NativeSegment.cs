@@ -9,10 +9,11 @@ public struct NativeSegment(Vector3 anchor, Vector3 tangentA, Vector3 tangentB, 
     public Quaternion rotation = rotation;
     public bool isStatic = isStatic;
 
-    /// <summary>
-    /// The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In metres.
-    /// </summary>
-    public float length, zPosition;
+    /// <summary>The length of the curve from this segment to the next one, in metres.</summary>
+    public float length;
+
+    /// <summary>The distance of this segment from the spline's start, in metres.</summary>
+    public float zPosition;
 
     /// <summary>Twist in degrees.</summary>
     public float zRot;

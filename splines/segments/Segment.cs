@@ -28,11 +28,11 @@ public sealed class Segment
     internal Spline? splineParent;
     internal int indexInSpline;
 
-    /// <summary>
-    /// The length of the curve from this segment to the next one, and the distance of this segment from the spline's start. In metres; set
-    /// by the spline's cache.
-    /// </summary>
-    internal float length, zPosition;
+    /// <summary>The length of the curve from this segment to the next one, in metres. Set by the spline's cache.</summary>
+    internal float length;
+
+    /// <summary>The distance of this segment from the spline's start, in metres. Set by the spline's cache.</summary>
+    internal float zPosition;
 
     /// <summary>The handles before the segment was changed to a straight line, to restore them later.</summary>
     internal Vector3 oldDirTangentA = Vector3.UnitX, oldDirTangentB = -Vector3.UnitX;
@@ -43,8 +43,11 @@ public sealed class Segment
     internal List<Segment>? links;
     internal SplineConnector? splineConnector;
 
-    /// <summary>Offsets from the connector to which the segment belongs: in metres along the world's axes, and in degrees.</summary>
-    public Vector3 connectorPosOffset, connectorEulerOffset;
+    /// <summary>The offset from the connector to which the segment belongs, in metres along the world's axes.</summary>
+    public Vector3 connectorPosOffset;
+
+    /// <summary>The rotation from that connector, in degrees.</summary>
+    public Vector3 connectorEulerOffset;
 
     /// <summary>If true, objects on other splines don't move to this segment at a link.</summary>
     public bool ignoreLink;

@@ -3,10 +3,10 @@ namespace Streethaul.Engine;
 /// <summary>The renderer's settings for one quality level.</summary>
 public sealed record DrawingQuality
 {
-    /// <summary>
-    /// The width of a shadow map in pixels, and the number of maps. Each map covers a greater distance than the one before.
-    /// </summary>
+    /// <summary>The width of a shadow map in pixels.</summary>
     public int ShadowSize { get; init; }
+
+    /// <summary>The number of shadow maps. Each covers a greater distance than the one before.</summary>
     public int ShadowMaps { get; init; } = 1;
 
     /// <summary>How often the shadow map is read for one pixel. More makes shadows softer.</summary>

@@ -12,8 +12,10 @@ public sealed class Picture
     public int[] Rows = [];
     public int RowCount;
 
-    /// <summary>The views for the shadow maps, from near to far, and the distance at which each ends.</summary>
+    /// <summary>The views for the shadow maps, from near to far.</summary>
     public readonly List<View> Shadows = [];
+
+    /// <summary>The distance at which each shadow map ends.</summary>
     public readonly float[] ShadowEnds = new float[4];
 
     public readonly GroundPlan Plan = new();

@@ -36,11 +36,12 @@ public sealed class RenderTable
 
     internal float[] CenterX = [], CenterY = [], CenterZ = [], Radius = [];
 
-    /// <summary>
-    /// A bit for the object's layer. In <see cref="Layers"/> it is 0 for objects that are only seen by their shadow, and in
-    /// <see cref="ShadowLayers"/> for objects that cast none.
-    /// </summary>
-    internal int[] Layers = [], ShadowLayers = [];
+    /// <summary>A bit for the object's layer, or 0 if only its shadow is seen.</summary>
+    internal int[] Layers = [];
+
+    /// <summary>A bit for the object's layer, or 0 if it casts no shadow.</summary>
+    internal int[] ShadowLayers = [];
+
     internal int[] BatchNumbers = [];
     ObjectData[] data = [];
 

@@ -2,7 +2,7 @@ namespace Streethaul.Engine;
 
 public static class PathConstants
 {
-    /// <summary>The largest number of corners of a path, and of polygons that it crosses.</summary>
+    /// <summary>A path has at most this many corners, and crosses at most this many polygons.</summary>
     public const int PATH_NODE_MAX = 1000;
     public const string HUMANOID = "Humanoid";
 }

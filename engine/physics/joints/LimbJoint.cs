@@ -53,8 +53,11 @@ public sealed class SwingJoint : LimbJoint
     /// <summary>The direction of the cone's middle. It may differ from the bone's: a thigh swings farther forward than back.</summary>
     public Vector3 Middle = -Vector3.UnitY;
 
-    /// <summary>The limits in degrees: the cone's angle, and the rotation about the bone's own axis.</summary>
-    public float Swing = 45, Twist = 30;
+    /// <summary>The cone's angle in degrees.</summary>
+    public float Swing = 45;
+
+    /// <summary>How far the bone can turn about its own axis, in degrees.</summary>
+    public float Twist = 30;
 
     private protected override void Limit(RigidBody own, RigidBody other)
     {

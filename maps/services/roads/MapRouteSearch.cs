@@ -8,9 +8,12 @@ sealed class MapRouteSearch(RoadNetwork network)
 {
     readonly PriorityQueue<Exit, double> open = new();
 
-    // For each road in both directions: the cost up to its end, and the road before it. An entry is valid only if searchOf holds the number
-    // of the present search.
+    // These arrays have an entry for each road in both directions. It is valid only if searchOf holds the number of the present search.
+
+    /// <summary>The cost up to the end of the road.</summary>
     readonly double[] cost = new double[network.Roads.Length * 2];
+
+    /// <summary>The road before it.</summary>
     readonly Exit?[] previous = new Exit?[network.Roads.Length * 2];
     readonly int[] searchOf = new int[network.Roads.Length * 2];
     int search;

@@ -35,11 +35,19 @@ public sealed class PipelineHandler : SceneComponent
     public Vector3 coverOffset, holderOffset;
     public List<PipeObject> pipeObjects = [];
 
-    /// <summary>
-    /// What is marked with two spheres for debugging: the ends of the pipeline's older pieces (A), of its newest piece (B) and of the whole
-    /// pipeline (C), and the two points at which the pipeline comes closest to another one or to itself.
-    /// </summary>
-    public bool drawSlizeA, drawSlizeB, drawSlizeC, drawCollisionPoints;
+    // Each of these marks two points with spheres for debugging.
+
+    /// <summary>Marks the ends of the pipeline's older pieces.</summary>
+    public bool drawSlizeA;
+
+    /// <summary>Marks the ends of the newest piece.</summary>
+    public bool drawSlizeB;
+
+    /// <summary>Marks the ends of the whole pipeline.</summary>
+    public bool drawSlizeC;
+
+    /// <summary>Marks the two points at which the pipeline comes closest to another one or to itself.</summary>
+    public bool drawCollisionPoints;
 
     readonly List<Pipeline> pipelines = [];
     SceneObject indicatorIdle = null!, indicatorCreating = null!, indicatorCantCreate = null!, indicatorClick = null!;

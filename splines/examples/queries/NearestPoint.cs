@@ -7,8 +7,14 @@ public sealed class NearestPoint : SceneComponent
 {
     public enum State { IDLE, MOVING_UP, WAIT_BEFORE_MOVE, MOVING, AT_TARGET, MOVING_DOWN }
 
-    /// <summary>In metres: how deep the object is hidden, a height above all ground, and the length of the search for the ground.</summary>
-    const float hidden = 4, above = 50, farDown = 10000;
+    /// <summary>How deep the object is hidden, in metres.</summary>
+    const float hidden = 4;
+
+    /// <summary>A height above all ground, from which the ground is searched.</summary>
+    const float above = 50;
+
+    /// <summary>The length of the search for the ground.</summary>
+    const float farDown = 10000;
 
     public Spline spline = null!;
 

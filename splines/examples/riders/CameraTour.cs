@@ -10,8 +10,11 @@ public sealed class CameraTour : SceneComponent
     /// <summary>Speed at a viewpoint in metres per second.</summary>
     public float idleSpeed;
 
-    /// <summary>Time at a viewpoint and time between two of them, in seconds.</summary>
-    public float idleTime, transitionTime;
+    /// <summary>Time at a viewpoint, in seconds.</summary>
+    public float idleTime;
+
+    /// <summary>Time between two viewpoints, in seconds.</summary>
+    public float transitionTime;
 
     /// <summary>The index of the current viewpoint.</summary>
     public int cameraPoint;

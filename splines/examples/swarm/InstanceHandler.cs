@@ -13,8 +13,12 @@ public sealed class InstanceHandler : SceneComponent
     /// <summary>How much <see cref="spawnAmount"/> increases in a second.</summary>
     public float spawnSpeed = 1;
 
-    /// <summary>The largest random offset of new instances in metres, and how much it increases in a second.</summary>
-    public float ranOffset = 2, ranOffsetIncreaseSpeed = 0.1f;
+    /// <summary>The largest random offset of new instances, in metres.</summary>
+    public float ranOffset = 2;
+
+    /// <summary>How much that offset increases in a second.</summary>
+    public float ranOffsetIncreaseSpeed = 0.1f;
+
     public List<Instance> instances = [];
 
     /// <summary>If true, instances that reach the end after <see cref="switchToBlackTime"/> seconds become black.</summary>
