@@ -107,11 +107,11 @@ sealed class NeighborGrid
     public int CellCount(int feature) => featureStart[feature + 1] - featureStart[feature];
 
     /// <summary>Those features from <paramref name="range"/> that pass through the feature's nth cell, in ascending order.</summary>
-    public ReadOnlySpan<int> InCell(int feature, int nthCell, (int Start, int Count) range)
+    public ReadOnlySpan<int> InCell(int feature, int nthCell, SlotRange range)
     {
         var cell = cellOfPair[featureStart[feature] + nthCell];
         ReadOnlySpan<int> all = featuresOfCells.AsSpan(cellStart[cell]..cellStart[cell + 1]);
-        return all[FirstIndexAtLeast(all, range.Start)..FirstIndexAtLeast(all, range.Start + range.Count)];
+        return all[FirstIndexAtLeast(all, range.Start)..FirstIndexAtLeast(all, range.End)];
     }
 
     static int FirstIndexAtLeast(ReadOnlySpan<int> ascending, int value)

@@ -2,20 +2,28 @@ using System.Numerics;
 
 namespace Streethaul.Tiles;
 
+/// <summary>The indexes in a <see cref="NeighborSnapshot"/> that belong to one slot.</summary>
+public readonly record struct SlotRange(int Start, int Count)
+{
+    public int End => Start + Count;
+
+    public bool Contains(int index) => index >= Start && index < End;
+}
+
 /// <summary>
 /// A snapshot of the features in some slots that tells which of them are neighbours: their outlines pass through a common cell of a grid
 /// over the tile. Later changes to the slots are not included; <see cref="IsStale"/> tells whether there were any.
 /// </summary>
 public sealed class NeighborSnapshot : IDisposable
 {
-    readonly Dictionary<FeatureSlot, (int Start, int Count)> rangeInSnapshot;
+    readonly Dictionary<FeatureSlot, SlotRange> rangeInSnapshot;
     readonly Dictionary<FeatureSlot, int> versionAtBuild;
     Feature[] flatFeatures;
     NeighborGrid? grid;
 
     public readonly FeatureSlot[] ParticipatingSlots;
 
-    public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, (int Start, int Count)> ranges,
+    public NeighborSnapshot(FeatureSlot[] slots, Feature[] flatFeatures, Dictionary<FeatureSlot, SlotRange> ranges,
         Dictionary<FeatureSlot, int> versions)
     {
         ParticipatingSlots = slots;
@@ -48,12 +56,12 @@ public sealed class NeighborSnapshot : IDisposable
     internal static NeighborSnapshot Copy(TileFeaturesBlock block, FeatureSlot[] slots)
     {
         var features = new List<Feature>(slots.Sum(slot => block.Find(slot)?.Count ?? 0));
-        var ranges = new Dictionary<FeatureSlot, (int, int)>();
+        var ranges = new Dictionary<FeatureSlot, SlotRange>();
         var versions = new Dictionary<FeatureSlot, int>();
         foreach (var slot in slots)
         {
             var found = block.Find(slot);
-            ranges[slot] = (features.Count, found?.Count ?? 0);
+            ranges[slot] = new(features.Count, found?.Count ?? 0);
             versions[slot] = block.VersionOf(slot);
             if (found is not null)
                 features.AddRange(found);
@@ -76,13 +84,13 @@ public sealed class NeighborSnapshot : IDisposable
     public int IndexOf(FeatureSlot slot, int indexWithinSlot) =>
         rangeInSnapshot.TryGetValue(slot, out var range) ? range.Start + indexWithinSlot : -1;
 
-    /// <summary>The range of this snapshot's indexes that belongs to the slot.</summary>
-    public (int Start, int Count) RangeOf(FeatureSlot slot) => rangeInSnapshot.GetValueOrDefault(slot);
+    /// <summary>Empty if the slot isn't part of this snapshot.</summary>
+    public SlotRange RangeOf(FeatureSlot slot) => rangeInSnapshot.GetValueOrDefault(slot);
 
-    public Neighbors NeighborsOf(int snapshotIndex) => NeighborsOf(snapshotIndex, (0, FeatureCount));
+    public Neighbors NeighborsOf(int snapshotIndex) => NeighborsOf(snapshotIndex, new SlotRange(0, FeatureCount));
 
     /// <summary>Only those neighbours whose index in this snapshot lies in the range.</summary>
-    public Neighbors NeighborsOf(int snapshotIndex, (int Start, int Count) range) => new(grid!, snapshotIndex, range);
+    public Neighbors NeighborsOf(int snapshotIndex, SlotRange range) => new(grid!, snapshotIndex, range);
 
     public Feature this[int snapshotIndex] => flatFeatures[snapshotIndex];
 
@@ -125,12 +133,10 @@ public sealed class NeighborSnapshot : IDisposable
     bool IsInAny(FeatureSlot[] slots, int index)
     {
         foreach (var slot in slots)
-            if (rangeInSnapshot.TryGetValue(slot, out var range) && IsIn(range, index))
+            if (rangeInSnapshot.TryGetValue(slot, out var range) && range.Contains(index))
                 return true;
         return false;
     }
-
-    static bool IsIn((int Start, int Count) range, int index) => index >= range.Start && index < range.Start + range.Count;
 
     public void Dispose()
     {

@@ -10,11 +10,11 @@ public ref struct Neighbors
 {
     readonly NeighborGrid grid;
     readonly int feature;
-    readonly (int Start, int Count) range;
+    readonly SlotRange range;
     ReadOnlySpan<int> rest;
     int nthCell = -1;
 
-    internal Neighbors(NeighborGrid grid, int feature, (int Start, int Count) range)
+    internal Neighbors(NeighborGrid grid, int feature, SlotRange range)
     {
         this.grid = grid;
         this.feature = feature;

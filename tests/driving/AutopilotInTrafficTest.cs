@@ -53,8 +53,8 @@ public sealed class AutopilotInTrafficTest : IDisposable
     {
         Park(new(Lane, 0, 80), -Vector3.UnitZ);
         Follow(new(0, 0, -40), new(0, 0, 130));
-        drive.RunUntil(() => pilot.Reached > 65, 110);
-        Assert.InRange(pilot.Reached, 65, 90);
+        drive.RunUntil(() => pilot.ReachedPoint > 65, 110);
+        Assert.InRange(pilot.ReachedPoint, 65, 90);
         Assert.InRange(touches.Hardest, 0, new CollisionPenaltyHandler().minSpeedForPenalty);
     }
 

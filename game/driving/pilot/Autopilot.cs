@@ -53,7 +53,7 @@ public sealed class Autopilot : SceneComponent
     public DrivingLine? Line => line;
 
     /// <summary>Index of the line's point at which the truck is.</summary>
-    public int Reached => index;
+    public int ReachedPoint => index;
 
     /// <summary>The middle of the truck's front, on the ground.</summary>
     public Vector3 Front => truck.Transform.ToWorld(new(0, 0, VehicleBox.Of(truck.vehicleRB!).Max.Z));

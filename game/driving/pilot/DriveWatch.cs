@@ -80,10 +80,10 @@ public sealed class DriveWatch : SceneComponent
     bool NoteProgress()
     {
         sinceProgress += Host.Time.Delta;
-        if (pilot.Line != line || pilot.Reached > farthest)
+        if (pilot.Line != line || pilot.ReachedPoint > farthest)
         {
             line = pilot.Line;
-            farthest = pilot.Reached;
+            farthest = pilot.ReachedPoint;
             sinceProgress = 0;
         }
         return sinceProgress < SecondsUntilStuck;

@@ -6,7 +6,7 @@ namespace Streethaul.Features;
 sealed class BuildingFinder
 {
     readonly NeighborSnapshot snapshot;
-    readonly (int Start, int Count) buildings;
+    readonly SlotRange buildings;
 
     // PERF: a point has hundreds of buildings in its neighbourhood. Most of them are excluded by their boxes, without a test of their
     // outline.

@@ -32,7 +32,7 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
                 resolved.Add(candidates[i]);
     }
 
-    bool ClipsAny(NeighborSnapshot snapshot, int index, (int Start, int Count)[] ranges, FootprintBox[] boxes)
+    bool ClipsAny(NeighborSnapshot snapshot, int index, SlotRange[] ranges, FootprintBox[] boxes)
     {
         var candidate = (PolygonalSpawnPositionFeature)snapshot[index];
         var box = boxes[index];
