@@ -195,14 +195,14 @@ public class Line : Feature, IProximityActor, ILODActor
         int otherLineIntersectedSegmentIndex);
 
     /// <summary>Adds all crossings of the two lines, whose ends are extended by <see cref="EndBuffer"/>.</summary>
-    public void CalculateIntersections(Line other, List<LineIntersection> crossings) => LineCrossings.Collect(this, other, crossings);
+    public void CalculateIntersections(Line other, List<LineIntersection> crossings) => MapLineCrossings.Collect(this, other, crossings);
 
-    public (bool Crosses, Vector3 Point, int Index, int OtherIndex) IntersectsLine(Line other) => LineCrossings.First(this, other);
+    public (bool Crosses, Vector3 Point, int Index, int OtherIndex) IntersectsLine(Line other) => MapLineCrossings.First(this, other);
 
     public (bool Touch, Vector3 Point, RoadJunctionConnection Own, RoadJunctionConnection Others) DoLineEndsTouch(
         Line other,
         float squaredDistance) =>
-        LineCrossings.EndsTouch(this, other, squaredDistance);
+        MapLineCrossings.EndsTouch(this, other, squaredDistance);
 
     public List<Line> SplitLine(List<LineSplit> splits) => LineCutter.Cut(this, splits);
     public static bool CheckSplitLinePoints(List<Vector3> points) => LineCutter.RemoveRepeatedPoints(points);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Features;
 
 /// <summary>Finds where two lines cross or meet.</summary>
-static class LineCrossings
+static class MapLineCrossings
 {
     const float MeetingEndsSquared = 0.1f;
 
