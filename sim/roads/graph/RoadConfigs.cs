@@ -50,7 +50,13 @@ public struct RoadStatConfig
 {
     public int TrafficNodeTotal;
     public int PedestrianNodeTotal;
+
+    /// <summary>The number of traffic nodes with paths from one section to another.</summary>
     public int TrafficNodeStreamingTotal;
+
+    /// <summary>The number of those at which such a path starts.</summary>
     public int TrafficNodeDynamicStreaming;
+
+    /// <summary>The number of those at which such a path ends.</summary>
     public int TrafficNodePassiveConnection;
 }

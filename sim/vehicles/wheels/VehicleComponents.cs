@@ -51,17 +51,33 @@ public struct CustomVehicleData
     /// <summary>Newtons of drag at each wheel at one metre a second. Drag grows with the square of the speed.</summary>
     public float Drag;
 
-    // What keeps a braked car from creeping: below this speed (m/s) a force of at most so many newtons holds it.
+    // ---- the force that keeps a braked car from creeping ----
+
     public bool UseForwardTransientForce;
+
+    /// <summary>The force acts only below this speed, in metres a second.</summary>
     public float MinTransientForwardSpeed;
+
+    /// <summary>The largest force, in newtons.</summary>
     public float MaxForwardFriction;
+
+    /// <summary>How fast the force grows.</summary>
     public float ForwardRelaxMultiplier;
 
-    // The same for movement sideways, also without braking.
+    // ---- the force that keeps any car from creeping aside ----
+
     public bool UseLateralTransientForce;
+
+    /// <summary>The force acts only below this speed, in metres a second.</summary>
     public float MinTransientLateralSpeed;
+
+    /// <summary>The largest force, in newtons.</summary>
     public float MaxLateralFriction;
+
+    /// <summary>How fast the force grows.</summary>
     public float LateralRelaxMultiplier;
+
+    // ---- steering ----
 
     /// <summary>The usable share of the steering angle, by speed in metres a second.</summary>
     public AnimationCurveBlob SteeringLimitCurve;

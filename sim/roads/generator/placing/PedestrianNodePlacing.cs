@@ -1,5 +1,8 @@
 namespace Streethaul.Sim.Roads;
 
+/// <summary>A position on the walkway between two nodes.</summary>
+public readonly record struct PointOnWalkway(PedestrianNode A, PedestrianNode B, Vector3 Place);
+
 /// <summary>Places the nodes of walkways, and moves and links them.</summary>
 public static class PedestrianNodePlacing
 {
@@ -129,9 +132,9 @@ public static class PedestrianNodePlacing
     /// The nearest walkway within reach, and the position on it. Crosswalks are left out: with a node in the middle of a crosswalk,
     /// pedestrians would ignore its lights.
     /// </summary>
-    public static (PedestrianNode A, PedestrianNode B, Vector3 Place)? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
+    public static PointOnWalkway? FindConnectionAt(this PedestrianNodeCreator creator, Vector3 place)
     {
-        (PedestrianNode, PedestrianNode, Vector3)? nearest = null;
+        PointOnWalkway? nearest = null;
         var least = ConnectionReach;
         foreach (var a in creator.allPedestrianNodes)
             foreach (var b in a.GetConnectedNodes())
@@ -142,7 +145,7 @@ public static class PedestrianNodePlacing
                 if (Vector3.Distance(point, place) >= least || point == a.Transform.Position || point == b.Transform.Position)
                     continue;
                 least = Vector3.Distance(point, place);
-                nearest = (a, b, point);
+                nearest = new(a, b, point);
             }
         return nearest;
     }

@@ -60,7 +60,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public bool m_UseForwardTransientForce = true, m_UseLateralTransientForce = true;
     public float m_ForwardRelaxMultiplier = 10, m_LateralRelaxMultiplier = 10;
 
-    /// <summary>Metres a second.</summary>
+    // The car is held only below these speeds, in metres a second.
     public float m_MinTransientForwardSpeed = 1, m_MinTransientLateralSpeed = 0.5f;
     public float m_AirResistance = 5;
 

@@ -22,8 +22,11 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
     /// <summary>Km/h.</summary>
     public float maxSpeed = 90, maxReverseSpeed = 40;
 
-    // In metres a second squared. The first two apply at full throttle.
-    public float acceleration = 20, reverse = 10, brakeForce = 2, deceleration = 8;
+    // In metres a second squared.
+    public float acceleration = 20; // at full throttle
+    public float reverse = 10; // at full throttle backwards
+    public float brakeForce = 2;
+    public float deceleration = 8; // without throttle
 
     /// <summary>What the handbrake adds, as a multiple of <see cref="brakeForce"/>.</summary>
     public float handBrakeRate = 3;

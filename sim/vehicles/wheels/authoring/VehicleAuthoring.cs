@@ -66,15 +66,29 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
     public float BrakeFriction = 5000;
     public float Drag = 1;
 
-    // Forces that keep a braked car from creeping: the speed below which they act, and their maximum as a multiple of the friction.
+    // ---- the force that keeps a braked car from creeping ----
+
     public bool UseForwardTransientForce = true;
+
+    /// <summary>The force acts only below this speed, in metres a second.</summary>
     public float MinTransientForwardSpeed = 1;
+
+    /// <summary>The largest force, as a multiple of <see cref="ForwardFriction"/>.</summary>
     public float MaxForwardFrictionRate = 50;
     public float ForwardRelaxMultiplier = 0.1f;
+
+    // ---- the force that keeps any car from creeping aside ----
+
     public bool UseLateralTransientForce = true;
+
+    /// <summary>The force acts only below this speed, in metres a second.</summary>
     public float MinTransientLateralSpeed = 0.4f;
+
+    /// <summary>The largest force, as a multiple of <see cref="LateralFriction"/>.</summary>
     public float MaxLateralFrictionRate = 10;
     public float LateralRelaxMultiplier = 0.1f;
+
+    // ---- brakes and engine ----
 
     // In newton metres for each kilogram of the car.
     public float BrakeTorque = 100;
