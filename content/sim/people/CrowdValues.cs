@@ -17,7 +17,7 @@ static class CrowdValues
         NpcRadius = 0.25f,
         LookAheadPedestrian = 4,
         SkinPedestrian = 0,
-        ForceIntensityPedestrian = 0.7f,
+        ForceIntensityPedestrian = 0.6f,
         PushIntensityPedestrian = 10,
         SteeringDamping = 0.2f,
 

@@ -21,8 +21,7 @@ public sealed class NpcHashMapSystem : EntitySystem
         /// <summary>Whether cars stop for the pedestrian, as they always do for one who is led by the game or the scene.</summary>
         public bool IsObstacle;
 
-        /// <inheritdoc cref="Leader.IsInTheWay"/>
-        public bool IsInTheWay;
+        /// <summary>False for a pedestrian who stands for a moment because he doesn't get on.</summary>
         public bool Walks;
         public FallStage Fall;
     }
@@ -87,6 +86,7 @@ public sealed class NpcHashMapSystem : EntitySystem
             var transforms = chunk.Read<LocalTransform>();
             var states = chunk.Read<StateComponent>();
             var movers = new Movers(chunk);
+            var progress = chunk.Read<WalkProgress>();
             var isLedByGame = chunk.Has<CustomLocomotionTag>();
             var isLedByScene = chunk.Enabled<CustomRuntimeNpcTag>();
             var colliders = chunk.Read<CircleColliderComponent>();
@@ -95,7 +95,6 @@ public sealed class NpcHashMapSystem : EntitySystem
             var falls = chunk.Read<RagdollComponent>();
             foreach (var i in chunk)
             {
-                var isInTheWay = movers.IsInTheWay(i);
                 var isLed = isLedByGame || isLedByScene[i] || types[i].Type is NpcType.Player or NpcType.Npc;
                 var isInState = !states.IsEmpty && ((states[i].ActionState | states[i].AdditiveStateFlags) & obstacles) != 0;
                 map.Add(KeyOf(transforms[i].Position), new NpcHashEntityComponent
@@ -105,9 +104,11 @@ public sealed class NpcHashMapSystem : EntitySystem
                     Forward = transforms[i].Forward,
                     FactionType = factions.IsEmpty ? FactionType.All : factions[i].Value,
                     ColliderRadius = colliders.IsEmpty ? 0 : colliders[i].Radius,
-                    IsObstacle = isLed || isInTheWay && isInState,
-                    IsInTheWay = isInTheWay,
-                    Walks = !states.IsEmpty && states[i].MovementState is MovementState.Walking or MovementState.Running && movers.Walks(i),
+                    IsObstacle = isLed || isInState && movers.AvoidsCars(i),
+                    Walks = !states.IsEmpty
+                        && states[i].MovementState is MovementState.Walking or MovementState.Running
+                        && movers.Walks(i)
+                        && (progress.IsEmpty || !progress[i].Stands),
                     Fall = isDown[i] ? StageOf(falls[i]) : FallStage.IsUp,
                 });
             }

@@ -130,8 +130,9 @@ public sealed class BenchCleanSystem : CleanupSystem<SeatSlotLinkedComponent>
             return false;
         foreach (var key in GroundCells.Around(place))
             foreach (ref readonly var other in people.NpcMultiHashMap[key])
-                if (other is { Walks: false, IsInTheWay: true }
+                if (!other.Walks
                     && other.Entity != pedestrian
+                    && Leader.Of(Entities, other.Entity) is not BenchLeader
                     && Vector3.Distance(other.Position, place) < Touch)
                     return true;
         return false;

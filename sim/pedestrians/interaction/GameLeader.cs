@@ -11,7 +11,7 @@ public sealed class GameLeader : Leader
 {
     public static readonly GameLeader Instance = new();
 
-    public override bool IsInTheWay => true;
+    public override bool AvoidsCars => true;
     protected override bool Interrupts => true;
 
     protected override void GiveUp(EntityManager entities, Entity person)

@@ -32,8 +32,8 @@ public abstract class Leader
 
     // These three say what a pedestrian does while the leader moves him. They are true for everybody whom no leader moves.
 
-    /// <summary>True if others walk round the pedestrian, not through him, and he steps off the ground that a car covers.</summary>
-    public virtual bool IsInTheWay => false;
+    /// <summary>True if the pedestrian steps off the ground that a car covers, and cars stop for him early.</summary>
+    public virtual bool AvoidsCars => false;
 
     /// <summary>True if the pedestrian makes room for others.</summary>
     public virtual bool MakesRoom => false;
@@ -183,8 +183,8 @@ public readonly ref struct Movers(Chunk chunk)
     /// <summary>Whether a leader moves the pedestrian.</summary>
     public bool IsMoved(int i) => isMoved[i];
 
-    /// <inheritdoc cref="Leader.IsInTheWay"/>
-    public bool IsInTheWay(int i) => !isMoved[i] || Of(i) is { IsInTheWay: true };
+    /// <inheritdoc cref="Leader.AvoidsCars"/>
+    public bool AvoidsCars(int i) => !isMoved[i] || Of(i) is { AvoidsCars: true };
 
     /// <inheritdoc cref="Leader.MakesRoom"/>
     public bool MakesRoom(int i) => !isMoved[i] || Of(i) is { MakesRoom: true };

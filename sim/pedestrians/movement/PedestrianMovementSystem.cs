@@ -1,15 +1,15 @@
 using Streethaul.Sim.Culling;
 using Streethaul.Sim.Npc;
-using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians in cities without crowd avoidance. Each turns towards his target, walks forward and sidesteps others. On a planned
-/// path, he goes straight to the next corner instead. Those who stand also turn.
+/// Moves pedestrians in cities without crowd avoidance. Each turns towards his target and walks forward. On a planned path, he goes
+/// straight to the next corner instead. Those who stand also turn.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
+[RunsAfter<HashMapGroup>]
 public sealed class PedestrianMovementSystem : EntitySystem
 {
     Query people = null!;
@@ -30,8 +30,6 @@ public sealed class PedestrianMovementSystem : EntitySystem
         {
             Settings = settings,
             Ground = new PathHeight(Entities, settings, World.Time.DeltaTime),
-            Others = new PassOthers(Entities, World.Time.DeltaTime),
-            Cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars.CarHashMap : null,
             DeltaTime = World.Time.DeltaTime,
         });
     }
@@ -42,12 +40,9 @@ public sealed class PedestrianMovementSystem : EntitySystem
         const float NearTarget = 0.5f; // square seconds; times the squared speed, it gives a squared distance
         const float Beside = 0.2f; // cosine
         const float QuickTurn = 2.5f;
-        const float RoomBesideCars = 0.3f; // metres
 
         public PedestrianSettings Settings;
         public PathHeight Ground;
-        public PassOthers Others;
-        public MultiMap<int, CarHashEntityComponent>? Cars;
         public float DeltaTime;
 
         public readonly void Execute(Chunk chunk)
@@ -66,27 +61,15 @@ public sealed class PedestrianMovementSystem : EntitySystem
                 var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
                 var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
-                var walks = settings[i].CurrentMovementSpeed > 0 && !progress[i].Pauses;
-                var step = Others.MakeRoom(chunk.Entities[i], transforms[i], walks);
-                if (LeadsToCar(transforms[i].Position, step))
-                    step = Vector3.Zero;
-                var start = transforms[i].Position;
-                if (walks)
-                    step = Others.StopBeforeOthers(
-                        chunk.Entities[i],
-                        start,
-                        step + Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered));
-                if (step == Vector3.Zero)
+                if (settings[i].CurrentMovementSpeed <= 0 || progress[i].Stands)
                     continue;
+                var start = transforms[i].Position;
+                var step = Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
                 var position = start + step;
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;
             }
         }
-
-        /// <summary>Whether somebody who makes room for others would touch a car. He would get stuck there.</summary>
-        readonly bool LeadsToCar(Vector3 place, Vector3 step) =>
-            step != Vector3.Zero && Cars is not null && CarsInTheWay.IsCovered(Cars, place + step.Normalized() * RoomBesideCars);
 
         readonly void Turn(
             ref LocalTransform transform,

@@ -4,92 +4,116 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Pedestrians;
 
 /// <summary>
-/// Moves pedestrians off the ground that a car or somebody else covers, in every city and whatever has led them there. Nothing else moves
-/// those who talk or are touched by a car, and those who walk away from one car might get into another. A game that has taken somebody over
-/// may let him stand where a car slides to.
+/// Keeps pedestrians off the ground that a car or somebody else covers, in every city and whatever has moved them. It runs after all
+/// systems that move them, so that these needn't know about others. Since it knows how far each of them got, it also moves their legs.
 /// </summary>
-[RunsIn<PedestrianFixedSimulationGroup>]
+[RunsIn<BeforeTransformGroup>]
 public sealed class StepAsideSystem : EntitySystem
 {
+    static readonly MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> nobody = new();
+
     Query people = null!;
 
     protected override void OnCreate()
     {
         people = Entities.Query()
-            .All<AliveTag, LocalTransform, StateComponent>()
-            .Present<CustomMovementTag>();
+            .All<AliveTag, LocalTransform, LocalToWorld>()
+            .All<StateComponent, PedestrianMovementSettings, ActualMovement>()
+            .Present<CustomMovementTag>().Present<MovesOtherwiseTag, MovementStateChangedEventTag>();
         RunsOnlyWith(people);
+        RunsOnlyWith<PedestrianCrowdAvoidanceReference>();
     }
 
-    protected override void OnUpdate() => people.RunParallel(new StepJob(
-        Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars.CarHashMap : null,
-        Entities.TryGetSingleton(out NpcHashMapSystem.Singleton others) ? others.NpcMultiHashMap : null,
-        World.Time.DeltaTime));
-
-    readonly struct StepJob(
-        MultiMap<int, CarHashEntityComponent>? cars,
-        MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? others,
-        float deltaTime) : IChunkJob
+    protected override void OnUpdate()
     {
-        /// <summary>Metres between the middles of two people who stand close together.</summary>
-        const float RoomBetweenPeople = 0.45f;
+        var cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
+        var others = Entities.TryGetSingleton(out NpcHashMapSystem.Singleton npcs) ? npcs.NpcMultiHashMap : nobody;
+        var seconds = World.Time.DeltaTime;
+        var space = new PersonalSpace(others, cars, Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config, seconds);
+        people.RunParallel(new StepJob(cars, space, seconds));
+    }
 
+    readonly struct StepJob(MultiMap<int, CarHashEntityComponent>? cars, PersonalSpace space, float seconds) : IChunkJob
+    {
         /// <summary>Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.</summary>
         const float RoomToStand = 0.35f, RoomToPass = 0.1f;
 
         /// <summary>Metres a second at which people give way to a car.</summary>
         const float Standing = 1, Walking = 3;
 
-        /// <summary>Metres a second at which people part. They take no steps for it, so they would slide if they were faster.</summary>
-        const float Apartness = 0.35f;
+        /// <summary>Metres. Whoever gets farther in a frame was put there.</summary>
+        const float LongestStep = 1;
 
         public void Execute(Chunk chunk)
         {
             var transforms = chunk.Write<LocalTransform>();
+            var places = chunk.Read<LocalToWorld>();
             var states = chunk.Read<StateComponent>();
+            var progress = chunk.Read<WalkProgress>();
             var movers = new Movers(chunk);
+            var forces = chunk.Read<AvoidanceSteeringData>();
             var isTouched = chunk.Enabled<HasCollisionTag>();
-            var movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
+            var legs = new Legs(chunk, seconds);
             var escapes = chunk.Has<AntistuckDestinationComponent>();
             foreach (var i in chunk)
             {
-                if (!movers.IsInTheWay(i))
-                    continue;
+                var place = places[i].Position;
+                var step = transforms[i].Position - place;
                 var stands = states[i].IsMovementState(MovementState.Idle);
-                var place = transforms[i].Position;
-                var velocity = Vector3.Zero;
-                // Those who really walk step round others. Those who stand let them pass, but nobody who talks does that by himself.
-                if (others is not null && movers.MakesRoom(i) && (stands || movesOtherwise[i]))
-                    velocity = Apart(others, chunk.Entities[i], place, ignoresWalkers: stands && !movers.IsMoved(i)) * Apartness;
-                var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
-                if (cars is not null && (isTouched[i] || escapes))
-                    velocity += CarsInTheWay.WayOut(cars, place, room) * speed;
-                transforms[i].Position += velocity * deltaTime;
+                if (movers.AvoidsCars(i) && step.LengthSquared() < LongestStep * LongestStep)
+                {
+                    var isAlone = !forces.IsEmpty && forces[i].IsAlone;
+                    if (movers.MakesRoom(i) && !isAlone)
+                        step = space.StepWithRoom(
+                            chunk.Entities[i], place, step, transforms[i].Forward, walks: !stands && !progress[i].Stands);
+                    if (isTouched[i] || escapes)
+                        step += StepOutOfCar(transforms[i].Position, stands);
+                    transforms[i].Position = place + step;
+                }
+                legs.Follow(i, ref transforms[i], step.Flat() / seconds, stands, movers.Walks(i));
             }
         }
 
-        /// <summary>Returns the direction away from those who are on the same ground.</summary>
-        static Vector3 Apart(
-            MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent> others,
-            Entity person,
-            Vector3 place,
-            bool ignoresWalkers)
+        Vector3 StepOutOfCar(Vector3 place, bool stands)
         {
-            var direction = Vector3.Zero;
-            var reach = new Vector3(RoomBetweenPeople);
-            foreach (var key in GroundCells.Between(place - reach, place + reach))
-                foreach (ref readonly var other in others[key])
-                {
-                    var offset = place - other.Position;
-                    if (offset.LengthSquared() >= RoomBetweenPeople * RoomBetweenPeople
-                        || other.Entity == person
-                        || !other.IsInTheWay
-                        || ignoresWalkers && other.Walks
-                        || other.Fall != NpcHashMapSystem.FallStage.IsUp)
-                        continue;
-                    direction += TouchingPeople.AwayFrom(other, person, place);
-                }
-            return direction.Normalized();
+            var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
+            return cars is null ? Vector3.Zero : CarsInTheWay.WayOut(cars, place, room) * (speed * seconds);
         }
+    }
+}
+
+/// <summary>Lets the legs of the people of a chunk follow their real movement.</summary>
+ref struct Legs(Chunk chunk, float seconds)
+{
+    readonly Span<ActualMovement> movements = chunk.Write<ActualMovement>();
+    readonly ReadOnlySpan<PedestrianMovementSettings> settings = chunk.Read<PedestrianMovementSettings>();
+    EnabledBits movesOtherwise = chunk.Enabled<MovesOtherwiseTag>();
+    EnabledBits hasChanged = chunk.Enabled<MovementStateChangedEventTag>();
+
+    /// <param name="stands">Whether the pedestrian stands, according to his state.</param>
+    /// <param name="isFree">False for somebody whom a leader moves, who does what his state says.</param>
+    public void Follow(int i, ref LocalTransform transform, Vector3 velocity, bool stands, bool isFree)
+    {
+        ref var movement = ref movements[i];
+        var movesLegs = !stands;
+        if (isFree && stands == movement.Stands)
+        {
+            movement.Add(velocity, seconds);
+            movesLegs = movement.MovesLegs(untilNow: stands == movesOtherwise[i]);
+        }
+        else
+            movement = new ActualMovement
+            {
+                Velocity = stands ? Vector3.Zero : transform.Forward * settings[i].CurrentMovementSpeed,
+                Stands = stands,
+            };
+        // Somebody who is pushed turns into the direction in which he goes.
+        if (stands && movesLegs)
+            transform.Rotation = Rotations.Look(
+                Vector3.Lerp(transform.Forward, movement.Velocity.Normalized(), settings[i].RotationSpeed * seconds).Flat());
+        if (movesOtherwise[i] == (movesLegs == stands))
+            return;
+        movesOtherwise[i] = movesLegs == stands;
+        hasChanged[i] = true;
     }
 }

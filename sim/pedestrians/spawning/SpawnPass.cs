@@ -11,18 +11,15 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
     const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
 
-    /// <summary>Least distance in metres between the middle of a group and anybody else.</summary>
-    const float AroundGroup = 1.3f;
+    /// <summary>Least distance in metres from somebody, or from the middle of a group, to anybody else.</summary>
+    const float AroundPerson = 0.5f, AroundGroup = 1.3f;
 
-    /// <summary>Metres between two people who begin at the same door or bench at the same time.</summary>
-    const float InLine = 0.6f;
-
-    /// <summary>People in such a line. One more would appear far from the node.</summary>
-    const int LongestLine = 4;
+    /// <summary>Metres between two places at which somebody tries to begin, and how many he tries.</summary>
+    const float NextPlace = 0.6f;
+    const int MostPlaces = 5;
 
     readonly HashSet<Entity> tried = [];
-    readonly List<Vector3> talks = [];
-    readonly Dictionary<Entity, int> leaving = [];
+    readonly Dictionary<int, List<Vector3>> begun = [];
     int spawned, talkers;
 
     public required EntityCommandBuffer Commands { get; init; }
@@ -33,7 +30,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Nobody appears where one of these stands.</summary>
     public CarHashMapSystem.Singleton Cars { get; init; }
 
-    /// <summary>No group appears where one of these stands.</summary>
+    /// <summary>Nobody appears in one of these.</summary>
     public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
 
     /// <summary>Whether to raise an event for each new pedestrian.</summary>
@@ -90,19 +87,29 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Whether a car stands on the place or beside it, for example on a crosswalk.</summary>
     bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
 
-    /// <summary>Whether a group has room here. Otherwise two groups would stand inside each other.</summary>
-    bool HasRoomToTalk(Vector3 place)
+    /// <summary>Whether nobody is so near, and nobody has begun there in this pass. Otherwise people would stand in one another.</summary>
+    bool HasRoom(Vector3 place, float room)
     {
-        if (talks.Exists(other => Vector3.Distance(other, place) < TalkPeopleSpawnHelper.BetweenGroups))
-            return false;
-        if (People is null)
-            return true;
-        var reach = new Vector3(AroundGroup);
+        var reach = new Vector3(room);
         foreach (var key in GroundCells.Between(place - reach, place + reach))
+        {
+            if (begun.TryGetValue(key, out var places) && places.Exists(other => Vector3.Distance(other, place) < room))
+                return false;
+            if (People is null)
+                continue;
             foreach (ref readonly var person in People[key])
-                if (Vector3.Distance(person.Position, place) < AroundGroup)
+                if (Vector3.Distance(person.Position, place) < room)
                     return false;
+        }
         return true;
+    }
+
+    void Begin(Vector3 place)
+    {
+        var key = NpcHashMapSystem.KeyOf(place);
+        if (!begun.TryGetValue(key, out var places))
+            begun[key] = places = [];
+        places.Add(place);
     }
 
     bool IsOnWalkway(Entity node) =>
@@ -127,9 +134,11 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     Commands,
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
-                if (!isGroup && entities.Read<NodeSettingsComponent>(source).NodeType is PedestrianNodeType.House or PedestrianNodeType.Sit)
-                    spawn.Position = PlaceInLine(source, spawn);
-                if (spawn.Position == Vector3.Zero || IsOnCar(spawn.Position) || isGroup && !HasRoomToTalk(spawn.Position))
+                if (!isGroup)
+                    spawn.Position = FreePlace(spawn, isCrossing);
+                if (spawn.Position == Vector3.Zero
+                    || IsOnCar(spawn.Position)
+                    || isGroup && !HasRoom(spawn.Position, AroundGroup))
                 {
                     Commands.Destroy(pedestrian);
                     return;
@@ -137,10 +146,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                 if (spawn.CapturedNode != Entity.Null)
                     nodes.Take(spawn.CapturedNode);
                 if (isGroup)
-                {
                     group = new TalkGroup(seeds[talkers], spawn.Position, Talk);
-                    talks.Add(group.Middle);
-                }
+                else
+                    Begin(spawn.Position);
 
                 // After a talk, pedestrians walk on at once. At a kerb they wouldn't look out for cars, so they go back first.
                 if (isGroup && isCrossing)
@@ -158,23 +166,29 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     }
 
     /// <summary>
-    /// Returns the node's place for the first who begins at this door or bench, and a place farther on for each of the next ones. They
-    /// would stand in one another at the node.
+    /// Returns the first place on his path at which he doesn't stand in somebody, or zero if there is none nearby. At a kerb, he stands
+    /// farther back instead.
     /// </summary>
-    Vector3 PlaceInLine(Entity node, in SpawnParams spawn)
+    Vector3 FreePlace(in SpawnParams spawn, bool isAtKerb)
     {
-        var before = leaving.GetValueOrDefault(node);
-        leaving[node] = before + 1;
-        // Whoever has reserved a seat walks back to it.
+        // Whoever has reserved a place at the node walks back to it.
         var destination = spawn.DestinationComponent;
         var path = (spawn.CapturedNode == Entity.Null ? destination.Value : destination.PreviousDestination) - spawn.Position;
-        return spawn.Position + path.Normalized() * MathF.Min(before % LongestLine * InLine, path.Length());
+        var direction = isAtKerb ? -path.Normalized() : path.Normalized();
+        for (var i = 0; i < MostPlaces; i++)
+        {
+            var place = spawn.Position + direction * MathF.Min(i * NextPlace, path.Length());
+            if (HasRoom(place, AroundPerson))
+                return place;
+        }
+        return Vector3.Zero;
     }
 
     void Place(Entity pedestrian, in TalkGroup group, int indexInGroup, uint seed)
     {
         TalkPeopleSpawnHelper.GetSpawnPosition(indexInGroup, group.Angle, group.Middle, seed, out var position, out var rotation);
         PedestrianInitUtils.InitTalkState(Commands, pedestrian, Now + group.TalkTime, position, rotation);
+        Begin(position);
     }
 
     /// <summary>Where a group stands, in which direction it is turned, and how long it talks.</summary>

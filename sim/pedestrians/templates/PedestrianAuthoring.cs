@@ -47,7 +47,7 @@ sealed class PedestrianAuthoringBaker : Baker<PedestrianAuthoring>
         AddComponent<NavAgentComponent>(entity);
         AddComponent<NavAgentSteeringComponent>(entity);
         AddComponent<WalkProgress>(entity);
-        AddComponent<RecentPlace>(entity);
+        AddComponent<ActualMovement>(entity);
         AddComponent<BakingTag>(entity);
         AddComponent<CustomBakingTag>(entity);
         AddComponent<PedestrianEntityEditorBakingTag>(entity);

@@ -112,7 +112,6 @@ public sealed class CrowdAvoidanceBakingSystem : BakingSystem
                 continue;
             Entities.Add<AvoidanceSteeringData>(agent);
             Entities.Add<CrowdIntent>(agent);
-            Entities.Add<CrowdProgress>(agent);
             if (settings.ObstacleAvoidanceType != ObstacleAvoidanceType.CrowdAvoidanceNavMesh)
                 continue;
             Entities.Add(agent, new NavQueryIndexComponent { Value = -1 });

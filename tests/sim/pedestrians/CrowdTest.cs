@@ -145,13 +145,18 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 8, 11);
     }
 
-    /// <summary>People used to walk through somebody with whom the player talks.</summary>
-    [Fact]
-    public void A_pedestrian_walks_round_somebody_whom_the_game_leads()
+    /// <summary>People used to walk through somebody with whom the player talks, or who sits on a bench.</summary>
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void A_pedestrian_walks_round_somebody_whom_a_leader_keeps_there(bool isCrowd, bool sits)
     {
-        using var world = new PeopleWorld();
+        using var world = new PeopleWorld(isCrowd);
         var led = world.AddPerson(new Vector3(0, 0, 5), new Vector3(0, 0, 11), state: ActionState.Idle);
-        Leader.HandOver(world.Entities, led, GameLeader.Instance);
+        Leader.HandOver(world.Entities, led, sits ? BenchLeader.Instance : GameLeader.Instance);
+        world.Entities.SetEnabled<CustomMovementTag>(led, true);
         var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 11));
         var closest = float.MaxValue;
         for (var frame = 0; frame < 10 * 50 && world.PlaceOf(walker).Z < 8; frame++)
@@ -357,6 +362,31 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(walker).X, 3, 10);
     }
 
+    /// <summary>People used to be pushed back as fast as they walked, so they trod on the spot before those who stand there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_treads_on_the_spot_in_the_pocket_of_a_group(bool isCrowd)
+    {
+        using var world = new PeopleWorld(isCrowd);
+        for (var angle = -90; angle <= 90; angle += 30)
+        {
+            var place = new Vector3(0, 0, 4) + Vector3.Transform(Vector3.UnitZ, Engine.Rotations.Yaw(angle));
+            world.AddPerson(place, new Vector3(0, 0, 20), speed: 0, ActionState.Idle);
+        }
+        var walker = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 12));
+        var (spot, seconds) = (Vector3.Zero, 0f);
+        for (var frame = 0; frame < 20 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            var place = world.PlaceOf(walker);
+            seconds += PeopleWorld.FrameTime;
+            if (Vector3.Distance(place, spot) > 1 || world.Entities.IsEnabled<MovesOtherwiseTag>(walker))
+                (spot, seconds) = (place, 0);
+            Assert.InRange(seconds, 0, 3);
+        }
+    }
+
     /// <summary>
     /// A truck that turned at a corner pushed a walker and two waiting people along. They only stepped to the side, with the truck, so he
     /// stayed in one of them.
@@ -498,7 +528,7 @@ public class CrowdTest
         using var world = new PeopleWorld(isCrowd);
         Vector3[] places = [new(0, 0, -0.08f), new(0.05f, 0, 0.08f)];
         var people = Array.ConvertAll(places, place => world.AddPerson(place, place with { Z = 250 * place.Z }));
-        for (float time = 0; time < 3; time += PeopleWorld.FrameTime)
+        for (float time = 0; time < 2.5f; time += PeopleWorld.FrameTime)
         {
             world.Step(PeopleWorld.FrameTime);
             for (var i = 0; i < people.Length; i++)
@@ -526,11 +556,11 @@ public class CrowdTest
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20));
         Walk(seconds: 2);
         Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
-        Walk(seconds: 1.5f);
+        Walk(seconds: 1.2f);
         Assert.True(world.Entities.IsEnabled<MovesOtherwiseTag>(person), "His legs still move.");
-        Walk(seconds: 2);
+        Walk(seconds: 1.3f);
         Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
-        Walk(seconds: 3);
+        Walk(seconds: 4);
         Assert.Equal(Vector3.Zero, world.Entities.Read<DestinationComponent>(person).Value);
 
         void Walk(float seconds)
@@ -578,6 +608,20 @@ public class CrowdTest
             Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
         }
         Assert.InRange(world.PlaceOf(person).Z, 8, 20);
+    }
+
+    /// <summary>He used to stop again and again, and to turn back: nobody could gain a metre in three seconds at his speed.</summary>
+    [Fact]
+    public void A_pedestrian_who_walks_very_slowly_gets_on_without_a_pause()
+    {
+        using var world = new PeopleWorld();
+        var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20), speed: 0.3f);
+        for (var frame = 0; frame < 20 * 50; frame++)
+        {
+            world.Step(PeopleWorld.FrameTime);
+            Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
+        }
+        Assert.InRange(world.PlaceOf(person).Z, 5.5f, 6.1f);
     }
 
     /// <summary>People who turned round at a node used to stop a metre behind it, as if something had barred their way.</summary>

@@ -372,7 +372,6 @@ public sealed class PeopleStatesTest : IDisposable
         using var street = new PeopleWorld(isCrowd: false);
         street.FreePeopleFromCars();
         street.Create<CalculateCollisionSystem>();
-        street.Create<StepAsideSystem>();
         street.AddVehicle(new Vector3(0, 0, 5), Vector3.UnitX, new Vector3(2, 1.5f, 6));
         Entity[] people =
         [

@@ -38,7 +38,7 @@ sealed class PeopleWorld : IDisposable
         Add(new TrafficSpawnerConfigBlobReference { Reference = new TrafficSpawnerConfigBlob() });
         Create<NpcHashMapSystem>();
         Create<PedestrianStateSystem>();
-        Create<PauseSystem>();
+        Create<ProgressSystem>();
         if (isCrowd)
         {
             Create<CrowdAvoidanceSystem>();
@@ -68,8 +68,9 @@ sealed class PeopleWorld : IDisposable
     public Entity AddPerson(Vector3 place, Vector3 target, float speed = 1.4f, ActionState state = ActionState.MovingToNextTargetPoint)
     {
         var person = Entities.Create();
-        Entities.Add(person, LocalTransform.At(place, Rotations.Look(target - place)));
-        Entities.Add(person, new LocalToWorld());
+        var transform = LocalTransform.At(place, Rotations.Look(target - place));
+        Entities.Add(person, transform);
+        Entities.Add(person, new LocalToWorld { Value = transform.ToMatrix() });
         Entities.Add(person, new NextStateComponent(state));
         Entities.Add(
             person,
@@ -93,14 +94,13 @@ sealed class PeopleWorld : IDisposable
             ComponentType.Of<TriggerConsumerTag>(),
             ComponentType.Of<DestinationDistanceComponent>(),
             ComponentType.Of<KerbCautionComponent>(),
-            ComponentType.Of<CrowdProgress>(),
             ComponentType.Of<WalkProgress>());
         Entities.Add(person, new CircleColliderComponent { Radius = 0.3f });
         Entities.Add(person, new HealthComponent(1000));
         AddDisabled<PooledEventTag>(person);
         AddDisabled<HasCollisionTag>(person);
         AddDisabled<MovesOtherwiseTag>(person);
-        Entities.Add<RecentPlace>(person);
+        Entities.Add<ActualMovement>(person);
         AddDisabled<CustomMovementTag>(person);
         AddDisabled<IdleTag>(person);
         AddDisabled<CrosswalkIdleTag>(person);

@@ -31,7 +31,7 @@ static class PedestrianAvoidanceSystems
             plan.Create<LeadBetweenCarsSystem>();
         else
             plan.Create<PedestrianMovementSystem>();
-        plan.Create<PauseSystem>();
+        plan.Create<ProgressSystem>();
         if (hasAntistuck)
             CreateAntistuck(plan);
         CreateCollisions(plan);

@@ -3,19 +3,14 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>Computes the steering and push forces on each pedestrian in a crowd.</summary>
+/// <summary>
+/// Computes the forces that steer each pedestrian in a crowd past people and round cars, and push him out of cars.
+/// <see cref="StepAsideSystem"/> keeps people apart.
+/// </summary>
 struct AvoidanceJob : IChunkJob
 {
     const float MaxHeightDifference = 2; // metres
     const float LeastForceSq = 1e-12f;
-
-    /// <summary>The force that keeps a walker from entering somebody.</summary>
-    const float StepRound = 20;
-
-    /// <summary>
-    /// The force on somebody who stands and lets a walker pass. It is so weak that he takes no steps, unless the walker presses into him.
-    /// </summary>
-    const float LetPass = 1.6f;
 
     public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
@@ -37,6 +32,7 @@ struct AvoidanceJob : IChunkJob
             Fade(ref forces[i].SteeringForce, Config.SteeringDamping);
             Fade(ref forces[i].PushForce, Config.PushDamping);
             forces[i].TargetY = 0;
+            forces[i].IsAlone = false;
             ref readonly var intent = ref intents[i];
             var walker = new Walker(chunk.Entities[i], intent.Position, agents[i].Radius, intent.Target)
             {
@@ -44,7 +40,6 @@ struct AvoidanceJob : IChunkJob
                 Steering = intent.Stands ? Vector3.Zero : forces[i].SteeringForce,
                 Stands = intent.Stands,
                 IsLed = intent.IsLed,
-                Forward = intent.Forward,
             };
             // Those who stand at their target, such as a bus stop, still make room for each other.
             var arrival = walker.Stands ? 1 : Math.Clamp(walker.Distance / Config.ArrivalFadeDist, 0, 1);
@@ -55,6 +50,8 @@ struct AvoidanceJob : IChunkJob
             }
             Vector3 steer = default, push = default;
             hasCollision[i] = Avoid(walker, ref collisions[i], ref steer, ref push, out var passesCar);
+            if (!walker.Stands)
+                steer += SteerPastPeople(walker, out forces[i].IsAlone);
             // The car may also be a hole in the navigation mesh. If the walls of this hole led the pedestrian round the other side, he
             // would turn to and fro. So they only push him.
             if (!queries.IsEmpty)
@@ -66,7 +63,7 @@ struct AvoidanceJob : IChunkJob
         }
     }
 
-    /// <summary>Adds the forces from cars and pedestrians nearby. Returns whether a car has hit the pedestrian.</summary>
+    /// <summary>Adds the forces from cars nearby. Returns whether one has hit the pedestrian.</summary>
     /// <param name="passesCar">Whether the pedestrian is steered round a car.</param>
     readonly bool Avoid(in Walker walker, ref CollisionComponent collision, ref Vector3 steer, ref Vector3 push, out bool passesCar)
     {
@@ -77,96 +74,43 @@ struct AvoidanceJob : IChunkJob
         foreach (var cell in CellsWithCars.Between(first, last))
             isHit |= Cars.Avoid(HashMapHelper.GetHashMapPositionWithCell(cell), walker, ref carSteer, ref carPush, ref collision);
 
-        var reach = 2 * walker.Radius;
-        var group = new StandingGroup(stackalloc float[StandingGroup.Most], reach + Config.SkinPedestrian);
-        var farthest = MathF.Max(Config.LookAheadPedestrian, reach + Config.SeparationBuffer);
-        (first, last) = walker.CellsWithin(farthest);
-        for (var x = first.X; x <= last.X; x++)
-            for (var z = first.Z; z <= last.Z; z++)
-            {
-                var key = HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z));
-                AvoidPeople(key, walker, reach, farthest, ref group, ref steer, ref push);
-            }
-        steer += SteerPast(group, walker);
         passesCar = carSteer.Value != Vector3.Zero;
         steer += carSteer.Value;
         push += carPush.Value;
         return isHit;
     }
 
-    /// <param name="reach">Distance at which two pedestrians touch.</param>
-    /// <param name="farthest">Pedestrians beyond this distance are ignored.</param>
-    readonly void AvoidPeople(
-        int key,
-        in Walker walker,
-        float reach,
-        float farthest,
-        ref StandingGroup group,
-        ref Vector3 steer,
-        ref Vector3 push)
+    /// <summary>Returns the force that steers past the people ahead, each on the side with more room.</summary>
+    readonly Vector3 SteerPastPeople(in Walker walker, out bool isAlone)
     {
-        foreach (ref readonly var other in NpcMap[key])
-        {
-            var toOther = other.Position - walker.Position;
-            if (MathF.Abs(toOther.Y) > MaxHeightDifference)
-                continue;
-            toOther.Y = 0;
-            var distanceSq = toOther.LengthSquared();
-            // Pedestrians moved by a leader, for example to a bench, don't make room, so others walk through them.
-            if (distanceSq >= farthest * farthest || other.Entity == walker.Entity || !other.IsInTheWay)
-                continue;
-            var distance = MathF.Sqrt(distanceSq);
-            if (distanceSq < Config.LookAheadPedestrianSq && Vector3.Dot(walker.Direction, toOther) > 0)
-            {
-                var left = walker.Direction.X * toOther.Z - walker.Direction.Z * toOther.X;
-                var nearness = 1 - Math.Clamp(distance / Config.LookAheadPedestrian, 0, 1);
-                if (other.Walks)
-                    steer += SteerPast(left, nearness, walker.Direction, reach);
-                else
-                    group.Add(left, nearness);
-            }
-            if (distance < reach + Config.SeparationBuffer)
-                push += KeepApart(walker, other, distance, reach);
-        }
-    }
-
-    /// <summary>Returns the push on the walker from another pedestrian who is too close.</summary>
-    readonly Vector3 KeepApart(
-        in Walker walker,
-        in NpcHashMapSystem.NpcHashEntityComponent other,
-        float distance,
-        float reach)
-    {
-        var depth = 1 - distance / reach;
-        // A pedestrian who stands lets others come closer. Otherwise he would slide aside without moving his legs.
-        if (walker.Stands && depth <= 0)
-            return Vector3.Zero;
-        var away = TouchingPeople.AwayFrom(other, walker.Entity, walker.Position);
-        if (walker.Stands && other.Walks)
-            return TouchingPeople.LetPass(away, depth, other) * LetPass;
-        var separation = walker.Stands ? reach : reach + Config.SeparationBuffer;
-        var push = away * ((separation - distance) * Config.PushIntensityPedestrian);
-        return walker.Stands || depth <= 0 ? push : push + TouchingPeople.StepRound(away, depth, walker.Forward, other) * StepRound;
-    }
-
-    /// <summary>Returns the force that steers past a group that stands, on the side with more room.</summary>
-    readonly Vector3 SteerPast(in StandingGroup group, in Walker walker)
-    {
-        if (group.Nearness <= 0)
-            return Vector3.Zero;
-        var left = walker.Direction.LeftOnGround();
-        return left * (group.StepToLeft(Vector3.Dot(walker.Steering, left)) * group.Nearness * Config.ForceIntensityPedestrian);
-    }
-
-    /// <summary>Returns the force that steers past another walker ahead, on the side with more room.</summary>
-    /// <param name="left">Metres to the left of the line on which the pedestrian walks.</param>
-    readonly Vector3 SteerPast(float left, float nearness, Vector3 direction, float reach)
-    {
-        if (MathF.Abs(left) >= reach + Config.SkinPedestrian)
-            return Vector3.Zero;
-        var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
-        var strength = left + bias < 0 ? Config.ForceIntensityPedestrian : -Config.ForceIntensityPedestrian;
-        return direction.LeftOnGround() * (strength * nearness);
+        isAlone = true;
+        float toLeft = 0;
+        var reach = 2 * walker.Radius + Config.SkinPedestrian;
+        var (first, last) = walker.CellsWithin(MathF.Max(Config.LookAheadPedestrian, PersonalSpace.Ahead));
+        for (var x = first.X; x <= last.X; x++)
+            for (var z = first.Z; z <= last.Z; z++)
+                foreach (ref readonly var other in NpcMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
+                {
+                    var offset = other.Position - walker.Position;
+                    if (MathF.Abs(offset.Y) > MaxHeightDifference
+                        || other.Fall != NpcHashMapSystem.FallStage.IsUp
+                        || other.Entity == walker.Entity)
+                        continue;
+                    offset.Y = 0;
+                    var distanceSq = offset.LengthSquared();
+                    var isAhead = Vector3.Dot(walker.Direction, offset) > 0;
+                    var near = isAhead ? PersonalSpace.Ahead : PersonalSpace.Beside;
+                    isAlone &= distanceSq > near * near;
+                    var left = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
+                    if (distanceSq >= Config.LookAheadPedestrianSq
+                        || MathF.Abs(left) >= reach
+                        || !isAhead)
+                        continue;
+                    var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
+                    var nearness = 1 - MathF.Sqrt(distanceSq) / Config.LookAheadPedestrian;
+                    toLeft += left + bias < 0 ? nearness : -nearness;
+                }
+        return walker.Direction.LeftOnGround() * (toLeft * Config.ForceIntensityPedestrian);
     }
 
     /// <summary>

@@ -68,24 +68,21 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             var destinations = chunk.Read<DestinationComponent>();
             var states = chunk.Read<StateComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
-            var progress = chunk.Read<CrowdProgress>();
-            var pauses = chunk.Read<WalkProgress>();
+            var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
                 var isSteered = steerings[i].HasSteeringTarget;
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,
-                    Forward = transforms[i].Forward,
                     Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
                     Node = destinations[i].DestinationNode,
                     Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running)
-                        || pauses[i].Pauses
-                        || !progress.IsEmpty && progress[i].Waits,
+                        || progress[i].Stands,
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
-                    IsLed = isSteered && !progress.IsEmpty && progress[i].NeedsPath,
+                    IsLed = isSteered && progress[i].NeedsPath,
                 };
             }
         }

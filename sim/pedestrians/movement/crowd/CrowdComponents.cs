@@ -13,7 +13,7 @@ public struct CrowdAgent
 /// </summary>
 public struct CrowdIntent
 {
-    public Vector3 Position, Forward;
+    public Vector3 Position;
 
     /// <summary>The next point for which the pedestrian heads.</summary>
     public Vector3 Target;
@@ -41,4 +41,7 @@ public struct AvoidanceSteeringData
 
     /// <summary>Height of the navigation mesh under the pedestrian, in metres; 0 if there is none.</summary>
     public float TargetY;
+
+    /// <summary>PERF: true if nobody is so near that <see cref="PersonalSpace"/> would have to search the others again.</summary>
+    public bool IsAlone;
 }

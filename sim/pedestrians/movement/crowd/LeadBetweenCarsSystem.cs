@@ -3,31 +3,15 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>How a pedestrian in a crowd gets round cars on a road.</summary>
-public struct CrowdProgress
-{
-    /// <summary>The target to which he is led.</summary>
-    public Vector3 Target;
-
-    /// <summary>World time of the next search for a path between the cars; 0 if none is needed.</summary>
-    public float NextSearch;
-
-    /// <summary>Whether the pedestrian stands until a car has driven by, or leaves room to walk round it.</summary>
-    public bool Waits;
-
-    public readonly bool NeedsPath => NextSearch > 0;
-}
-
 /// <summary>
 /// Finds a path past the cars for pedestrians who are stuck between them on a road. Otherwise pedestrians and cars would wait for each
 /// other for ever.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<PreEarlyJobGroup>]
-[RunsAfter<PauseSystem>]
+[RunsAfter<ProgressSystem>]
 public sealed class LeadBetweenCarsSystem : EntitySystem
 {
-    const float PatienceOnRoad = 1.5f; // seconds
     const float BetweenSearches = 0.5f; // seconds
 
     /// <summary>Distance in metres from the straight line to the target within which a car blocks it.</summary>
@@ -44,9 +28,7 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        walkers = Entities.Query()
-            .All<CrowdProgress, WalkProgress, LocalTransform, StateComponent>()
-            .All<DestinationComponent, NavAgentSteeringComponent>();
+        walkers = Entities.Query().All<CrowdIntent, WalkProgress, NavAgentSteeringComponent>();
         playersVehicles = PlayersVehicles.Find(Entities);
         RunsOnlyWith(walkers);
     }
@@ -58,37 +40,20 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         nextToSearch = Entity.Null;
         foreach (var chunk in walkers)
         {
-            var progress = chunk.Write<CrowdProgress>();
-            var walks = chunk.Read<WalkProgress>();
-            var destinations = chunk.Read<DestinationComponent>();
-            var steerings = chunk.Write<NavAgentSteeringComponent>();
-            var transforms = chunk.Read<LocalTransform>();
-            var states = chunk.Read<StateComponent>();
+            var progress = chunk.Write<WalkProgress>();
             foreach (var i in chunk)
-            {
-                if (!walks[i].Walks || destinations[i].Value != progress[i].Target)
-                {
-                    LetGo(ref progress[i], ref steerings[i]);
-                    progress[i] = new CrowdProgress { Target = destinations[i].Value };
-                    continue;
-                }
-                if (states[i].IsActionState(ActionState.CrossingTheRoad)
-                    && !progress[i].NeedsPath
-                    && now - walks[i].Time > PatienceOnRoad)
-                    progress[i].NextSearch = now;
                 if (progress[i].NeedsPath && now >= progress[i].NextSearch)
-                    Look(chunk.Entities[i], ref progress[i], ref steerings[i], transforms[i].Position);
-            }
+                    Look(chunk.Entities[i], ref progress[i], ref chunk.Write<NavAgentSteeringComponent>()[i]);
         }
         if (nextToSearch != Entity.Null)
             Lead(nextToSearch);
     }
 
-    void Look(Entity walker, ref CrowdProgress progress, ref NavAgentSteeringComponent steering, Vector3 place)
+    void Look(Entity walker, ref WalkProgress progress, ref NavAgentSteeringComponent steering)
     {
-        if (cars is null || !CarsInTheWay.IsBlocked(cars, place, progress.Target, Margin))
-            LetGo(ref progress, ref steering);
-        else if (CarsInTheWay.IsCarPassing(cars, place, progress.Target))
+        if (cars is null || !CarsInTheWay.IsBlocked(cars, progress.Place, progress.Target, Margin))
+            progress.EndPath(ref steering);
+        else if (CarsInTheWay.IsCarPassing(cars, progress.Place, progress.Target))
             progress.Waits = true;
         else if (nextToSearch == Entity.Null || progress.NextSearch < nextSearch)
         {
@@ -99,12 +64,15 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
 
     void Lead(Entity walker)
     {
-        ref var progress = ref Entities.Write<CrowdProgress>(walker);
+        ref var progress = ref Entities.Write<WalkProgress>(walker);
         ref var steering = ref Entities.Write<NavAgentSteeringComponent>(walker);
         progress.NextSearch = now + BetweenSearches;
-        var place = Entities.Read<LocalTransform>(walker).Position;
-        progress.Waits = !pathSearch.TryFind(cars!, place, progress.Target, out var next) || StepsInFrontOfTruck(place, next);
+        progress.Waits = !pathSearch.TryFind(cars!, progress.Place, progress.Target, out var next)
+            || StepsInFrontOfTruck(progress.Place, next);
+        var isLed = steering.HasSteeringTarget;
         steering.SteeringTarget = progress.Waits ? 0 : 1;
+        if (steering.HasSteeringTarget && !isLed)
+            progress.Gained = (next - progress.Place).Flat().Normalized() * ProgressSystem.Most;
         steering.SteeringTargetValue = next;
     }
 
@@ -117,15 +85,5 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         Entities.TryGetSingleton(out CrosswalkConfigReference crosswalks);
         var coming = new PlayersVehicles(playersVehicles, crosswalks.Config);
         return coming.WillCross(place, next) && !coming.WillCross(place, place);
-    }
-
-    /// <summary>Ends the detour, so the pedestrian walks straight to his target again.</summary>
-    static void LetGo(ref CrowdProgress progress, ref NavAgentSteeringComponent steering)
-    {
-        if (!progress.NeedsPath)
-            return;
-        progress.NextSearch = 0;
-        progress.Waits = false;
-        steering.SteeringTarget = 0;
     }
 }

@@ -49,12 +49,11 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var forces = chunk.Read<AvoidanceSteeringData>();
             var destinations = chunk.Read<DestinationComponent>();
             var steerings = chunk.Read<NavAgentSteeringComponent>();
-            var progress = chunk.Read<CrowdProgress>();
-            var pauses = chunk.Read<WalkProgress>();
+            var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
                 var velocity = forces[i].PushForce * (PushShare * DeltaTime);
-                if (settings[i].CurrentMovementSpeed > 0.1f && !pauses[i].Pauses && (progress.IsEmpty || !progress[i].Waits))
+                if (settings[i].CurrentMovementSpeed > 0.1f && !progress[i].Stands)
                 {
                     var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
                     velocity += Walk(ref transforms[i], target, settings[i], forces[i].SteeringForce);

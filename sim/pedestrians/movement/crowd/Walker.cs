@@ -15,9 +15,6 @@ readonly struct Walker
     public readonly float Distance;
     public readonly HashCell Cell;
 
-    /// <summary>The direction in which the pedestrian faces and walks.</summary>
-    public Vector3 Forward { get; init; }
-
     /// <summary>The steering force of the last frame; zero for a pedestrian who stands.</summary>
     public Vector3 Steering { get; init; }
 

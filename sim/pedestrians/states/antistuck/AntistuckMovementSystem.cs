@@ -26,7 +26,6 @@ public sealed class AntistuckMovementSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<AntistuckConfigReference>().Config;
-        var others = new PassOthers(Entities, World.Time.DeltaTime);
         foreach (var chunk in people)
         {
             var transforms = chunk.Write<LocalTransform>();
@@ -50,10 +49,7 @@ public sealed class AntistuckMovementSystem : EntitySystem
                         requests[i].TryToSetNextState(escapes[i].PreviousActionState);
                 }
                 if (Walks(config, escapes[i], settings[i], ref transforms[i]))
-                {
-                    transforms[i].Position += others.MakeRoom(chunk.Entities[i], transforms[i], walks: true);
                     continue;
-                }
                 if (IsStillBlocked(escapes[i], transforms[i].Position, destinations[i].Value))
                 {
                     isPlanned[i] = true;

@@ -5,7 +5,7 @@ public sealed class EscapeLeader : Leader
 {
     public static readonly EscapeLeader Instance = new();
 
-    public override bool IsInTheWay => true;
+    public override bool AvoidsCars => true;
     public override bool MakesRoom => true;
     public override bool Walks => true;
 

@@ -126,9 +126,8 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         }
         if (hasToWait)
             return true;
-        var progress = chunk.Write<CrowdProgress>();
-        if (view == ViewFromKerb.Blocked && !progress.IsEmpty)
-            LeadRoundCars(ref progress[i]);
+        if (view == ViewFromKerb.Blocked && chunk.Has<CrowdIntent>())
+            LeadRoundCars(ref chunk.Write<WalkProgress>()[i]);
         return isOnPavement || Vector3.Distance(position, destination.PreviousDestination) <= config.DistanceFromCrosswalk;
     }
 
@@ -175,7 +174,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         (frame + person.Index) % FramesPerLook == 0 && carsOnGround is not null && pathSearch.HasRoom(carsOnGround, position, target);
 
     /// <summary>Leads a pedestrian round the cars at once. Elsewhere, pedestrians are led only when they are stuck.</summary>
-    void LeadRoundCars(ref CrowdProgress progress)
+    void LeadRoundCars(ref WalkProgress progress)
     {
         if (!progress.NeedsPath)
             progress.NextSearch = now;

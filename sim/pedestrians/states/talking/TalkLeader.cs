@@ -7,7 +7,7 @@ public sealed class TalkLeader : Leader
 {
     public static readonly TalkLeader Instance = new();
 
-    public override bool IsInTheWay => true;
+    public override bool AvoidsCars => true;
     public override bool MakesRoom => true;
 
     protected override void DestinationChanged(EntityManager entities, Entity person) => LetGo(entities, person);

@@ -1,0 +1,33 @@
+namespace Streethaul.Sim.Pedestrians;
+
+/// <summary>
+/// Enabled while a pedestrian moves otherwise than his state says: he stands and is pushed aside, or he walks and is held up. The animation
+/// then shows what he really does.
+/// </summary>
+public struct MovesOtherwiseTag;
+
+/// <summary>
+/// How a pedestrian really moves. His legs follow it. Otherwise those who stand would slide when a car or somebody else pushes them, and
+/// those who walk would tread on the spot while something holds them up.
+/// </summary>
+public struct ActualMovement
+{
+    /// <summary>
+    /// Metres a second at which legs start and stop. People who stand close together make room more slowly, and take no steps for it.
+    /// </summary>
+    const float Starts = 0.38f, Stops = 0.26f;
+
+    /// <summary>Seconds over which the movement is averaged, so that legs don't stop for a short halt.</summary>
+    const float Moment = 0.15f;
+
+    /// <summary>Metres a second.</summary>
+    public Vector3 Velocity;
+
+    /// <summary>Whether the pedestrian stands, according to his state.</summary>
+    public bool Stands;
+
+    /// <summary>Whether the legs move now, if they did so or not until now.</summary>
+    internal readonly bool MovesLegs(bool untilNow) => Velocity.LengthSquared() > (untilNow ? Stops * Stops : Starts * Starts);
+
+    internal void Add(Vector3 velocity, float seconds) => Velocity += (velocity - Velocity) * MathF.Min(1, seconds / Moment);
+}
