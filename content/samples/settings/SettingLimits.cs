@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.Json.Nodes;
 using Streethaul.Sim.Samples;
 
 namespace Streethaul.Content.Samples;
@@ -10,7 +11,7 @@ namespace Streethaul.Content.Samples;
 static class SettingLimits
 {
     /// <summary>Every lane of a crossroad is connected to all others, so one with more lanes would take long to build.</summary>
-    const float MostLanes = 12;
+    public const int MostLanes = 12;
 
     static readonly Dictionary<string, (float Least, float Most)> all = new()
     {
@@ -156,6 +157,14 @@ static class SettingLimits
         ["MinStripDistance"] = (0, 1000),
         ["MinSpawnNodeOffset"] = (1, 1000),
     };
+
+    /// <summary>Reads settings from a file, which may have been written by hand, and keeps their numbers within the limits.</summary>
+    /// <exception cref="FormatException">The text contains an unknown setting, or a value that doesn't fit its type.</exception>
+    public static void Read(object settings, JsonObject? changes)
+    {
+        SettingsText.Read(settings, changes);
+        Apply(settings);
+    }
 
     /// <summary>Changes every number that lies outside its limits to the nearest limit, also in nested settings.</summary>
     public static void Apply(object settings)

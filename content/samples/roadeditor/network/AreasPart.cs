@@ -46,9 +46,9 @@ sealed class AreasPart : NetworkPart<List<AreasPart.Record>>
 
     static void Read(Record record, TrafficAreaAuthoring area, EditedNetwork network)
     {
-        SettingsText.Read(area, record.Settings);
+        SettingLimits.Read(area, record.Settings);
         var lanes = new AreaLanes();
-        SettingsText.Read(lanes, record.Lanes);
+        SettingLimits.Read(lanes, record.Lanes);
         lanes.ApplyTo(area);
         foreach (var member in record.Nodes)
         {

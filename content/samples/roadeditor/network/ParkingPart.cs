@@ -88,7 +88,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
     static void Read(Record record, RoadSegmentCreator piece, EditedNetwork network)
     {
         var settings = new ParkingLineSettings();
-        SettingsText.Read(settings, record.Settings);
+        SettingLimits.Read(settings, record.Settings);
         var line = new ParkingLineData
         {
             ParkingLineSettings = settings,
@@ -182,7 +182,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         if (path.Points.Count < 2)
             throw new FormatException("a path to parking places needs two points");
         var groups = new TrafficGroupMask();
-        SettingsText.Read(groups, path.Groups);
+        SettingLimits.Read(groups, path.Groups);
         return new(
             [.. path.Points.Select(point =>
                 new TempParkingPathNodeData(point.Place, point.SpeedLimit, point.IsBackward, groups.GetClone()))],

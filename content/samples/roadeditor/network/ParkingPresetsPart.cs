@@ -23,7 +23,7 @@ sealed class ParkingPresetsPart : NetworkPart<List<ParkingPresetsPart.Record>>
         foreach (var saved in record)
         {
             var preset = new ParkingLineSettingsContainer { Name = saved.Name };
-            SettingsText.Read(preset.ParkingLineSettings, saved.Settings);
+            SettingLimits.Read(preset.ParkingLineSettings, saved.Settings);
             network.Config.AddParkingConfig(preset);
         }
     }

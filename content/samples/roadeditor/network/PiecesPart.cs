@@ -11,6 +11,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
     /// <summary>The largest number of pieces whose middles may lie on one spot.</summary>
     const int MostOnOneSpot = 40;
     const float OneSpot = 10; // metres from one middle to the others
+    const float SamePoint = 0.01f; // metres
 
     /// <summary>The settings of a new piece of each kind.</summary>
     readonly Dictionary<RoadSegmentType, JsonObject> newPieces = [];
@@ -141,12 +142,10 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         var piece = network.Add(record.Number, record.Position, record.Rotation, creator =>
         {
             EditorPieces.SetUp(creator, record.Type);
-            SettingsText.Read(creator, record.Settings);
-            SettingLimits.Apply(creator);
+            SettingLimits.Read(creator, record.Settings);
             if (creator.Get<Roundabout>() is not { } roundabout)
                 return;
-            SettingsText.Read(roundabout, record.Roundabout);
-            SettingLimits.Apply(roundabout);
+            SettingLimits.Read(roundabout, record.Roundabout);
         });
         if (record.Lights is { } lights)
             LightGroups.Read(piece.trafficLightCrossroad!, lights);
@@ -175,8 +174,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
             node.TempCreatorLocalIndex = nodes[i].Slot;
             node.Transform.LocalPosition = nodes[i].Position;
             node.Transform.LocalRotation = nodes[i].Rotation;
-            SettingsText.Read(node, nodes[i].Settings);
-            SettingLimits.Apply(node);
+            SettingLimits.Read(node, nodes[i].Settings);
             node.ClearEmptyLanes();
             node.Resize();
             if (nodes[i].Light is { } group)
@@ -189,10 +187,11 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         piece.ClearAutoPaths();
         foreach (var record in paths)
         {
-            if (piece.TryToGetNode(record.From) is not { } from || piece.TryToGetNode(record.To) is not { } to || record.Lane < 0)
+            var hasLanes = record.Lane is >= 0 and < SettingLimits.MostLanes && record.ToLane < SettingLimits.MostLanes;
+            if (!hasLanes || piece.TryToGetNode(record.From) is not { } from || piece.TryToGetNode(record.To) is not { } to)
             {
                 throw new FormatException(
-                    $"piece {EditedNetwork.NumberOf(piece)} has a path from {record.From} to {record.To}, where no nodes are");
+                    $"piece {EditedNetwork.NumberOf(piece)} has a path from {record.From} to {record.To}, where no nodes or lanes are");
             }
             var path = piece.CreatePath(PathDirectionType.Forward, from, to);
             path.ConnectedLaneIndex = record.ToLane;
@@ -207,9 +206,11 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
     {
         if (record.Points.Count < 2)
             throw new FormatException("a path needs two points");
+        var repeated = record.Points.Zip(record.Points.Skip(1)).Count(static pair => Vector3.Distance(pair.First, pair.Second) < SamePoint);
+        if (repeated > MostOnOneSpot)
+            throw new FormatException($"more than {MostOnOneSpot} points of a path lie on one spot");
         SettingsText.Read(path, newPath);
-        SettingsText.Read(path, record.Settings);
-        SettingLimits.Apply(path);
+        SettingLimits.Read(path, record.Settings);
         while (path.Nodes.Count < record.Points.Count)
             path.AddNode();
         while (path.Nodes.Count > record.Points.Count)
@@ -222,7 +223,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         {
             if (i < 0 || i >= path.WayPoints.Count)
                 throw new FormatException($"a path has no waypoint {i}");
-            SettingsText.Read(path.WayPoints[i], settings);
+            SettingLimits.Read(path.WayPoints[i], settings);
         }
     }
 }

@@ -93,7 +93,7 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
         if (lanes.All(static lane => lane is null))
             return;
         var route = Add(network);
-        SettingsText.Read(route, record.Settings);
+        SettingLimits.Read(route, record.Settings);
         route.Restore(
             RouteGaps.WithTurns([.. lanes.OfType<Path>()]),
             from change in record.Changes ?? []

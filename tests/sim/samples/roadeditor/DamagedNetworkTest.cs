@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -18,6 +19,8 @@ public sealed class DamagedNetworkTest : IDisposable
     [InlineData("null")]
     [InlineData("-1")]
     [InlineData("1e9")]
+    [InlineData("2147483647")]
+    [InlineData("-19999")]
     [InlineData("\"x\"")]
     [InlineData("[]")]
     [InlineData("{}")]
@@ -25,7 +28,7 @@ public sealed class DamagedNetworkTest : IDisposable
     {
         using var host = new Host();
         var editor = Open(host);
-        var whole = EditorSession.Of(host).Network!;
+        var whole = WithAllParkingSettings(EditorSession.Of(host).Network!);
         NetworkPart[] parts = [new PiecesPart(), .. EditorTools.CreateParts()];
         List<string> faults = [];
         var count = ValuesOf(JsonNode.Parse(whole)!).Count();
@@ -50,6 +53,32 @@ public sealed class DamagedNetworkTest : IDisposable
         Assert.Equal([], faults);
         editor.Network.Clear();
         Assert.Empty(editor.Network.Root.GetInChildren<RoadSegmentCreator>());
+    }
+
+    /// <summary>A row of parking places with the usual settings doesn't name them in the file.</summary>
+    static string WithAllParkingSettings(string network)
+    {
+        var record = JsonNode.Parse(network)!;
+        var row = record["parking"]![0]!;
+        var settings = SettingsText.Write(new ParkingLineSettings());
+        foreach (var (name, value) in row["settings"]?.AsObject() ?? [])
+            settings[name] = value?.DeepClone();
+        row["settings"] = settings;
+        return record.ToJsonString();
+    }
+
+    /// <summary>Opening this file took minutes.</summary>
+    [Fact]
+    public void A_bent_road_with_hundreds_of_equal_points_is_refused()
+    {
+        using var host = new Host();
+        var editor = Open(host);
+        var network = JsonNode.Parse(EditorSession.Of(host).Network!)!;
+        var line = network["pieces"]!.AsArray().Select(static piece => piece!["middle"]).OfType<JsonObject>().Single();
+        var point = line["points"]![0]!;
+        line["points"] = new JsonArray([.. Enumerable.Range(0, 400).Select(_ => point.DeepClone())]);
+        Assert.Throws<FormatException>(() =>
+            NetworkText.Read(network.ToJsonString(), editor.Network, [new PiecesPart(), .. EditorTools.CreateParts()]));
     }
 
     /// <summary>Every end is compared with all others near by, so this file would take minutes.</summary>

@@ -29,9 +29,9 @@ static class WalkwayText
             return;
         var common = changes.DeepClone().AsObject();
         common.Remove(OfKind);
-        SettingsText.Read(node, common);
+        SettingLimits.Read(node, common);
         node.ChangeNodeType();
         if (SettingsOfKind(node) is { } kind)
-            SettingsText.Read(kind, changes[OfKind] as JsonObject);
+            SettingLimits.Read(kind, changes[OfKind] as JsonObject);
     }
 }
