@@ -1,5 +1,7 @@
+using System.Numerics;
 using System.Text;
 using System.Text.RegularExpressions;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Ui;
@@ -34,6 +36,36 @@ public sealed class NoMapTest : IDisposable
         Assert.Equal(["[Simulation] The map of this place could not be loaded."], game.Host.LogLines.Errors);
     }
 
+    /// <summary>
+    /// The truck used to stand beyond the city for up to a minute without a word, and the city came back a minute after the service.
+    /// </summary>
+    [Fact]
+    public void A_driver_who_leaves_the_loaded_city_is_told_at_once_and_the_missing_tile_is_asked_for_every_few_seconds()
+    {
+        using var game = new StartedGame(folder);
+        game.BeginTestMission();
+        var truck = game.Host.FindAll<PalloweCarController>().Single().Get<Body>()!;
+        truck.IsKinematic = true;
+        game.Host.Web.AnswerLocally(ServerSettings.BuiltIn, _ =>
+        {
+            Interlocked.Increment(ref asked);
+            return new(503, [], []);
+        });
+        var inside = truck.Position;
+        while (PlayerTileStream.FindContainingTile(inside + 20 * Vector3.UnitX) is not null)
+            inside += 20 * Vector3.UnitX;
+        truck.Place(inside, truck.Rotation);
+        game.Wait(70);
+        Assert.NotEqual(0, asked);
+
+        truck.Place(inside + 200 * Vector3.UnitX, truck.Rotation);
+        game.Wait(4);
+        Assert.True(game.Reads("The map of this place could not be loaded."));
+        asked = 0;
+        game.Wait(12);
+        Assert.NotEqual(0, asked);
+    }
+
     const string Unreachable = "The map service can't be reached.", Useless = "The map service sends nothing that can be used.";
 
     [Theory]
@@ -45,6 +77,7 @@ public sealed class NoMapTest : IDisposable
     [InlineData("directions", "[[1e300, 1e300], [71, 51]]", Useless)]
     [InlineData("directions", "[[start], [-160, -60], [170, 70], [end]]", null)]
     [InlineData("directions", "[[start], [71, 51]]", Useless)]
+    [InlineData("directions", "[]", Useless)]
     [InlineData("directions", "no way", null)]
     [InlineData("directions", "no service", Useless)]
     [InlineData("directions", "no key", Useless)]

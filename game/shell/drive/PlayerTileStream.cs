@@ -13,8 +13,10 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
 
     const float CheckSeconds = 3;
 
-    /// <summary>Longest time in seconds until a tile that couldn't be loaded is requested again.</summary>
-    const float longestWait = 60;
+    /// <summary>
+    /// Longest time in seconds until a tile that couldn't be loaded is requested again. All such tiles are under the truck or before it.
+    /// </summary>
+    const float longestWait = 8;
 
     /// <summary>A tile is removed when its middle is farther from the truck than this, in metres.</summary>
     const float tileRemovalThresholdDistance = 2682.9f;
@@ -152,7 +154,14 @@ public sealed class PlayerTileStream : PreparedPlayerBehavior
     /// Notes the tile under the truck for loading. It is missing if the truck was faster than the map service, or if the service has
     /// failed. Without this, only neighbours of loaded tiles would be requested, and the city would never come back.
     /// </summary>
-    void QueueTileUnderTruck() => Queue(RouteTiles.TileAt(TileData.Origin.ToCoordinate(FlatPosition)));
+    void QueueTileUnderTruck()
+    {
+        var id = RouteTiles.TileAt(TileData.Origin.ToCoordinate(FlatPosition));
+        Queue(id);
+        // It was requested in vain while it still lay ahead.
+        if (failedTiles.ContainsKey(id.GetIdentifier()))
+            TellIfMapIsMissing();
+    }
 
     void Queue(GameTileID id)
     {

@@ -71,7 +71,9 @@ sealed class RouteRequest : IDisposable
             var features = reply.RootElement.GetProperty("features");
             findsNoRoute |= features.GetArrayLength() == 0;
             var points = ReadPoints(features[0].GetProperty("geometry").GetProperty("coordinates"));
-            if (points.Length > 0 && (IsFar(points[0], from) || IsFar(points[^1], to)))
+            if (points.Length < 2)
+                throw new FormatException("The route has no line.");
+            if (IsFar(points[0], from) || IsFar(points[^1], to))
                 throw new FormatException("The route leads from or to another place.");
             Points = points;
         }
