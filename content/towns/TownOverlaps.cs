@@ -16,11 +16,11 @@ static class TownOverlaps
         {
             for (var j = 0; j < i; j++)
             {
-                if (known.Contains((lanes[i].Road, lanes[j].Road)) || !lanes[i].Crosses(lanes[j]))
+                if (known.Contains((lanes[i].Road, lanes[j].Road)) || lanes[i].CrossingWith(lanes[j]) is not { } crossing)
                     continue;
                 known.Add((lanes[i].Road, lanes[j].Road));
                 known.Add((lanes[j].Road, lanes[i].Road));
-                yield return Describe(lanes[i], lanes[j]);
+                yield return Describe(lanes[i], lanes[j], crossing);
             }
         }
     }
@@ -29,16 +29,16 @@ static class TownOverlaps
     /// Describes an overlap by the names of the two roads. A dead end is added by the town itself, so its author doesn't know it, and it is
     /// described as the end of its road.
     /// </summary>
-    static TownMistake Describe(Lane lane, Lane other)
+    static TownMistake Describe(Lane lane, Lane other, Vector3 crossing)
     {
         if (!lane.IsDeadEnd && other.IsDeadEnd)
-            return Describe(other, lane);
+            return Describe(other, lane, crossing);
         return lane.IsDeadEnd
-            ? new(lane.Middle, $"Cars can't turn round at {lane}, because of {other}")
+            ? new(crossing, $"Cars can't turn round at {lane}, because of {other}")
             {
                 Advice = $"Cars can't turn round at the end of {lane.Name}: {other.Name} is in the way. Join the two, or move one away.",
             }
-            : new(lane.Middle, $"{lane} lies on {other}: move them apart, or let their ends face each other")
+            : new(crossing, $"{lane} lies on {other}: move them apart, or let their ends face each other")
             {
                 Advice = $"{lane.Name} lies on {other.Name}. Move them apart, or let their ends meet.",
             };
@@ -54,14 +54,13 @@ static class TownOverlaps
 
         public RoadSegment? Road => from;
         public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
-        public Vector3 Middle => points[points.Length / 2];
 
-        public bool Crosses(Lane other)
+        public Vector3? CrossingWith(Lane other)
         {
             if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds))
-                return false;
+                return null;
             var intersection = PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
-            return stretch >= 0 && !(EndsAt(intersection) && other.EndsAt(intersection));
+            return stretch < 0 || EndsAt(intersection) && other.EndsAt(intersection) ? null : intersection;
         }
 
         /// <summary>

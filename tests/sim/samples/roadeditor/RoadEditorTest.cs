@@ -318,7 +318,9 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal(arms, editor.Network.Pieces.SingleOrDefault(piece => piece.IsCrossRoad)?.createdTrafficNodes.Count ?? 0);
         Assert.Equal(arms == 0 ? 1 : 0, editor.OpenCrossings.Count);
         Assert.Equal(arms == 0 ? 4 : arms, Content.TownEnds.FindOpen(editor.Network.Roads).Length);
-        Assert.Equal(arms == 0 ? 1 : 0, Content.TownOverlaps.Find(editor.Network.Roads).Count());
+        var overlaps = Content.TownOverlaps.Find(editor.Network.Roads).ToArray();
+        Assert.Equal(arms == 0 ? 1 : 0, overlaps.Length);
+        Assert.All(overlaps, overlap => Assert.InRange(Vector3.Distance(overlap.Place, middle + new Vector3(0, 0, north)), 0, 6));
         editor.Undo();
         Assert.Single(editor.Network.Pieces);
     }
