@@ -4,7 +4,7 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Keeps trees and street lamps from blocking the view. The crown of a tree becomes see-through if it is in front of the driver's eyes, or
-/// between an outer camera and the truck. Street lamps that reach into the view of an outer camera are hidden. Signs are too thin to block
+/// between an outer camera and the truck. Street lamps that reach into the view of an outer camera fade out. Signs are too thin to block
 /// it.
 /// </summary>
 public sealed class TreeHider : SceneComponent
@@ -44,9 +44,10 @@ public sealed class TreeHider : SceneComponent
     public Transform truck = null!;
 
     readonly CrownFader crowns = new();
+    readonly LampFader lamps = new();
     readonly List<Collider> found = [], touching = [];
     readonly HashSet<Collider> examined = [];
-    readonly HashSet<MeshRenderer> hiddenLamps = [], lampsInView = [];
+    readonly HashSet<MeshRenderer> lampsInView = [];
     readonly HashSet<TreeInMesh> crownsInView = [];
     float sinceCheck;
 
@@ -60,8 +61,8 @@ public sealed class TreeHider : SceneComponent
         {
             sinceCheck = 0;
             FindInView();
-            ShowLamps();
         }
+        lamps.Advance(Host.Time.UnscaledDelta, lampsInView);
         crowns.Advance(Host.Time.UnscaledDelta, crownsInView);
     }
 
@@ -143,24 +144,11 @@ public sealed class TreeHider : SceneComponent
                 lampsInView.Add(part);
     }
 
-    void ShowLamps()
-    {
-        foreach (var lamp in hiddenLamps)
-            if (!lampsInView.Contains(lamp))
-                lamp.IsVisible = true;
-        hiddenLamps.Clear();
-        foreach (var lamp in lampsInView)
-        {
-            lamp.IsVisible = false;
-            hiddenLamps.Add(lamp);
-        }
-    }
-
     protected override void TurnedOff()
     {
         lampsInView.Clear();
         crownsInView.Clear();
-        ShowLamps();
+        lamps.PutAllBack();
         crowns.PutAllBack();
     }
 
