@@ -48,4 +48,22 @@ public sealed class BreakablePropTest
         lamp.Arm();
         Assert.False(lamp.IsArmed, "A lamp away from all streets can be knocked over.");
     }
+
+    /// <summary>A lamp post once leaned on the truck, and rode along at 39 km/h.</summary>
+    [Fact]
+    public void A_lamp_that_fell_onto_the_truck_does_not_ride_along()
+    {
+        BreakableProp lamp = null!;
+        using var drive = new TestDrive(build: scene => lamp = PutLamp(scene));
+        BreakablePropSettings.Active = Breakables.Settings;
+        lamp.Arm();
+        var speed = new Vector3(0, 0, 39 / 3.6f);
+        var lying = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -MathF.PI / 2);
+        lamp.Transform.Place(drive.Truck.Transform.ToWorld(new(0, 1.6f, 0.6f)), lying);
+        lamp.Get<Body>()!.Velocity = drive.Body.Velocity = speed;
+        drive.Run(0.5f, () => drive.Body.Velocity = drive.Body.Velocity with { Z = speed.Z });
+        Assert.InRange(lamp.Get<Body>()!.Velocity.Z, speed.Z - 1, speed.Z + 1);
+        drive.Run(5, () => drive.Body.Velocity = drive.Body.Velocity with { Z = speed.Z });
+        Assert.InRange(Vector3.Distance(lamp.Transform.Position, drive.Truck.Transform.Position), 15, 60);
+    }
 }

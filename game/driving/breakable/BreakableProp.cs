@@ -12,6 +12,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
 
     BreakablePropSettings.Profile? profile;
     Body? body;
+    FallsOffTruck? fall;
     bool broken;
     (Vector3 Position, Quaternion Rotation) uprightPose;
 
@@ -56,6 +57,7 @@ public sealed class BreakableProp : SceneComponent, IBreakable
             b.SleepsAtFirst = true;
             b.CenterOfMass = new Vector3(0, Height / 2, 0);
         });
+        fall = Object.Add<FallsOffTruck>(f => f.Prop = body);
     }
 
     /// <summary>
@@ -66,6 +68,8 @@ public sealed class BreakableProp : SceneComponent, IBreakable
     {
         if (body is null)
             return;
+        fall?.DestroyNow();
+        fall = null;
         body.DestroyNow();
         body = null;
         broken = false;
