@@ -32,7 +32,7 @@ public sealed class CareerTest : IDisposable
         game.Host.Hit(Key.C);
         game.Host.Hit(Key.C);
         chosenView = eTruckCameraMode.Orbital;
-        Drive();
+        Assert.InRange(Drive(), 0.2f, 0.6f);
         var cash = game.Player.Resources.Resource_Get(eResource.Coins);
         // The game is closed while it shows the job's result, and once more on the title. The screen for the new level still comes.
         game.Dispose();
@@ -54,7 +54,7 @@ public sealed class CareerTest : IDisposable
         Restart();
         Press("Play");
         StartDrive();
-        Drive();
+        Assert.InRange(Drive(), 0, 0.1f);
         Assert.Equal([], game.Host.LogLines.Errors);
     }
 
@@ -151,7 +151,8 @@ public sealed class CareerTest : IDisposable
         game.Host.Input.Post(InputEvent.KeyUp(Key.W));
     }
 
-    void Drive()
+    /// <returns>The truck's dirt when it had come half the way.</returns>
+    float Drive()
     {
         var cache = game.Player.playerCacheData;
         var states = TruckStateManager.instance!;
@@ -160,6 +161,7 @@ public sealed class CareerTest : IDisposable
         Follow(cache.routeWorld_spawnToPickup);
         game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination);
         game.Until(() => states.currentState == TruckState.PickupToDestination);
+        var dirt = game.Player.Trucks.Truck_GetActiveTruckWear();
         Follow(cache.routeWorld_pickupToDestination);
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
         Assert.Equal(
@@ -168,6 +170,7 @@ public sealed class CareerTest : IDisposable
                 TruckState.PickupToDestination, TruckState.CargoDropoff, TruckState.Exit,
             ],
             phases);
+        return dirt;
     }
 
     /// <summary>Moves the truck quickly along the streets, and waits wherever the map has to load.</summary>

@@ -14,10 +14,13 @@ sealed class HidesBlockingHouses : SceneComponent
 
     readonly Dictionary<MeshRenderer, SceneObject> hidden = [];
     readonly HashSet<MeshRenderer> blocking = [];
+    WatchedPlace watched = null!;
     float sinceCheck;
 
     /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
+
+    protected override void Wake() => watched = new(Host);
 
     protected override void LateFrame()
     {
@@ -26,9 +29,9 @@ sealed class HidesBlockingHouses : SceneComponent
             return;
         sinceCheck = 0;
         blocking.Clear();
-        if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
+        if (watched.Find() is { } place)
             for (var side = -1; side <= 1; side++)
-                FindBlocking(followed.Position + new Vector3(side * Margin, 0.2f, 0));
+                FindBlocking(place + new Vector3(side * Margin, 0.2f, 0));
         foreach (var house in hidden.Keys.Except(blocking).ToArray())
             Show(house);
         foreach (var house in blocking)

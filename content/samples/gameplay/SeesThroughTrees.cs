@@ -12,9 +12,12 @@ sealed class SeesThroughTrees : SceneComponent
     readonly List<TreeInMesh> trees = [];
     readonly HashSet<TreeInMesh> blocking = [];
     readonly CrownFader crowns = new();
+    WatchedPlace watched = null!;
 
     /// <summary>Runs after the camera has moved.</summary>
     public override int Order => 1600;
+
+    protected override void Wake() => watched = new(Host);
 
     protected override void FirstFrame() =>
         trees.AddRange(Host.FindAll<MeshRenderer>()
@@ -24,9 +27,9 @@ sealed class SeesThroughTrees : SceneComponent
     protected override void LateFrame()
     {
         blocking.Clear();
-        if (VisibleWorld.Of(Host).LiveRig?.Follow is { Object.IsDestroyed: false } followed)
+        if (watched.Find() is { } place)
             foreach (var tree in trees)
-                if (!tree.Renderer.IsDestroyed && crowns.BlocksView(tree, Transform.Position, followed.Position, Margin, Margin))
+                if (!tree.Renderer.IsDestroyed && crowns.BlocksView(tree, Transform.Position, place, Margin, Margin))
                     blocking.Add(tree);
         crowns.Advance(Host.Time.UnscaledDelta, blocking);
     }

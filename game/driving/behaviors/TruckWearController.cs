@@ -35,6 +35,8 @@ public sealed class TruckWearController : PlayerBehavior
         if (!isOn)
             return;
         var part = Math.Clamp(Math.Clamp(currentSpeed, minimumSpeed, maximumSpeed) / maximumSpeed, 0, 1);
+        // The first job makes the truck dirty faster.
+        currentWear = Math.Max(currentWear, Trucks.Truck_GetActiveTruckWear());
         currentWear = Math.Clamp(currentWear + (AtLowestSpeed + part * AddedByFullSpeed) * timePeriod, 0, 1);
         elapsedTime += timePeriod;
         Trucks.Truck_SetActiveTruckWear(currentWear);

@@ -178,6 +178,19 @@ public sealed class MissionVisualizationManager : SceneComponent
             return;
         var line = Cache.currentMissionState == eMissionState.SpawnToPickup ? toPickupLine : toDestinationLine;
         line.BuildRouteMinimapMesh(missionCompletion.currentCompletion);
+        if (!Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionComplete))
+            GetDirty();
+    }
+
+    /// <summary>
+    /// After the first delivery the garage asks for a wash. So the truck gets as dirty on this job as it has come far, and doesn't turn
+    /// brown in the garage.
+    /// </summary>
+    void GetDirty()
+    {
+        var driven = (missionCompletion.currentCompletion + (Cache.currentMissionState == eMissionState.PickupToDestination ? 1 : 0)) / 2;
+        if (driven > Player.Trucks.Truck_GetActiveTruckWear())
+            Player.Trucks.Truck_SetActiveTruckWear(driven);
     }
 
     /// <summary>Called at the pickup point. Stops the truck, attaches the trailer and shows the route to the delivery point.</summary>
@@ -253,6 +266,7 @@ public sealed class MissionVisualizationManager : SceneComponent
         Player.Missions.Mission_SetActiveTerminated(reason);
         LeaveForGarage();
         Enabled = false;
+        Player.missionData.missionUnderway = false;
         Player.missionData.totalNumberOfFailedMissions++;
         Game.loggingOperations.LogEvent(ePlayerEvent.MissionFail, seconds, Player.missionData.totalNumberOfFailedMissions);
     }
@@ -278,7 +292,7 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         simulationManager.CurrentSimulation.EndSimulation();
         TileData.Instance.ClearTileData();
-        // After the first delivery the garage asks for a wash. So the truck comes home dirty, and doesn't turn brown in the garage.
+        // The last metres of the first job are missing in the truck's dirt.
         if (Player.TutorialOperations.Tutorial_IsStepCurrent(eTutorialStep.FirstCompanyLevelUp))
             Player.Trucks.Truck_SetActiveTruckWear(1);
     }

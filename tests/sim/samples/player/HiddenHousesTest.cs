@@ -28,6 +28,14 @@ public sealed class HiddenHousesTest
             host.StepFor(2);
             Assert.Equal(isSeen, house.IsVisible);
         }
+
+        // The roof used to come back over the wreck while the result was shown.
+        host.FindAll<ChaserController>().Single().StartChase();
+        player.Position -= 24 * Vector3.UnitZ;
+        host.StepFor(2);
+        player.Object.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
+        host.StepFor(6);
+        Assert.False(house.IsVisible);
         Assert.Empty(host.LogLines.Errors);
     }
 }
