@@ -30,6 +30,20 @@ static class FocusDistance
         return MathF.Max(0, gapAhead) + gapAside * (direction.X != 0 ? OffRowWeight : OffColumnWeight) + offset * 0.1f;
     }
 
+    /// <summary>
+    /// The cost of moving the focus from the last widget of a row or column to its other end. It is infinite for a widget that isn't in
+    /// the same row or column, and lowest for the farthest one.
+    /// </summary>
+    public static float Around(RectTransform from, RectTransform to, Vector2 direction)
+    {
+        var (minA, maxA) = Edges(from);
+        var (minB, maxB) = Edges(to);
+        var side = new Vector2(MathF.Abs(direction.Y), MathF.Abs(direction.X));
+        var behind = Vector2.Dot((minA + maxA - minB - maxB) / 2, direction);
+        var isInLine = Vector2.Dot(maxA - minB, side) > 0 && Vector2.Dot(maxB - minA, side) > 0;
+        return behind > 1 && isInLine ? -behind : float.PositiveInfinity;
+    }
+
     static (Vector2 Min, Vector2 Max) Edges(RectTransform rect)
     {
         var matrix = rect.ToPixels;

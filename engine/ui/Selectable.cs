@@ -31,6 +31,11 @@ public abstract class Selectable : UiComponent, IPressed
     public bool GoesBack;
 
     /// <summary>
+    /// Whether the first press of such a key only moves the focus here. Set it where players often press Esc once too often.
+    /// </summary>
+    public bool GoesBackOnlyWithFocus;
+
+    /// <summary>
     /// False while the widget is inactive, while it or a canvas group around it is disabled, and while the screen changes to the next one.
     /// </summary>
     public bool CanUse

@@ -8,6 +8,9 @@ public sealed class Toggle : Selectable
 
     public event Action<bool>? Changed;
 
+    /// <summary>Raised when the player presses the one of a group that is on already, which doesn't change anything.</summary>
+    public event Action? PressedAgain;
+
     /// <summary>Shows the state. Called after every change, even if <see cref="Changed"/> isn't raised.</summary>
     public Action<bool>? Display;
 
@@ -36,6 +39,8 @@ public sealed class Toggle : Selectable
     {
         if (!isOn || group is null || group.AllowsNone)
             Set(!isOn, raisesEvent: true);
+        else
+            PressedAgain?.Invoke();
     }
 
     void Set(bool value, bool raisesEvent)
@@ -60,6 +65,8 @@ public sealed class Toggle : Selectable
 public sealed class ToggleGroup
 {
     internal readonly List<Toggle> Members = [];
+
+    internal Toggle? Chosen => Members.Find(static member => member.IsOn);
 
     /// <summary>Whether all toggles may be off: pressing the one that is on then switches it off.</summary>
     public bool AllowsNone;

@@ -127,10 +127,12 @@ public sealed class UiFocus
         {
             if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget))
                 continue;
+            var needsFocus = widget.GoesBackOnlyWithFocus && Current != widget;
             // Otherwise, Enter would go back to the tab that was left by the shortcut.
             if (widget.IsNavigable)
                 Set(widget);
-            widget.PressByPlayer();
+            if (!needsFocus)
+                widget.PressByPlayer();
             return true;
         }
         return false;
@@ -151,7 +153,7 @@ public sealed class UiFocus
         {
             untilRepeat = FirstRepeat;
             foreach (var direction in pressed)
-                Move(direction);
+                Move(direction, mayWrap: true);
             pressed.Clear();
             return;
         }
@@ -161,7 +163,7 @@ public sealed class UiFocus
         if (untilRepeat > 0)
             return;
         untilRepeat += NextRepeats;
-        Move(held);
+        Move(held, mayWrap: false);
     }
 
     /// <summary>If no widget that can be used has the focus, moves it to the awaited widget or the screen's first one.</summary>
@@ -200,7 +202,10 @@ public sealed class UiFocus
         return direction.Y != 0 ? new Vector2(0, MathF.Sign(direction.Y)) : new Vector2(MathF.Sign(direction.X), 0);
     }
 
-    void Move(Vector2 direction)
+    /// <param name="mayWrap">
+    /// Whether the focus goes on at the opposite end of its row or column. An arrow that is held down stops at the end instead.
+    /// </param>
+    void Move(Vector2 direction, bool mayWrap)
     {
         if (Current?.TakeStep(direction) == true)
             return;
@@ -211,19 +216,34 @@ public sealed class UiFocus
                 Set(reachable[0]);
             return;
         }
+        var next = Cheapest(widget => FocusDistance.Between(Current.Rect, widget.Rect, direction))
+            ?? (mayWrap ? Cheapest(widget => FocusDistance.Around(Current.Rect, widget.Rect, direction)) : null);
+        if (next is not null)
+            Set(ChosenOf(next));
+    }
+
+    Selectable? Cheapest(Func<Selectable, float> costOf)
+    {
         Selectable? best = null;
         var least = float.PositiveInfinity;
         foreach (var widget in reachable)
         {
-            var cost = FocusDistance.Between(Current.Rect, widget.Rect, direction);
-            if (widget == Current || cost >= least)
+            var cost = widget == Current ? float.PositiveInfinity : costOf(widget);
+            if (cost >= least)
                 continue;
             best = widget;
             least = cost;
         }
-        if (best is not null)
-            Set(best);
+        return best;
     }
+
+    /// <summary>
+    /// Whoever comes to a group of toggles from outside gets to the one that is on, such as the row whose settings he has just changed.
+    /// </summary>
+    Selectable ChosenOf(Selectable widget) =>
+        widget is Toggle { Group: { Chosen: { } chosen } group } && (Current as Toggle)?.Group != group && reachable.Contains(chosen)
+            ? chosen
+            : widget;
 
     /// <summary>Moves the focus to the next or the previous widget in the order in which they are drawn.</summary>
     void MoveToNext(int step)

@@ -200,6 +200,32 @@ public sealed class ScreensTest : IDisposable
         Assert.Equal("Settings", game.Host.Ui.Focus.Current?.Object.Name);
     }
 
+    /// <summary>On the notice before the drive, Esc used to start the drive. In the list of paints, it opened the settings.</summary>
+    [Fact]
+    public void Back_leaves_the_innermost_page()
+    {
+        PlayedGame.Player.missionData.activeMissionIndex = 0;
+        game.Show(eUIType.IntroHud);
+        game.Host.Tap(game.Widget("Play"));
+        game.Wait(1.5f);
+        game.Host.Hit(Key.Digit2);
+        game.Wait(1);
+        var paint = (Toggle)game.Widget("Paint");
+        game.Host.Tap(paint);
+        game.Wait(0.5f);
+        Assert.True(paint.IsOn);
+        game.Host.Hit(GamepadButton.East);
+        game.Wait(1);
+        Assert.Equal((false, false), (paint.IsOn, PlayedGame.IsOpen(eUIType.Settings)));
+
+        game.Host.Tap(game.Widget("Drive"));
+        game.Wait(1.5f);
+        Assert.True(PlayedGame.IsOpen(eUIType.JobDisclaimer));
+        game.Host.Hit(Key.Escape);
+        game.Wait(1.5f);
+        Assert.Equal(("Garage", true), (game.Host.ActiveScene!.Name, PlayedGame.IsOpen(eUIType.GarageHud)));
+    }
+
     [Fact]
     public void The_focus_stays_in_its_row_even_if_a_widget_above_is_nearer()
     {

@@ -30,7 +30,8 @@ sealed class SampleList : SceneComponent
         Toggle[] rows = [.. samples.Select((sample, i) => AddRow(content, SampleText.Of(sample.SceneName), i, group))];
 
         var title = column.Button("Title", "Title screen", Icons.Home, Anchor.BottomLeft, Inset, 20, width - 2 * Inset, 48);
-        // Esc doesn't press this button: samples end with Esc too, and whoever presses it twice would leave the menu by accident.
+        // Samples end with Esc too, and whoever presses it twice would leave the menu by accident.
+        title.GoesBack = title.GoesBackOnlyWithFocus = true;
         title.Clicked += () => WayBack.LeaveForTitle(root.Scene.Host, SampleScenes.Menu, "Back to the samples");
 
         // This drop-down only stores the selection. The player uses the rows instead.
@@ -76,7 +77,15 @@ sealed class SampleList : SceneComponent
                 if (isOn)
                     dropdown.Value = index;
             };
+            rows[i].PressedAgain += StartByKeys;
         }
+    }
+
+    /// <summary>Enter on the selected sample starts it. A click doesn't, since a mouse reaches the button for this as easily.</summary>
+    void StartByKeys()
+    {
+        if (Host.Ui.Focus.IsShown)
+            Page.Start.Press();
     }
 
     protected override void EachFrame()

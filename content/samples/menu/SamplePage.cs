@@ -15,6 +15,8 @@ sealed class SamplePage : SceneComponent
 
     public MainMenuSceneSelectionController Controller = null!;
 
+    public Button Start { get; private set; } = null!;
+
     /// <param name="left">Position at which the list ends.</param>
     public static SamplePage Add(SceneObject root, float left)
     {
@@ -32,7 +34,7 @@ sealed class SamplePage : SceneComponent
 
         var settings = page.Filling("Settings", Inset, Foot, Inset, Head);
         AddSettings(page, settings);
-        var reset = AddFoot(page);
+        var (reset, start) = AddFoot(page);
         return page.Add<SamplePage>(p =>
         {
             p.title = title;
@@ -40,7 +42,8 @@ sealed class SamplePage : SceneComponent
             p.keys = keys;
             p.sticks = sticks;
             p.settings = settings;
-            p.reset = reset;
+            p.reset = reset.Object;
+            p.Start = start;
         });
     }
 
@@ -80,7 +83,7 @@ sealed class SamplePage : SceneComponent
         });
     }
 
-    static SceneObject AddFoot(SceneObject page)
+    static (Button Reset, Button Start) AddFoot(SceneObject page)
     {
         var reset = page.Button("Reset", "Put all back", Icons.Back, Anchor.BottomLeft, Inset, 18, 190, 50);
         var start = page.Button("Start", "Start", Icons.Play, Anchor.BottomRight, Inset, 18, 230, 50, 24, isMain: true);
@@ -93,7 +96,7 @@ sealed class SamplePage : SceneComponent
             v.resetText = reset.Caption();
             v.loadSceneButton = start;
         });
-        return reset.Object;
+        return (reset, start);
     }
 
     protected override void Wake()

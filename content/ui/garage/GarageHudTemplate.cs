@@ -22,7 +22,7 @@ static class GarageHudTemplate
         var gems = Balance(o, "Gems", Icons.Diamond, Look.Route, 232);
         var cash = Balance(o, "Cash", Icons.Cash, Look.SoftGood, 84);
         var settings = o.IconButton("Settings", Icons.Gear, Anchor.TopRight, 24, 20, 48, 48);
-        settings.ShortcutKey = Key.Escape;
+        settings.GoesBack = true;
         settings.ShortcutButton = GamepadButton.Menu;
         var chat = o.IconButton("Chat", Icons.Chat, Anchor.TopRight, 380, 20, 48, 48);
         var forms = o.IconButton("Forms", Icons.Form, Anchor.TopRight, 436, 20, 48, 48);

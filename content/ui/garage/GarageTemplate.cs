@@ -11,6 +11,7 @@ static class GarageTemplate
         var page = GaragePage.Panel(o, "Truck", out var state);
         var wash = page.Toggle("Wash", "Wash", Icons.Spray, Anchor.TopLeft, 16, 56, 210, 52);
         var repaint = page.Toggle("Paint", "Paint", Icons.Paint, Anchor.TopLeft, 238, 56, 170, 52);
+        repaint.Display += isOn => repaint.GoesBack = isOn;
         var washLevel = wash.Object.Text("", 16, Anchor.Right, 12, 0, 100, 24, Look.Quiet, name: "Level");
         var stats = page.Filling("Stats");
         var paints = page.Filling("Paints");

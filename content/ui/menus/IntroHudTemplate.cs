@@ -14,6 +14,7 @@ static class IntroHudTemplate
         play.HasFirstFocus = true;
         var exit = column.Button("Exit mission", "Put the last job back", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
+        var testJob = test.Object.Text("", 16, Anchor.Right, 12, 0, 160, 24, Look.Quiet, name: "Job");
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
         if (WayBack.Of(o.Scene.Host) is { Scene: { } scene } back)
         {
@@ -33,6 +34,7 @@ static class IntroHudTemplate
             r.buttonSettings = settings;
             r.tmp_textPlay = play.Caption();
             r.tmp_textTestMission = test.Caption();
+            r.textTestJob = testJob;
             r.tmp_textSettings = quality;
         });
     }

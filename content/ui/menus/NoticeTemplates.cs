@@ -14,13 +14,20 @@ static class NoticeTemplates
             deliver it before the deadline. Collisions cost money.
             """);
         var confirm = MainButton(panel, "Let's go", Icons.Truck);
+        confirm.GoesBack = false;
+        var back = panel.Button("Back", "Back", Icons.Back, Anchor.BottomLeft, 40, 28, 140, 56);
+        back.GoesBack = true;
         var key = panel.Text("", 16, Anchor.BottomRight, 254, 28, 200, 56, Look.Quiet);
         key.Object.Add<KeyHint>(h =>
         {
             h.Key = "Enter";
             h.Button = "A";
         });
-        o.Screen<UIJobDisclaimer, UIJobDisclaimerRefs>(r => r.buttonConfirm = confirm);
+        o.Screen<UIJobDisclaimer, UIJobDisclaimerRefs>(r =>
+        {
+            r.buttonConfirm = confirm;
+            r.buttonBack = back;
+        });
     }
 
     public static void FillTutorialOutro(SceneObject o)

@@ -72,6 +72,7 @@ public sealed class PlayerMissionOperations(Player player)
     {
         Data.availableMissions.Clear();
         Data.activeMissionIndex = -1;
+        Data.missionUnderway = false;
     }
 
     public void Mission_AddMissions(int count)

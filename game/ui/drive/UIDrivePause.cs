@@ -16,7 +16,7 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
     {
         References.buttonBack.AddButtonCallback(Unpause);
         References.buttonBackToGarage.AddButtonCallback(ShowExitQuestion);
-        References.buttonReject.AddButtonCallback(ShowDefaultLayout);
+        References.buttonReject.AddButtonCallback(Stay);
         References.buttonConfirm.AddButtonCallback(BackToGarage);
         References.buttonSettings.AddButtonCallback(() => Screens.UI_ShowElement(eUIType.Settings, false));
     }
@@ -33,7 +33,18 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
     }
 
     void ShowDefaultLayout() => SetQuestionVisible(false);
-    void ShowExitQuestion() => SetQuestionVisible(true);
+
+    void ShowExitQuestion()
+    {
+        SetQuestionVisible(true);
+        Host.Ui.Focus.Set(References.buttonReject);
+    }
+
+    void Stay()
+    {
+        ShowDefaultLayout();
+        Host.Ui.Focus.Set(References.buttonBackToGarage);
+    }
 
     void SetQuestionVisible(bool visible)
     {

@@ -218,7 +218,11 @@ public sealed class UIMain : UIElement<UIMainRefs>
         Refresh();
     }
 
-    void SetLocationListingVisible(bool visible) => References.canvasLocationListing.SetVisible(visible);
+    void SetLocationListingVisible(bool visible)
+    {
+        References.canvasLocationListing.SetVisible(visible);
+        References.buttonLocationChange.GoesBack = visible;
+    }
 
     /// <summary>Shows or hides the question. While it is visible, the page behind it can't be pressed.</summary>
     void SetLocationChangeQuestionVisible(bool visible)

@@ -6,6 +6,9 @@ public sealed class UIIntroHudRefs : UIReferences
 {
     public Button buttonPlay = null!, buttonExitMission = null!, buttonTestMission = null!, buttonSettings = null!;
     public Label tmp_textPlay = null!, tmp_textTestMission = null!, tmp_textSettings = null!;
+
+    /// <summary>The name of the job that the test button starts. A template may leave it out.</summary>
+    public Label? textTestJob;
 }
 
 /// <summary>The title screen.</summary>
@@ -50,6 +53,7 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
         var isGenerating = Player.playerCacheData.missionValidationRunning;
         References.buttonTestMission.Interactable = !isGenerating;
         References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : testMissionTitle;
+        References.textTestJob?.Object.SetActive(!isGenerating);
         if (GraphicsSettings.Of(Host).Quality != shownQualityLevel)
             RefreshSettingsText();
     }
@@ -57,6 +61,8 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     public override void Refresh()
     {
         References.tmp_textPlay.Text = Game_Static.START_NEW_CAREER;
+        if (References.textTestJob is { } job)
+            job.Text = MissionData.Mission_GetDefinition(PlayerMissionOperations.TestMissionId)?.nameIdentifier ?? "";
         References.buttonExitMission.Interactable = Player.missionData.missionUnderway;
         RefreshSettingsText();
     }

@@ -115,6 +115,32 @@ public sealed class MenuTripsTest : IDisposable
         Assert.Equal("spline-swarm", host.FindAll<MainMenuSceneSelectionController>().Single().SelectedScene!.SceneName);
     }
 
+    /// <summary>Enter did nothing on the selected sample, and the button that starts it was 15 presses away.</summary>
+    [Fact]
+    public void The_keys_start_a_sample_and_find_the_way_out_without_leaving_by_accident()
+    {
+        for (var i = 0; i < 9; i++)
+            Press(Key.Down);
+        var focused = host.Ui.Focus.Current!.Object.Name;
+        Assert.Equal(SampleText.Of("custom-roads").Title, focused);
+        Press(Key.Escape);
+        Assert.Equal("Title", host.Ui.Focus.Current!.Object.Name);
+        Press(Key.Up);
+        Assert.Equal(SampleText.Of("on-foot").Title, host.Ui.Focus.Current!.Object.Name);
+        for (var i = 0; i < 10; i++)
+            Press(Key.Down);
+        Press(Key.Enter);
+        Assert.True(IsAlone(SampleScenes.Menu));
+        Press(Key.Enter);
+        Run(() => IsAlone("splines"));
+    }
+
+    void Press(Key key)
+    {
+        Press(InputEvent.KeyDown(key));
+        Press(InputEvent.KeyUp(key));
+    }
+
     void Choose(string scene)
     {
         host.FindAll<MainMenuSceneSelectionView>().Single().dropdown.Value =
