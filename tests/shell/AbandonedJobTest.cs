@@ -41,6 +41,8 @@ public sealed class AbandonedJobTest : IDisposable
         game.Until(() => !game.IsOpen(eUIType.Settings));
         game.Wait(0.5f);
         player.Press("Back to garage");
+        game.Wait(0.1f);
+        Assert.Equal("Reject", game.Host.Ui.Focus.Current!.Object.Name);
         Press(player, "Confirm", eUIType.MissionEnd);
         Press(player, "Continue", eUIType.Main);
         Assert.Equal(1, game.Player.missionData.totalNumberOfFailedMissions);

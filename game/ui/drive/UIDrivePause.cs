@@ -12,6 +12,9 @@ public sealed class UIDrivePauseRefs : UIReferences
 /// <summary>The pause menu of the drive.</summary>
 public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
 {
+    /// <summary>Gets the focus after this frame's input, because it wasn't visible before.</summary>
+    Selectable? focusNext;
+
     public override void SetCallbacks()
     {
         References.buttonBack.AddButtonCallback(Unpause);
@@ -28,6 +31,9 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
     /// </summary>
     public override void UpdateElement(float dt)
     {
+        if (focusNext is not null)
+            Host.Ui.Focus.Set(focusNext);
+        focusNext = null;
         if (MissionVisualizationManager.instance is { terminating: true })
             Game.systemOperations.UnpauseGame();
     }
@@ -37,13 +43,13 @@ public sealed class UIDrivePause : UIElement<UIDrivePauseRefs>
     void ShowExitQuestion()
     {
         SetQuestionVisible(true);
-        Host.Ui.Focus.Set(References.buttonReject);
+        focusNext = References.buttonReject;
     }
 
     void Stay()
     {
         ShowDefaultLayout();
-        Host.Ui.Focus.Set(References.buttonBackToGarage);
+        focusNext = References.buttonBackToGarage;
     }
 
     void SetQuestionVisible(bool visible)
