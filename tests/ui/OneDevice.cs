@@ -30,13 +30,12 @@ sealed class OneDevice(Host host, InputDeviceKind device)
         var before = host.Ui.Focus.Current;
         var offset = before is null ? Vector2.UnitY : target.Rect.Middle() - before.Rect.Middle();
         Turn(MathF.Abs(offset.Y) > 30 ? new Vector2(0, offset.Y) : new Vector2(offset.X, 0));
-        if (before is not null && DistanceTo(target) > Vector2.Distance(before.Rect.Middle(), target.Rect.Middle()))
-            Turn(new Vector2(0, -offset.Y)); // there was nothing more in this direction, so the focus went round to the other end
+        // If there was nothing more in this direction, the focus went round to the other end.
+        if (before is not null && (host.Ui.Focus.Current!.Rect.Middle().Y - before.Rect.Middle().Y) * offset.Y < 0)
+            Turn(new Vector2(0, -offset.Y));
         if (host.Ui.Focus.Current == before)
             Turn(new Vector2(offset.X, 0));
     }
-
-    float DistanceTo(Selectable target) => Vector2.Distance(host.Ui.Focus.Current!.Rect.Middle(), target.Rect.Middle());
 
     void Turn(Vector2 direction)
     {

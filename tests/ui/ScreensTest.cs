@@ -150,6 +150,24 @@ public sealed class ScreensTest : IDisposable
         Assert.True(PlayedGame.IsOpen(eUIType.Settings));
     }
 
+    /// <summary>When the settings were opened in a drive, after the garage, all levels looked as if one could choose them.</summary>
+    [Fact]
+    public void Graphics_levels_that_cannot_be_chosen_look_disabled_at_each_opening()
+    {
+        GraphicsSettings.Of(game.Host).IsFixed = true;
+        for (var opening = 0; opening < 2; opening++)
+        {
+            game.Show(eUIType.Settings);
+            var levels = ((UISettings)Screens.GetElement(eUIType.Settings)!).References;
+            var disabled = new[] { levels.toggleLowest, levels.toggleLow, levels.toggleMedium, levels.toggleHigh }
+                .Where(static level => !level.Interactable).ToArray();
+            Assert.Equal(3, disabled.Length);
+            Assert.All(disabled, static level => Assert.Equal(Content.Look.Quiet, level.Object.GetInChildren<Label>().First().Color));
+            Screens.UI_CloseElement(eUIType.Settings);
+            game.Wait(1);
+        }
+    }
+
     [Fact]
     public void An_overlay_hides_the_screen_below_until_it_is_closed()
     {

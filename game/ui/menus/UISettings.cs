@@ -67,10 +67,12 @@ public sealed class UISettings : UIElement<UISettingsRefs>
         RefreshQualityTexts();
     }
 
+    /// <summary>A level that can't be chosen keeps the colour by which one sees that.</summary>
     public void RefreshQualityTexts()
     {
         for (var i = 0; i < qualityTexts.Length; i++)
-            qualityTexts[i].Color = qualityToggles[i].IsOn ? Color.Black : Color.White;
+            if (qualityToggles[i].Interactable)
+                qualityTexts[i].Color = qualityToggles[i].IsOn ? Color.Black : Color.White;
     }
 
     public void ChangeQuality(int level) => Game.qualityOperations.ChangeQuality(level);

@@ -157,8 +157,8 @@ public sealed class RoadDebuggerTest : IDisposable
         Press(GamepadButton.RightShoulder);
         var models = host.FindAll<Dropdown>().Single(dropdown => dropdown.Object.Name == "Model");
         host.Tap(models);
-        Press(GamepadButton.DpadUp);
-        for (var row = 0; row < option; row++)
+        Press(GamepadButton.DpadUp); // leads from the first row to the last one
+        for (var row = -1; row < option; row++)
             Press(GamepadButton.DpadDown);
         Press(GamepadButton.South);
         host.StepFor(0.1f);
