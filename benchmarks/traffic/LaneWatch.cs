@@ -44,16 +44,6 @@ sealed class LaneWatch(PathGraphSystem.Singleton graph)
         }
     }
 
-    float DistanceTo(int path, Vector3 place)
-    {
-        var nodes = graph.GetRouteNodes(path);
-        var nearest = float.MaxValue;
-        for (var i = 0; i < nodes.Length - 1; i++)
-        {
-            Vector3 start = nodes[i].Position, segment = nodes[i + 1].Position - start;
-            var along = Math.Clamp(Vector3.Dot(place - start, segment) / Math.Max(segment.LengthSquared(), 1e-6f), 0, 1);
-            nearest = Math.Min(nearest, Vector3.Distance(place, start + segment * along));
-        }
-        return nearest;
-    }
+    float DistanceTo(int path, Vector3 place) =>
+        LaneLine.Nearest(graph, path, place) is { } nearest ? Vector3.Distance(place, nearest) : float.MaxValue;
 }

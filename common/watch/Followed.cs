@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Common;
 
 /// <summary>
@@ -15,6 +17,12 @@ static class Followed
             return;
         foreach (var one in sight.All)
             if (who.Contains(one.Who.Index.ToString()))
-                Figures.Note($"{sight.Seconds:0.0} s, looks to {one.Forward:0.0}: {EntityText.Of(town.Entities, one.Who)}");
+                Figures.Note(
+                    $"{sight.Seconds:0.0} s, looks to {one.Forward:0.00}{Light(one)}{Lane(one)}: {EntityText.Of(town.Entities, one.Who)}");
     }
+
+    static string Lane(in Seen one) => one.BesideLane is { } metres ? $", {metres:0.0} m to the right of its lane" : "";
+
+    static string Light(in Seen one) => one.StopLine is not { } line ? ""
+        : $", {Vector3.Dot(line.Place - one.Front, line.Forward):0.0} m before a {(line.IsRed ? "red" : "green or yellow")} light";
 }

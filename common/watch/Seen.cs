@@ -33,6 +33,9 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// <summary>The line at which this car has to stop when its light is red, until the middle of the car is past it.</summary>
     public StopLineAhead? StopLine { get; init; }
 
+    /// <summary>Metres by which this car is to the right of the line along the middle of its lane, or null if it is on no lane.</summary>
+    public float? BesideLane { get; init; }
+
     public string Name => IsCar ? "a car" : "a person";
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);

@@ -6,7 +6,8 @@ namespace Streethaul.Common;
 
 /// <summary>A line at which cars wait for their light.</summary>
 /// <param name="Forward">The direction in which cars cross it.</param>
-readonly record struct StopLineAhead(Vector3 Place, Vector3 Forward, bool IsRed)
+/// <param name="IsGreen">Whether cars needn't stop. At yellow, the light is neither green nor red.</param>
+readonly record struct StopLineAhead(Vector3 Place, Vector3 Forward, bool IsRed, bool IsGreen)
 {
     public bool IsBehind(Vector3 place) => Vector3.Dot(place - Place, Forward) > 0;
 }
@@ -43,8 +44,13 @@ sealed class StopLines(EntityManager entities)
     }
 
     /// <summary>Returns null if the street has been removed.</summary>
-    StopLineAhead? Read(Entity node, int path) =>
-        entities.TryRead(node, out LocalToWorld at) ? new(at.Position, at.Forward, LightAt(node, path) == LightState.Red) : null;
+    StopLineAhead? Read(Entity node, int path)
+    {
+        var light = LightAt(node, path);
+        return entities.TryRead(node, out LocalToWorld at)
+            ? new(at.Position, at.Forward, light == LightState.Red, light == LightState.Green)
+            : null;
+    }
 
     LightState LightAt(Entity node, int path) =>
         entities.TryRead(node, out TrafficNodeComponent found)

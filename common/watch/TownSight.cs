@@ -37,6 +37,7 @@ sealed class TownSight(SeamsTown town) : Sight
 
     readonly PlaceGrid doors = new(), parkingPlaces = new();
     readonly StopLines stopLines = new(town.Entities);
+    readonly LaneLines laneLines = new(town.Entities);
     readonly Dictionary<Entity, PedestrianRagdoll> fallen = [];
 
     /// <summary>Solid things inside which the search for the ground has already been.</summary>
@@ -60,6 +61,7 @@ sealed class TownSight(SeamsTown town) : Sight
         foreach (var car in Entities.Query().All<TrafficTag, CarTag, LocalTransform>().All<BoundsComponent>().ToArray())
             All.Add(SeeCar(car));
         stopLines.EndMoment();
+        laneLines.EndMoment();
     }
 
     /// <summary>Finds doors and parking places again, because roads may come and go while the town runs.</summary>
@@ -96,13 +98,19 @@ sealed class TownSight(SeamsTown town) : Sight
         var middle = at.Position + Vector3.Transform(box.Center with { Y = 0 }, at.Rotation);
         var vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car;
         var hasMirrors = vehicle == car && !Entities.Has<TrainTag>(car);
-        return new Seen(car, middle, at.Rotation, hasMirrors ? box.Extents - Vector3.UnitX * Mirror : box.Extents)
+        var seen = new Seen(car, middle, at.Rotation, hasMirrors ? box.Extents - Vector3.UnitX * Mirror : box.Extents)
         {
             IsCar = true,
             Rests = IsPlayers(vehicle) || parkingPlaces.HasOneNear(middle, InPlace),
             Vehicle = vehicle,
-            StopLine = vehicle == car && Entities.TryRead(car, out TrafficPathComponent course)
-                ? stopLines.Before(car, middle, course.CurrentGlobalPathIndex) : null,
+        };
+        if (vehicle != car || !Entities.TryRead(car, out TrafficPathComponent course))
+            return seen;
+        return seen with
+        {
+            StopLine = stopLines.Before(car, middle, course.CurrentGlobalPathIndex),
+            BesideLane = laneLines.Nearest(car, middle, course.CurrentGlobalPathIndex) is { } lane
+                ? Vector3.Dot(middle - lane, seen.Right) : null,
         };
     }
 

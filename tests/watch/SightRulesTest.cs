@@ -115,7 +115,7 @@ public class SightRulesTest
     /// <summary>Reaches the door after five seconds.</summary>
     static Seen DriverAtDoor(float time) => Driver(time, number: 2) with { Place = ShownMoments.Door + Driver(time - 5).Place };
 
-    static StopLineAhead Line(bool isRed) => new(new Vector3(0, 0, 60), Vector3.UnitZ, isRed);
+    static StopLineAhead Line(bool isRed) => new(new Vector3(0, 0, 60), Vector3.UnitZ, isRed, IsGreen: !isRed);
 
     /// <summary>Grows from 0 to 1 and back within this time.</summary>
     static float Bump(float time, float seconds) => MathF.Pow(MathF.Sin(MathF.PI * Math.Clamp(time / seconds, 0, 1)), 2);

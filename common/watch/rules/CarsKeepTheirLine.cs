@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Streethaul.Common;
 
-/// <summary>No car darts aside and back. Whoever changes the lane, pulls into a stop, or drives round something takes longer.</summary>
+/// <summary>
+/// No car darts aside and back. Whoever changes the lane, pulls into a stop, or drives round something takes longer. Where the lane itself
+/// has such a bend, the car follows it.
+/// </summary>
 sealed class CarsKeepTheirLine : SightRule
 {
     const float Aside = 0.6f, Back = 0.3f; // metres
@@ -35,7 +38,10 @@ sealed class CarsKeepTheirLine : SightRule
         Vector3.Dot(before.Forward, now.Forward) > SameDirection && MetresAside(before, now) < Back;
 
     static bool WasAside((double Seconds, Seen Car) before, Queue<(double Seconds, Seen Car)> track) =>
-        track.Any(later => later.Seconds > before.Seconds && MetresAside(before.Car, later.Car) > Aside);
+        track.Any(later =>
+            later.Seconds > before.Seconds
+            && MetresAside(before.Car, later.Car) > Aside
+            && MathF.Abs(later.Car.BesideLane - before.Car.BesideLane ?? Aside) >= Aside);
 
     static float MetresAside(in Seen car, in Seen later) => MathF.Abs(Vector3.Dot(later.Place - car.Place, car.Right));
 }

@@ -1,23 +1,47 @@
+using System.Numerics;
+
 namespace Streethaul.Common;
 
-/// <summary>No car drives past its red light. One that can't get off the line, because of others before it, may clear it at red.</summary>
+/// <summary>
+/// No car drives past its red light if it could have stopped. One that can't get off the line, because of others before it, may clear it at
+/// red.
+/// </summary>
 sealed class CarsStopAtRed : SightRule
 {
-    /// <summary>For cars on a stop line: whether their front crossed it at red.</summary>
-    readonly Memory<bool> onLine = new();
+    /// <summary>
+    /// Seconds until a driver brakes, and how hard he does it without any hurry, in metres per second squared. Whoever has to drive on
+    /// because of them has crossed the line before yellow ends.
+    /// </summary>
+    const float Reaction = 1, Braking = 4;
+
+    /// <param name="CouldStop">Whether it had room to stop since its light was green.</param>
+    /// <param name="CameAtRed">Whether its front crossed the line at red.</param>
+    readonly record struct Track(Vector3 Last, bool CouldStop, bool CameAtRed);
+
+    readonly Memory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {
         foreach (var one in sight.All)
         {
-            if (one.StopLine is not { } line || !line.IsBehind(one.Front))
+            if (one.StopLine is not { } line)
                 continue;
-            if (!onLine.Knows(one.Who, out var cameAtRed))
-                cameAtRed = line.IsRed;
-            if (cameAtRed && line.IsRed && line.IsBehind(one.Place))
+            if (!tracks.Knows(one.Who, out var track))
+                track = new Track(one.Place, CouldStop: line.IsRed, CameAtRed: line.IsRed);
+            if (!line.IsBehind(one.Front))
+                track = track with { CouldStop = !line.IsGreen && (track.CouldStop || CanStop(one, track.Last, line)), CameAtRed = true };
+            else if (!line.IsRed)
+                track = track with { CameAtRed = false };
+            if (track.CouldStop && track.CameAtRed && line.IsRed && line.IsBehind(one.Place))
                 faults.Add("a car drives past a red light", one.Who);
-            onLine.Keep(one.Who, cameAtRed);
+            tracks.Keep(one.Who, track with { Last = one.Place });
         }
-        onLine.EndMoment();
+        tracks.EndMoment();
+    }
+
+    static bool CanStop(in Seen car, Vector3 last, in StopLineAhead line)
+    {
+        var speed = Vector3.Distance(last, car.Place) / SecondsBetween;
+        return Vector3.Dot(line.Place - car.Front, line.Forward) > speed * Reaction + speed * speed / (2 * Braking);
     }
 }
