@@ -77,6 +77,7 @@ public static class CrossroadsScene
         {
             trigger.sourceLight = crossroad.South.TrafficLightHandler;
             trigger.relatedLights.Add(crossroad.West.TrafficLightHandler!);
+            trigger.Yellow = 3;
             trigger.TriggerDistance = Vector3.Distance(loop.Transform.Position, crossroad.Creator.Transform.Position) + BehindJunction;
         });
     }

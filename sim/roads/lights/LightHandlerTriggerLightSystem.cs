@@ -29,9 +29,10 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         foreach (var light in lights.Values)
             light.Requester = Requester.None;
         FollowVehicles();
+        var now = (float)World.Time.ElapsedTime;
         foreach (var light in lights.Values)
-            light.Update((float)World.Time.ElapsedTime);
-        ShowLights();
+            light.Update(now);
+        ShowLights(now);
     }
 
     void FollowVehicles()
@@ -46,6 +47,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
                 if (!lights.TryGetValue(triggers[i].SourceLightEntity, out var light))
                     lights.Add(triggers[i].SourceLightEntity, light = new());
                 light.ShortestGreen = triggers[i].ShortestGreen;
+                light.Yellow = triggers[i].Yellow;
                 if (NeedsGreen(ref triggers[i], chunk.Entities[i], vehicle))
                     light.Request(Entities.Has<TrainTag>(vehicle) ? Requester.Train : Requester.Car);
                 else
@@ -67,7 +69,7 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
     }
 
     /// <summary>A trigger stays active until its vehicle has left and the others have green again.</summary>
-    void ShowLights()
+    void ShowLights(float now)
     {
         foreach (var chunk in activeTriggers)
         {
@@ -78,12 +80,13 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             foreach (var i in chunk)
             {
                 ref var trigger = ref triggers[i];
-                var isForRequesters = lights[trigger.SourceLightEntity].IsForRequesters;
-                Show(trigger.SourceLightEntity, isForRequesters ? LightState.Green : LightState.Red);
+                var light = lights[trigger.SourceLightEntity];
+                var (own, others) = light.At(now);
+                Show(trigger.SourceLightEntity, own);
                 foreach (ref var other in related[i])
-                    Show(other.LightEntity, isForRequesters ? LightState.Red : LightState.Green);
+                    Show(other.LightEntity, others);
                 var isRequested = bindings[i].TriggerEntity != Entity.Null;
-                trigger.Initialized = enabled[i] = isRequested || isForRequesters;
+                trigger.Initialized = enabled[i] = isRequested || others != LightState.Green;
                 trigger.Passed &= isRequested;
             }
         }
@@ -109,16 +112,18 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         /// <summary>The shortest green for the others, if cars have already had theirs and request it again.</summary>
         const float SecondsForOthers = 10;
 
-        /// <summary>World time in seconds at which this turn began.</summary>
+        /// <summary>World time in seconds at which this turn begins. Until then, those whose turn has ended have yellow.</summary>
         float beginOfTurn;
 
         /// <summary>The least number of seconds that this turn lasts.</summary>
         float shortestTurn;
 
         /// <summary>False while the others have green, as they have until a vehicle requests it.</summary>
-        public bool IsForRequesters { get; private set; }
+        bool isForRequesters;
+
         public Requester Requester { get; set; }
         public float ShortestGreen { get; set; }
+        public float Yellow { get; set; }
 
         /// <summary>A train comes before cars that request the same light.</summary>
         public void Request(Requester requester)
@@ -131,17 +136,24 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         {
             if (now - beginOfTurn < LengthOfTurn)
                 return;
-            beginOfTurn = now;
+            beginOfTurn = Requester == Requester.Train ? now : now + Yellow;
             shortestTurn = Requester switch
             {
                 Requester.Train => 0,
-                Requester.Car when IsForRequesters => SecondsForOthers,
+                Requester.Car when isForRequesters => SecondsForOthers,
                 _ => ShortestGreen,
             };
-            IsForRequesters = !IsForRequesters;
+            isForRequesters = !isForRequesters;
         }
 
-        float LengthOfTurn => (IsForRequesters, Requester) switch
+        /// <summary>What the light shows to vehicles that request it, and to all others.</summary>
+        public (LightState Own, LightState Others) At(float now)
+        {
+            var (begins, ends) = now < beginOfTurn ? (LightState.Red, LightState.Yellow) : (LightState.Green, LightState.Red);
+            return isForRequesters ? (begins, ends) : (ends, begins);
+        }
+
+        float LengthOfTurn => (isForRequesters, Requester) switch
         {
             (true, Requester.None) or (false, Requester.Car) => shortestTurn,
             (true, Requester.Car) => SecondsForCars,

@@ -20,6 +20,9 @@ public struct LightTrigger
     /// <summary>Seconds for which each of the lights at least stays green.</summary>
     public float ShortestGreen;
 
+    /// <summary>Seconds of yellow between green and red. For a train, the others get red at once.</summary>
+    public float Yellow;
+
     /// <summary>The light handler that turns green.</summary>
     public Entity SourceLightEntity;
 }

@@ -187,6 +187,32 @@ public sealed class TrafficLightsTest : IDisposable
             Assert.Equal([forTrain, forCars, forCars], roads.Prepend(own).Select(StateOf));
     }
 
+    /// <summary>Cars right before the line drove past red, because the road's light turned from green to red at once.</summary>
+    [Fact]
+    public void Every_green_that_a_car_requests_or_ends_is_followed_by_yellow()
+    {
+        var own = AddRequestedHandler(10);
+        var road = AddRequestedHandler(11);
+        var car = Entities.Create();
+        Entities.Add(car, LocalTransform.Identity);
+        var node = AddTrigger(car, own, road, shortestGreen: 4, yellow: 3);
+        AssertShows(seconds: 3, LightState.Red, LightState.Yellow);
+        AssertShows(seconds: 4, LightState.Green, LightState.Red);
+        Entities.Destroy(car);
+        AssertShows(seconds: 3, LightState.Yellow, LightState.Red);
+        AssertShows(seconds: 1, LightState.Red, LightState.Green);
+        Assert.False(Entities.IsEnabled<LightTriggerEnabledTag>(node));
+
+        void AssertShows(float seconds, LightState forCar, LightState forRoad)
+        {
+            for (var i = 0; i < seconds / FrameSeconds; i++)
+            {
+                Run(FrameSeconds);
+                Assert.Equal((forCar, forRoad), (StateOf(own), StateOf(road)));
+            }
+        }
+    }
+
     Entity AddRequestedHandler(int id)
     {
         var handler = AddHandler(id, []);
@@ -195,13 +221,19 @@ public sealed class TrafficLightsTest : IDisposable
     }
 
     /// <summary>A node at which the vehicle requests its own light, while the road waits.</summary>
-    Entity AddTrigger(Entity vehicle, Entity own, Entity road, float shortestGreen)
+    Entity AddTrigger(Entity vehicle, Entity own, Entity road, float shortestGreen, float yellow = 0)
     {
         var node = Entities.Create(
             ComponentType.Of<DynamicBuffer<LightTriggerRelatedEntity>>(),
             ComponentType.Of<LightTriggerEnabledTag>());
         Entities.Add(node, LocalTransform.Identity);
-        Entities.Add(node, new LightTrigger { TriggerDistanceSQ = 400, SourceLightEntity = own, ShortestGreen = shortestGreen });
+        Entities.Add(node, new LightTrigger
+        {
+            TriggerDistanceSQ = 400,
+            SourceLightEntity = own,
+            ShortestGreen = shortestGreen,
+            Yellow = yellow,
+        });
         Entities.Add(node, new LightTriggerBinding { TriggerEntity = vehicle });
         Entities.Buffer<LightTriggerRelatedEntity>(node).Add(new LightTriggerRelatedEntity { LightEntity = road });
         return node;

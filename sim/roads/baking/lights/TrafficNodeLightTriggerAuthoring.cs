@@ -8,6 +8,9 @@ public sealed class TrafficNodeLightTriggerAuthoring : SceneComponent
 
     /// <summary>Seconds for which each light at least stays green, however soon the next car arrives or the last one has left.</summary>
     public float ShortestGreen = 4;
+
+    /// <summary>Seconds of yellow between green and red. Without them, cars right before the line can't stop.</summary>
+    public float Yellow;
     public TrafficLightHandler? sourceLight;
     public List<TrafficLightHandler> relatedLights = [];
 

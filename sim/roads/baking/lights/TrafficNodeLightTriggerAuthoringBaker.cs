@@ -8,6 +8,7 @@ public struct TrafficNodeLightTriggerBakingData
     public Entity[] TargetLightEntities;
     public float TriggerDistance;
     public float ShortestGreen;
+    public float Yellow;
 }
 
 public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLightTriggerAuthoring>
@@ -25,6 +26,7 @@ public sealed class TrafficNodeLightTriggerAuthoringBaker : Baker<TrafficNodeLig
                 TargetLightEntities = [.. FindRelated(trigger).Select(light => GetEntity(light, TransformUse.None))],
                 TriggerDistance = trigger.TriggerDistance,
                 ShortestGreen = trigger.ShortestGreen,
+                Yellow = trigger.Yellow,
             });
     }
 

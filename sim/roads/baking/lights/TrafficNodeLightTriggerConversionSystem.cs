@@ -42,6 +42,7 @@ public sealed class TrafficNodeLightTriggerConversionSystem : BakingSystem
         {
             TriggerDistanceSQ = trigger.TriggerDistance * trigger.TriggerDistance,
             ShortestGreen = trigger.ShortestGreen,
+            Yellow = trigger.Yellow,
             SourceLightEntity = source,
         });
         Entities.Add<DynamicBuffer<LightTriggerRelatedEntity>>(lane);
