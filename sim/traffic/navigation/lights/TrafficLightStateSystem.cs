@@ -8,6 +8,9 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 {
+    /// <summary>Metres per second below which a car stands.</summary>
+    const float Standing = 1;
+
     Query cars = null!;
 
     /// <summary>Whoever drives up to a light faster than that hasn't had time to brake for it. In metres per second.</summary>
@@ -40,6 +43,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var transforms = chunk.Read<LocalTransform>();
         var bounds = chunk.Read<BoundsComponent>();
         var speeds = chunk.Read<SpeedComponent>();
+        var approaches = chunk.Read<TrafficApproachDataComponent>();
         foreach (var i in chunk)
             Entities.Prefetch<TrafficNodeComponent>(destinations[i].DestinationNode);
         foreach (var i in chunk)
@@ -51,7 +55,9 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
                 continue;
             var light = LightOf(lights[i].CurrentLightEntity);
             var hadGreen = drives && (wasAtLight || light == LightState.Yellow);
-            if (!hadGreen || !MayStillCross(light, wasAtLight, destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value))
+            var slowest = wasAtLight ? Standing : fastestWhoStops;
+            var brakes = !approaches.IsEmpty && approaches[i].ApproachType == ApproachType.Light;
+            if (!hadGreen || !MayStillCross(destinations[i].CurrentNode, transforms[i], bounds[i], speeds[i].Value, slowest, brakes))
                 Obey(chunk.Entities[i], ref states[i], light);
             if (destinations[i].CurrentNode == Entity.Null || destinations[i].CurrentNode != lights[i].LastCurrentNode)
                 Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
@@ -118,16 +124,17 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// Whether a car drives on although its light has changed, because it can no longer stop before the line, or had to stop behind it for
     /// others. Otherwise it would stand on the crosswalk until the next green.
     /// </summary>
-    bool MayStillCross(LightState light, bool wasAtLight, Entity node, in LocalTransform car, in BoundsComponent bounds, float speed)
+    /// <param name="slowest">Metres per second. A slower car always stops.</param>
+    /// <param name="brakes">Whether the car brakes for its light already, so that no time passes until it reacts.</param>
+    bool MayStillCross(Entity node, in LocalTransform car, in BoundsComponent bounds, float speed, float slowest, bool brakes)
     {
-        const float standing = 1; // metres per second
         const float pastLine = 0.3f; // metres by which a standing car's front is past the line if it blocks the crosswalk
         if (!Entities.TryRead(node, out LocalToWorld line))
             return false;
-        var distance = Vector3.Dot(line.Position - car.Position, car.Forward);
-        var isTooFast = !wasAtLight ? speed > fastestWhoStops : light == LightState.Yellow || speed > standing;
-        return distance < bounds.Extents.Z - pastLine
-            || isTooFast && distance < Reaction.StoppingDistance(bounds.Extents.Z, speed, World.Time.DeltaTime, Reaction.Full);
+        var front = car.Position + car.Forward * bounds.Extents.Z;
+        var distance = Vector3.Dot(line.Position - front, line.Forward);
+        return distance < -pastLine
+            || speed > slowest && distance < Reaction.StoppingDistance(0, speed, brakes ? 0 : World.Time.DeltaTime, Reaction.Full);
     }
 
     void Obey(Entity car, ref TrafficStateComponent state, LightState light)

@@ -65,7 +65,7 @@ public sealed partial class TrafficTargetSystem
             if (nodes.IsEmpty)
                 return; // The street has been removed, and the vehicle will be, too.
 
-            if (!vehicle.MeasureDistance(end.Position, end.IsKnown, Config.MinDistanceToNewLight, marksLightNode: true))
+            if (!vehicle.MeasureDistance(Entities, end.Position, end.IsKnown, Config.MinDistanceToNewLight, marksLightNode: true))
                 return;
             if (Approach(vehicle, nodes, end.IsKnown, end.Node) && EndsPath(vehicle, nodes, end.IsKnown))
                 Arrive(vehicle, end.IsKnown, end.Node);

@@ -51,6 +51,7 @@ ref struct TrackedVehicles(Chunk chunk)
     /// <param name="nodeDistance">Metres from which the vehicle counts as close.</param>
     /// <param name="marksLightNode">Whether <see cref="TrafficAtLightNodeTag"/> is enabled when the vehicle gets close.</param>
     public readonly bool MeasureDistance(
+        EntityManager entities,
         Vector3 endOfPath,
         bool isNodeKnown,
         float nodeDistance,
@@ -66,6 +67,8 @@ ref struct TrackedVehicles(Chunk chunk)
 
         destination.DistanceToEndOfPath = Vector3.Distance(position, endOfPath);
         var distance = destination.DistanceToEndOfPath;
+        if (distance < nodeDistance && IsBeforeLight(entities))
+            return true;
         var isNear = marksLightNode
             ? TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(AtLightNode, Current, ref destination, distance, nodeDistance)
             : TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(ref destination, distance, nodeDistance);
@@ -77,6 +80,18 @@ ref struct TrackedVehicles(Chunk chunk)
             RequestNextNode();
         return isNodeKnown;
     }
+
+    /// <summary>
+    /// Whether the vehicle hasn't crossed the stop line of its current node yet. Its path changes some metres before the line. If the next
+    /// node became the current one already, because the path between them is short, the vehicle would forget its red light.
+    /// </summary>
+    readonly bool IsBeforeLight(EntityManager entities) =>
+        Path.PathDirection != PathForwardType.Backward
+        && entities.TryRead(Destination.CurrentNode, out TrafficNodeComponent node)
+        && (node.LightEntity != Entity.Null
+            || PathConnectionElement.LightOf(entities, Destination.CurrentNode, Path.CurrentGlobalPathIndex) != Entity.Null)
+        && entities.TryRead(Destination.CurrentNode, out LocalToWorld line)
+        && Vector3.Dot(line.Position - Transform.Position, line.Forward) > 0;
 
     /// <summary>Applies the speed limit and the direction that hold from the passed waypoint on. Returns that waypoint.</summary>
     public readonly ref readonly RouteNodeData PassWaypoint(ReadOnlySpan<RouteNodeData> nodes)

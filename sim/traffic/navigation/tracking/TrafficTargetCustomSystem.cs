@@ -55,7 +55,7 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
             if (nodes.IsEmpty)
                 return;
             var isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!vehicle.MeasureDistance(nodes[^1].Position, isKnown, own.MinDistanceToNewLight))
+            if (!vehicle.MeasureDistance(entities, nodes[^1].Position, isKnown, own.MinDistanceToNewLight))
                 return;
             if (HasArrived(vehicle, nodes, isKnown, node, own))
                 vehicle.Arrive(isKnown, usesNode: node.TrafficNodeType != TrafficNodeType.Default);

@@ -57,7 +57,7 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
             ref destination,
             transform,
             config.MaxDistanceFromPreviousLightSQ);
-        if (!vehicle.MeasureDistance(waypoints[^1].Position, hasNode, config.MinDistanceToNewLight))
+        if (!vehicle.MeasureDistance(Entities, waypoints[^1].Position, hasNode, config.MinDistanceToNewLight))
             return;
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         if (!HasReached(transform, path, destination.DistanceToWaypoint, vehicle.Speed.Value * World.Time.DeltaTime))
