@@ -72,19 +72,9 @@ public static class RulesScene
             OppositeLaneMaxObstacleDistanceSq = PassingDistance * PassingDistance,
         };
 
-        // Cars change lanes at random, so that there is always one on the lane that ends. Without broken-down cars
-        // there is no other reason to change lanes on the wide street, so cars take any gap.
-        authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config = detection != DetectObstacleMode.CalculateOnly
-            ? TrafficValues.LaneChanges with { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 }
-            : new()
-            {
-                RandomChangeLaneChance = 1,
-                RandomChangeLaneFrequency = 1,
-                BlockDurationAfterChangeLane = 1,
-                MinTargetLaneCarDistance = 3,
-                MaxTargetLaneCarDistance = 4,
-                MinSafetyDistanceSq = 1,
-            };
+        // Cars change lanes at random, so that there is always one on the lane that ends.
+        authored.Get<TrafficChangeLaneConfigAuthoring>()!.Config =
+            TrafficValues.LaneChanges with { RandomChangeLaneChance = 1, RandomChangeLaneFrequency = 6 };
 
         if (detection == DetectObstacleMode.RaycastOnly)
             SetRulesForCasts(authored);

@@ -2,7 +2,7 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Finds cars ahead of a car on its own path.</summary>
+/// <summary>Finds cars ahead of a car on its own path, and those that change lanes onto it.</summary>
 static class TrafficObstacleDefaultPathUtils
 {
     internal static ObstacleResult CheckPathForObstacle(
@@ -25,10 +25,13 @@ static class TrafficObstacleDefaultPathUtils
             if (target.MainEntity == currentCarHash.Entity || !IsAhead(target, currentCarHash))
                 continue;
             var distance = Vector3.Distance(currentCarHash.Position, target.BackwardPoint);
-            if (headway.NoteCarAhead(distance, target.Speed, ref approachData)
-                && !raycastMode
-                && !Bends.IsBeyond(graph, currentCarHash, currentCarHash.PathIndex, target.LocalPathNodeIndex))
-                return new ObstacleResult(carHashMap[currentCarHash.PathIndex][i].Entity, ObstacleType.DefaultPath);
+            if (!headway.NoteCarAhead(distance, target.Speed, ref approachData)
+                || raycastMode
+                || Bends.IsBeyond(graph, currentCarHash, currentCarHash.PathIndex, target.LocalPathNodeIndex))
+                continue;
+            ref readonly var found = ref carHashMap[currentCarHash.PathIndex][i];
+            var why = found.HasState(State.ChangingLane) ? ObstacleType.ChangingLane : ObstacleType.DefaultPath;
+            return new ObstacleResult(found.Entity, why);
         }
         return ObstacleResult.None;
     }
