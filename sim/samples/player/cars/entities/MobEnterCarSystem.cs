@@ -11,7 +11,10 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     /// <summary>A character that is nearer to the car than this gets in, in metres.</summary>
     const float DistanceToEnterCar = 0.7f;
 
-    /// <summary>The route to the car is planned again if the car has moved farther than this. Squared distance in square metres.</summary>
+    /// <summary>
+    /// The route to the car is planned again if the car has moved farther than this, and also as long as there is no route: another car may
+    /// have stopped on the straight line to the player's. Squared distance in square metres.
+    /// </summary>
     const float ReplanDistanceSq = 0.2f;
 
     PlayerActorTracker playerTargetHandler = null!;
@@ -68,7 +71,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     goesStraight = true;
                 }
                 else if (!(Entities.Has<PathPlanning>(member) && Entities.IsEnabled<PathPlanning>(member))
-                    && Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= ReplanDistanceSq)
+                    && (goesStraight || Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= ReplanDistanceSq))
                 {
                     agents[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(member, true);
