@@ -36,7 +36,7 @@ public sealed partial class TrafficSpawnerSystem
 
         public bool IsInitialSpawn { get; }
 
-        /// <summary>The nodes at which cars may begin now.</summary>
+        /// <summary>The free nodes in the area. The more there are, the more cars it may have.</summary>
         public Query Nodes => streets.FreeNodes;
 
         /// <summary>Limits the area to a ring round a place. Lanes have to begin in it.</summary>
@@ -82,7 +82,7 @@ public sealed partial class TrafficSpawnerSystem
         }
 
         /// <summary>
-        /// As for every new car, the node at the lane's end has to be in the same state. Railways and very short lanes don't count.
+        /// Counts only lanes that lie wholly in streets of this state. Railways and very short lanes don't count.
         /// </summary>
         bool LetsCarsAppear(Entity node, in PathConnectionElement lane, CullState state)
         {

@@ -69,8 +69,9 @@ public sealed partial class TrafficSpawnerSystem
             && (!lane.IsParkingPlace || currentParkingCarsCount < maxParkingCars);
 
         bool NodeAvailableForTarget(Entity node) =>
-            spawner.nodeSet.Contains(node)
-            && entities.Read<TrafficNodeSettingsComponent>(node).IsAvailableForSpawnTarget
+            entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+            && settings.IsAvailableForSpawnTarget
+            && entities.IsEnabled<TrafficNodeAvailableTag>(node)
             && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
 
         /// <summary>Whether the car may start at any place of the lane, and not only at its node.</summary>

@@ -47,7 +47,7 @@ public sealed partial class TrafficSpawnerSystem
             people = entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
         }
 
-        /// <summary>Number of places that have been checked.</summary>
+        /// <summary>Number of places in the area that have been checked.</summary>
         public int Tried { get; private set; }
 
         /// <summary>Writes a free place on the lane into the parameters. Returns false if none was found.</summary>
@@ -120,10 +120,11 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>PERF: the fastest checks come first, because they run thousands of times in a full city.</summary>
         bool IsFree(in SpawnLane lane, Vector3 position, Vector3 forward, in TemplateEntityData template)
         {
+            if (!area.Contains(position))
+                return false;
             Tried++;
             var middle = position - forward * template.AdditionalOffsetHalf;
-            return area.Contains(position)
-                && !IsNearEnd(lane.Path, position, template)
+            return !IsNearEnd(lane.Path, position, template)
                 && !IsForbiddenSpawnPlace(middle, template.TotalHalfLength)
                 && !NeighborPathsHasObstacle(lane.Connections, middle, template.TotalHalfLength)
                 && !IsOnNewCar(LayoutOf(middle, Rotations.Look(forward), template))

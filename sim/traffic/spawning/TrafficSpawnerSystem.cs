@@ -11,7 +11,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SpawnerGroup>]
 public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 {
-    /// <summary>The streets in which cars may begin while the nodes at both ends of a lane are in this cull state.</summary>
+    /// <summary>The streets in which cars may begin because they are in this cull state.</summary>
     /// <param name="Nodes">All nodes of these streets.</param>
     /// <param name="FreeNodes">The nodes at which no car stands.</param>
     sealed record Streets(CullState State, Query Nodes, Query FreeNodes);
@@ -21,7 +21,6 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
 
     readonly TemplateTable templateEntities = new();
     readonly List<Entity> nodes = [];
-    readonly HashSet<Entity> nodeSet = [];
     readonly SpawnLog log = new();
     Query trafficGroup = null!, parkingTrafficGroup = null!;
     Streets allStreets = null!;
@@ -332,16 +331,16 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         return path != -1;
     }
 
+    /// <summary>
+    /// Also collects nodes outside the area, because lanes lead from there into it. A street that is longer than the area is wide would
+    /// otherwise never get any cars.
+    /// </summary>
     void CollectNodes(SpawnArea area)
     {
         nodes.Clear();
-        nodeSet.Clear();
-        foreach (var chunk in area.Nodes)
+        foreach (var chunk in allStreets.FreeNodes)
             foreach (var i in chunk)
-            {
                 if (area.HasNode(chunk.Entities[i]))
                     nodes.Add(chunk.Entities[i]);
-                nodeSet.Add(chunk.Entities[i]);
-            }
     }
 }

@@ -103,6 +103,19 @@ public class CarSpawningTest
         Assert.All(town.Cars, car => Assert.False(SpawningTown.IsNorth(town.Entities.Read<LocalTransform>(car).Position)));
     }
 
+    /// <summary>The longest street of a drive stayed empty, because one of its ends was always in view or too far away.</summary>
+    [Fact]
+    public void New_cars_appear_in_the_middle_of_a_street_whose_ends_are_in_view()
+    {
+        using var town = new SpawningTown(wantedCars: 20);
+        town.Spawner.Launch();
+        town.ShowNorthernEnds();
+        town.Clear();
+        town.Step(10);
+        Assert.Equal(20, town.Cars.Length);
+        Assert.InRange(town.Cars.Count(car => SpawningTown.IsNorth(town.Entities.Read<LocalTransform>(car).Position)), 5, 15);
+    }
+
     /// <summary>The whole town is near, but the player sees only a part of it.</summary>
     [Fact]
     public void New_cars_appear_where_the_player_does_not_look()

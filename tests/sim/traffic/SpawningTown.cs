@@ -87,6 +87,9 @@ sealed class SpawningTown : IDisposable
         Cull(new() { VisibleDistanceSQ = 190 * 190, MaxDistanceSQ = 200 * 200, BehindMaxDistanceSQ = 200 * 200 });
     }
 
+    /// <summary>Lets the player see the ends of the northern streets, but not their middles.</summary>
+    public void ShowNorthernEnds() => ShowNodes(IsNorth);
+
     /// <summary>Lets the player look to the north from the middle of the town.</summary>
     public void LookNorth() =>
         host.ActiveScene!.Create("Eye").Add<Camera>(eye => eye.Transform.Position = new(0, 20, 0));
