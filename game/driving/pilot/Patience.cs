@@ -76,7 +76,10 @@ sealed class Patience
         [Wish.FreeTurn] = (WaitsFor.Junction, 15),
         [Wish.FreeJunction] = (WaitsFor.Room, 10),
         [Wish.RoomForTrailer] = (WaitsFor.Room, 20),
-        [Wish.AnyRoom] = (WaitsFor.Room, 60),
+
+        // Only time at green counts, and that is 15 s of 44. With more than two phases, the truck would count as stuck by then.
+        [Wish.AnyRoom] = (WaitsFor.Room, 30),
+
         [Wish.DistanceToPeople] = (WaitsFor.People, 2),
         [Wish.FacingCarLeaves] = (WaitsFor.FacingCar, 10),
         [Wish.PlaceOfBlockedCar] = (WaitsFor.BlockedCar, 10),
