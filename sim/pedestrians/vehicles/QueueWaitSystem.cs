@@ -75,10 +75,10 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
             return;
         state.LastActiveTimeStamp = now + VantrelMathematicsExtension.GetRandomValue(
             Entities.Read<TrafficPublicExitSettingsComponent>(vehicle).EnterExitDelayDuration, now, stop.Index);
-        if (Entities.Read<CarCapacityComponent>(vehicle).AvailableCapacity < 1
-            || !Entities.TryRead(vehicle, out DynamicBuffer<VehicleEntryElement>? doors) || doors is not { Length: > 0 })
+        if (!Entities.TryRead(vehicle, out DynamicBuffer<VehicleEntryElement>? doors) || doors is not { Length: > 0 })
             return;
-        for (var i = 0; i < queue.Length; i++)
+        // Those in front of him are on their way to the doors, and each of them needs a seat.
+        for (var i = 0; i < Math.Min(queue.Length, Entities.Read<CarCapacityComponent>(vehicle).AvailableCapacity); i++)
         {
             if (queue[i].Activated)
                 continue;
@@ -120,18 +120,28 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
     }
 }
 
-/// <summary>Removes pedestrians from the queue when they no longer stand in it.</summary>
+/// <summary>
+/// Removes pedestrians from the queue when they no longer stand in it. Whoever is called keeps his place until he boards or turns back, so
+/// that the vehicle waits for him.
+/// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponent>
 {
     protected override Query Choose(Query holders) => holders.None<IdleTag>();
 
+    protected override bool IsEntitled(Entity holder, WaitQueueLinkedComponent place) => WalksToDoor(Entities, holder);
+
+    static bool WalksToDoor(EntityManager entities, Entity person) =>
+        entities.IsEnabled<AliveTag>(person)
+        && entities.TryRead(person, out DestinationComponent destination)
+        && entities.Has<VehicleLinkComponent>(destination.DestinationNode);
+
     protected override void Release(Entity holder, WaitQueueLinkedComponent place) => Release(Entities, holder, place.NodeEntity);
 
     internal static void LeaveQueue(EntityManager entities, Entity person)
     {
-        if (!entities.TryRead(person, out WaitQueueLinkedComponent place))
+        if (!entities.TryRead(person, out WaitQueueLinkedComponent place) || WalksToDoor(entities, person))
             return;
         Release(entities, person, place.NodeEntity);
         entities.Remove<WaitQueueLinkedComponent>(person);

@@ -4,10 +4,12 @@ using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using EntityType = Streethaul.Sim.Traffic.EntityType;
 
 namespace Streethaul.Tests.Sim;
 
@@ -24,14 +26,21 @@ public class BusLineTest
     {
         host.Load("transit", scene => TransitScene.Fill(scene, type));
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>().None<TrainTag>();
+        var people = Entities.Query().All<DestinationComponent, AliveTag>();
         var stays = new Dictionary<(Entity Bus, Entity Stop), float>();
         var free = new Dictionary<Entity, int>();
         var laneChanges = new Dictionary<Entity, List<Vector3>>();
         var changing = new HashSet<Entity>();
         int gotOut = 0, gotIn = 0;
+        var (called, turnedAway) = (new HashSet<Entity>(), 0);
         for (var frame = 0; frame < 50 * 420; frame++)
         {
             host.Step(0.02f);
+            foreach (var person in people.ToArray())
+                if (Entities.Has<VehicleLinkComponent>(Entities.Read<DestinationComponent>(person).DestinationNode))
+                    called.Add(person);
+                else if (called.Remove(person))
+                    turnedAway++;
             foreach (var bus in buses.ToArray())
             {
                 var seats = Entities.Read<CarCapacityComponent>(bus).AvailableCapacity;
@@ -63,6 +72,7 @@ public class BusLineTest
         Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(674, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
         Assert.InRange(gotIn, 3, 100);
+        Assert.InRange(turnedAway, 0, 2);
         Assert.Equal([], host.LogLines.Errors);
     }
 

@@ -109,6 +109,27 @@ public class BusTest : IDisposable
         Assert.NotEqual(route.Paths[0], traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
     }
 
+    /// <summary>It used to leave while they walked to its doors, and to call more than it could take, so they walked to and fro.</summary>
+    [Fact]
+    public void A_bus_waits_for_those_whom_it_has_called_and_calls_one_for_each_free_seat()
+    {
+        var queue = traffic.Entities.Buffer<WaitQueueElement>(waitingPlace);
+        for (var i = 0; i < 4; i++)
+            queue.Add(new WaitQueueElement { PedestrianEntity = traffic.Entities.Create() });
+        traffic.Step(40 * Second);
+        Assert.Equal(3, queue.AsSpan().ToArray().Count(place => place.Activated));
+        traffic.Entities.Write<CarCapacityComponent>(bus).AvailableCapacity = 0;
+        traffic.Step(5 * Second);
+        Assert.True(IsAtStop());
+        queue.RemoveAt(0);
+        queue.RemoveAt(0);
+        queue.RemoveAt(0);
+        traffic.Step(5 * Second);
+        Assert.False(IsAtStop());
+
+        bool IsAtStop() => traffic.Entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
+    }
+
     [Fact]
     public void Waiting_passengers_stay_in_place_when_a_bus_is_removed_at_its_stop()
     {

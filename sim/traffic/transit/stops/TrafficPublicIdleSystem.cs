@@ -75,7 +75,7 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         if (!Entities.Has<TrafficNodeCapacityComponent>(place))
             return true;
         var canTakeMore = chunk.Read<CarCapacityComponent>()[i].AvailableCapacity != 0;
-        return now >= stop.DeactivateTime && !(canTakeMore && HasWaitingPedestrians(place));
+        return now >= stop.DeactivateTime && !HasToWait(place, canTakeMore);
     }
 
     /// <summary>
@@ -106,10 +106,13 @@ public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
         Entities.SetEnabled<TrafficPublicProccessExitTag>(vehicle, true);
     }
 
-    bool HasWaitingPedestrians(Entity place)
+    /// <summary>Whether somebody is on his way to the doors, or may still be called.</summary>
+    bool HasToWait(Entity place, bool canTakeMore)
     {
         foreach (var node in StopNodes.Of(Entities, place))
-            if (Entities.TryRead(node.PedestrianNodeEntity, out DynamicBuffer<WaitQueueElement>? queue) && queue is { Length: > 0 })
+            if (Entities.TryRead(node.PedestrianNodeEntity, out DynamicBuffer<WaitQueueElement>? queue)
+                && queue is { Length: > 0 }
+                && (canTakeMore || queue[0].Activated))
                 return true;
         return false;
     }
