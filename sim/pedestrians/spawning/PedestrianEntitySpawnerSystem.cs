@@ -85,6 +85,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             Templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>(),
             Settings = settings,
             Talk = talkSettings,
+            IsUnseen = isInitialSpawn,
             InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,
             Looks = looks.Note(everybody, settings),

@@ -33,6 +33,9 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Nobody appears in one of these.</summary>
     public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
 
+    /// <summary>Whether nobody looks yet. Later, somebody who begins beside a node that is out of view might appear in view.</summary>
+    public required bool IsUnseen { get; init; }
+
     /// <summary>Whether to raise an event for each new pedestrian.</summary>
     public required bool InvokeSpawnEvent { get; init; }
 
@@ -135,7 +138,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
                     new(pedestrian, source, target, seed, isGroup, HasTarget: !isGroup),
                     nodes);
                 if (!isGroup)
-                    spawn.Position = FreePlace(spawn, isCrossing);
+                    spawn.Position = FreePlace(spawn, isCrossing, canMove: IsUnseen || IsLeftInLine(source));
                 if (spawn.Position == Vector3.Zero
                     || IsOnCar(spawn.Position)
                     || isGroup && !HasRoom(spawn.Position, AroundGroup))
@@ -165,17 +168,22 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
         }
     }
 
+    /// <summary>Whether people come out of the node one after another, as from a door or a bench.</summary>
+    bool IsLeftInLine(Entity node) =>
+        entities.Read<NodeSettingsComponent>(node).NodeType is PedestrianNodeType.House or PedestrianNodeType.Sit;
+
     /// <summary>
     /// Returns the first place on his path at which he doesn't stand in somebody, or zero if there is none nearby. At a kerb, he stands
     /// farther back instead.
     /// </summary>
-    Vector3 FreePlace(in SpawnParams spawn, bool isAtKerb)
+    /// <param name="canMove">False if only the node itself counts.</param>
+    Vector3 FreePlace(in SpawnParams spawn, bool isAtKerb, bool canMove)
     {
         // Whoever has reserved a place at the node walks back to it.
         var destination = spawn.DestinationComponent;
         var path = (spawn.CapturedNode == Entity.Null ? destination.Value : destination.PreviousDestination) - spawn.Position;
         var direction = isAtKerb ? -path.Normalized() : path.Normalized();
-        for (var i = 0; i < MostPlaces; i++)
+        for (var i = 0; i < (canMove ? MostPlaces : 1); i++)
         {
             var place = spawn.Position + direction * MathF.Min(i * NextPlace, path.Length());
             if (HasRoom(place, AroundPerson))
