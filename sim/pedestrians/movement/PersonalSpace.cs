@@ -47,9 +47,8 @@ readonly struct PersonalSpace(
     /// <param name="step">The step that he is about to take.</param>
     public Vector3 StepWithRoom(Entity person, Vector3 place, Vector3 step, Vector3 forward, bool walks)
     {
-        Vector3 apart = default, right = forward.RightOnGround();
-        float toLeft = 0, toRight = 0;
-        var isBarred = false;
+        var apart = Vector3.Zero;
+        var path = new PathAhead(forward, width);
         var around = new PeopleAround(stackalloc Vector3[MostAround]);
         var reach = new Vector3(walks ? Ahead : width);
         foreach (var key in GroundCells.Between(place - reach, place + reach))
@@ -69,23 +68,25 @@ readonly struct PersonalSpace(
                     apart += (walks || !other.Walks ? AwayFrom(other, person, offset) : AsideFrom(other, offset)) * missing;
                 // Two who walk towards each other share the room between them.
                 around.Add(offset, MathF.Max(0, distance - Closest) * (other.Walks ? 0.5f : 1));
-                float ahead = Vector3.Dot(offset, forward), side = Vector3.Dot(offset, right);
-                if (!walks || ahead < 0 || ahead > FarthestToPass(other, forward) || MathF.Abs(side) > 2 * width)
-                    continue;
-                toLeft = MathF.Max(toLeft, width - side);
-                toRight = MathF.Max(toRight, width + side);
-                isBarred |= MathF.Abs(side) < width;
+                if (walks)
+                    path.Add(offset, FarthestToPass(other, forward));
             }
-        var speed = MathF.Min(apart.Length() * config.PushIntensityPedestrian, walks ? FastestWalking : FastestStanding);
-        var velocity = apart.Normalized() * speed;
-        // Whoever meets others waits for room. If they drove him back, he would tread on the spot.
-        if (walks)
-            velocity -= forward * MathF.Min(0, Vector3.Dot(velocity, forward));
-        if (isBarred)
-            velocity += right * SideSpeed * SideWithRoom(place, right, toLeft, toRight);
+        var velocity = MakeRoom(apart, forward, walks);
+        if (path.IsBarred)
+            velocity += path.Right * SideSpeed * SideWithRoom(place, path);
         if (velocity != Vector3.Zero && cars is not null)
             velocity = NotInto(cars, place, velocity);
         return around.Limit(step + velocity * seconds);
+    }
+
+    /// <param name="apart">Leads away from those who are too close. Its length is the distance that is missing.</param>
+    Vector3 MakeRoom(Vector3 apart, Vector3 forward, bool walks)
+    {
+        var velocity = apart.Normalized() * MathF.Min(
+            apart.Length() * config.PushIntensityPedestrian,
+            walks ? FastestWalking : FastestStanding);
+        // Whoever meets others waits for room. If they drove him back, he would tread on the spot.
+        return walks ? velocity - forward * MathF.Min(0, Vector3.Dot(velocity, forward)) : velocity;
     }
 
     /// <summary>Whoever walks up to somebody who stands keeps a little more distance, since the other one doesn't make room.</summary>
@@ -115,11 +116,10 @@ readonly struct PersonalSpace(
     }
 
     /// <summary>Returns 1 if a walker passes others on the right, and -1 on the left.</summary>
-    /// <param name="toLeft">Metres to the left until nobody is in his way.</param>
-    float SideWithRoom(Vector3 place, Vector3 right, float toLeft, float toRight)
+    float SideWithRoom(Vector3 place, in PathAhead path)
     {
-        var side = toLeft < toRight - Decided ? -1 : 1;
-        if (cars is null || !CarsInTheWay.IsCovered(cars, place + right * (side < 0 ? -toLeft : toRight)))
+        var side = path.ToLeft < path.ToRight - Decided ? -1 : 1;
+        if (cars is null || !CarsInTheWay.IsCovered(cars, place + path.Right * (side < 0 ? -path.ToLeft : path.ToRight)))
             return side;
         return -side;
     }
@@ -128,6 +128,27 @@ readonly struct PersonalSpace(
     {
         var wayOut = CarsInTheWay.WayOut(cars, place, RoomBesideCars);
         return velocity - wayOut * MathF.Min(0, Vector3.Dot(velocity, wayOut));
+    }
+}
+
+/// <summary>The ground on which a walker will get on, and how far he has to step aside if others are on it.</summary>
+/// <param name="width">Metres that two people need between their middles.</param>
+struct PathAhead(Vector3 forward, float width)
+{
+    public readonly Vector3 Right = forward.RightOnGround();
+
+    /// <summary>Metres to the left and to the right until nobody is in his way.</summary>
+    public float ToLeft, ToRight;
+    public bool IsBarred;
+
+    public void Add(Vector3 offset, float farthest)
+    {
+        float ahead = Vector3.Dot(offset, forward), side = Vector3.Dot(offset, Right);
+        if (ahead < 0 || ahead > farthest || MathF.Abs(side) > 2 * width)
+            return;
+        ToLeft = MathF.Max(ToLeft, width - side);
+        ToRight = MathF.Max(ToRight, width + side);
+        IsBarred |= MathF.Abs(side) < width;
     }
 }
 
