@@ -19,14 +19,14 @@ public sealed class Renderer : IRenderer
     readonly FrameFences fences;
     readonly SkyPass sky;
     readonly GroundPlanPass plan;
-    readonly ExtrasPass loose;
+    readonly ParticlesAndLinesPass loose;
     readonly ScreenPass screen;
     readonly UiPass ui;
     readonly PictureScale scale = new();
     ShadowMaps? shadows;
     readonly int mostSamples;
     bool isCovered;
-    Canvas? canvas;
+    MultisampledTarget? canvas;
 
     public Renderer(GL gl, bool isSoftware)
     {
@@ -41,7 +41,7 @@ public sealed class Renderer : IRenderer
         fences = new FrameFences(gl);
         plan = new GroundPlanPass(gl);
         sky = new SkyPass(gl);
-        loose = new ExtrasPass(gl);
+        loose = new ParticlesAndLinesPass(gl);
         screen = new ScreenPass(gl);
         ui = new UiPass(gl, textures);
         // The coordinates are left-handed, so the corners of a triangle's front appear in clockwise order.
@@ -134,7 +134,7 @@ public sealed class Renderer : IRenderer
         if (canvas?.Picture.Width != w || canvas.Picture.Height != h || canvas.Samples != samples || canvas.Format != format)
         {
             canvas?.Dispose();
-            canvas = new Canvas(gl, w, h, samples, format);
+            canvas = new MultisampledTarget(gl, w, h, samples, format);
         }
         DrawInto(canvas, picture, view);
         gl.Disable(EnableCap.DepthTest);
@@ -145,7 +145,7 @@ public sealed class Renderer : IRenderer
 
     void DrawInto(Texture texture, Picture picture, View view)
     {
-        var into = textures.CanvasOf(texture, texture.Samples > 0 ? Math.Min(texture.Samples, mostSamples) : SamplesOf(picture));
+        var into = textures.TargetOf(texture, texture.Samples > 0 ? Math.Min(texture.Samples, mostSamples) : SamplesOf(picture));
         DrawInto(into, picture, view);
         if (texture.Drawn is not { } drawn)
             return;
@@ -153,7 +153,7 @@ public sealed class Renderer : IRenderer
         drawn(into.Picture.Read());
     }
 
-    void DrawInto(Canvas into, Picture picture, View view)
+    void DrawInto(MultisampledTarget into, Picture picture, View view)
     {
         // The first row of a texture is its upper one, whereas OpenGL draws from the bottom. So a picture for a texture is drawn upside
         // down.

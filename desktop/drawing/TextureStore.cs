@@ -9,7 +9,7 @@ sealed unsafe class TextureStore
     {
         public uint Id;
         public int Version;
-        public Canvas? Canvas;
+        public MultisampledTarget? Target;
     }
 
     readonly GL gl;
@@ -38,21 +38,21 @@ sealed unsafe class TextureStore
         if (!copies.TryGetValue(texture, out var copy))
             copies[texture] = copy = new Copy { Version = texture.Version - 1 };
         if (texture.IsRenderTarget)
-            return copy.Canvas?.Picture.Color ?? white;
+            return copy.Target?.Picture.Color ?? white;
         if (copy.Version != texture.Version)
             Upload(texture, copy);
         return copy.Id;
     }
 
     /// <summary>The picture into which a camera draws to fill the texture.</summary>
-    public Canvas CanvasOf(Texture texture, int samples)
+    public MultisampledTarget TargetOf(Texture texture, int samples)
     {
         if (!copies.TryGetValue(texture, out var copy))
             copies[texture] = copy = new Copy();
-        if (copy.Canvas?.Samples == samples)
-            return copy.Canvas;
-        copy.Canvas?.Dispose();
-        return copy.Canvas = new Canvas(gl, texture.Width, texture.Height, samples, InternalFormat.Rgba8);
+        if (copy.Target?.Samples == samples)
+            return copy.Target;
+        copy.Target?.Dispose();
+        return copy.Target = new MultisampledTarget(gl, texture.Width, texture.Height, samples, InternalFormat.Rgba8);
     }
 
     void Upload(Texture texture, Copy copy)
@@ -115,7 +115,7 @@ sealed unsafe class TextureStore
             var copy = copies[texture];
             if (copy.Id != 0)
                 gl.DeleteTexture(copy.Id);
-            copy.Canvas?.Dispose();
+            copy.Target?.Dispose();
             copies.Remove(texture);
         }
         gone.Clear();

@@ -3,11 +3,11 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>A picture that can be drawn with several samples per pixel. They are then averaged, which makes its edges smooth.</summary>
-sealed class Canvas : IDisposable
+sealed class MultisampledTarget : IDisposable
 {
     readonly RenderTarget? samples;
 
-    public Canvas(GL gl, int width, int height, int samples, InternalFormat format)
+    public MultisampledTarget(GL gl, int width, int height, int samples, InternalFormat format)
     {
         Picture = new RenderTarget(gl, width, height, format);
         Format = format;

@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Streethaul.Desktop;
 
 /// <summary>Draws particles, and the lines and shapes of <see cref="DebugDraw"/>.</summary>
-sealed unsafe class ExtrasPass
+sealed unsafe class ParticlesAndLinesPass
 {
     readonly GL gl;
     readonly ShaderProgram particleProgram, lineProgram;
@@ -13,7 +13,7 @@ sealed unsafe class ExtrasPass
     readonly StreamBuffer<LineVertex> lines;
     readonly uint particleArray, lineArray;
 
-    public ExtrasPass(GL gl)
+    public ParticlesAndLinesPass(GL gl)
     {
         this.gl = gl;
         particleProgram = new ShaderProgram(gl, "particles.glsl");
