@@ -20,7 +20,7 @@ public static class Servers
             return new(answer.Status, [new("Content-Type", answer.ContentType)], answer.Body);
         });
 
-        var places = settings.MapHost == ServerSettings.BuiltIn ? StartPlaces.BuiltIn : StartPlaces.Worldwide;
+        var places = settings.MapHost == ServerSettings.BuiltIn ? GaragePlaces.BuiltIn : GaragePlaces.Worldwide;
         host.ServiceOrNew<GameAssets>().locationData.Items = [.. places.Select((place, i) => new LocationDefinition
         {
             location = (eLocation)i,

@@ -12,8 +12,8 @@ static class PlainDijkstra
         var best = start.Road != goal.Road || from.IsOneWay && goal.Along < start.Along
             ? double.PositiveInfinity
             : Math.Abs(goal.Along - start.Along) * from.CostFactor;
-        var costs = new Dictionary<Exit, double>();
-        var open = new PriorityQueue<Exit, double>();
+        var costs = new Dictionary<DirectedRoad, double>();
+        var open = new PriorityQueue<DirectedRoad, double>();
         open.Enqueue(new(start.Road, false), (from.Length - start.Along) * from.CostFactor);
         if (!from.IsOneWay)
             open.Enqueue(new(start.Road, true), start.Along * from.CostFactor);

@@ -6,7 +6,7 @@ namespace Streethaul.Maps;
 /// </summary>
 sealed class MapRouteSearch(RoadNetwork network)
 {
-    readonly PriorityQueue<Exit, double> open = new();
+    readonly PriorityQueue<DirectedRoad, double> open = new();
 
     // These arrays have an entry for each road in both directions. It is valid only if searchOf holds the number of the present search.
 
@@ -14,14 +14,14 @@ sealed class MapRouteSearch(RoadNetwork network)
     readonly double[] cost = new double[network.Roads.Length * 2];
 
     /// <summary>The road before it.</summary>
-    readonly Exit?[] previous = new Exit?[network.Roads.Length * 2];
+    readonly DirectedRoad?[] previous = new DirectedRoad?[network.Roads.Length * 2];
     readonly int[] searchOf = new int[network.Roads.Length * 2];
     int search;
 
     PointOnRoad start, goal;
     double bestCost;
-    Exit bestEnd;              // the goal's road, in the direction in which it is driven
-    Exit? bestEntry;           // the road before it; null if the route uses only one road
+    DirectedRoad bestEnd;              // the goal's road, in the direction in which it is driven
+    DirectedRoad? bestEntry;           // the road before it; null if the route uses only one road
 
     /// <returns>Null if there is no route.</returns>
     public Route? Find(PointOnRoad from, PointOnRoad to)
@@ -70,7 +70,7 @@ sealed class MapRouteSearch(RoadNetwork network)
             UpdateCost(new(start.Road, true), start.Along * road.CostFactor, null);
     }
 
-    void UpdateCost(Exit road, double newCost, Exit? before)
+    void UpdateCost(DirectedRoad road, double newCost, DirectedRoad? before)
     {
         if (searchOf[road.Index] == search && cost[road.Index] <= newCost)
             return;
@@ -84,14 +84,14 @@ sealed class MapRouteSearch(RoadNetwork network)
     /// The lowest possible cost from the end of the road to the goal. It is the straight distance, because no road costs less than its
     /// length.
     /// </summary>
-    double Estimate(Exit road)
+    double Estimate(DirectedRoad road)
     {
         var end = network.Junctions[network.EndOf(road)];
         var (dx, dy) = (end.X - goal.X, end.Y - goal.Y);
         return Math.Sqrt(dx * dx + dy * dy);
     }
 
-    void TryGoal(Exit before)
+    void TryGoal(DirectedRoad before)
     {
         var road = network.Roads[goal.Road];
         var junction = network.EndOf(before);
@@ -103,7 +103,7 @@ sealed class MapRouteSearch(RoadNetwork network)
             TryGoal(before, new(goal.Road, true), (road.Length - goal.Along) * road.CostFactor);
     }
 
-    void TryGoal(Exit before, Exit end, double rest)
+    void TryGoal(DirectedRoad before, DirectedRoad end, double rest)
     {
         var whole = cost[before.Index] + network.TurnCost(before, end) + rest;
         if (whole < bestCost)
@@ -114,9 +114,9 @@ sealed class MapRouteSearch(RoadNetwork network)
         }
     }
 
-    List<Exit> ListRoads()
+    List<DirectedRoad> ListRoads()
     {
-        var roads = new List<Exit> { bestEnd };
+        var roads = new List<DirectedRoad> { bestEnd };
         for (var road = bestEntry; road is { } driven; road = previous[driven.Index])
             roads.Add(driven);
         roads.Reverse();

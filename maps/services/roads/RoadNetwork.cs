@@ -18,11 +18,11 @@ readonly record struct MapRoad(int From, int To, int FirstPoint, int PointCount,
 }
 
 /// <summary>A road in one of its two directions.</summary>
-readonly record struct Exit(int Road, bool IsBackwards)
+readonly record struct DirectedRoad(int Road, bool IsBackwards)
 {
     /// <summary>A number for arrays that have one entry for each direction of each road.</summary>
     public int Index => Road * 2 + (IsBackwards ? 1 : 0);
-    public Exit Reversed => new(Road, !IsBackwards);
+    public DirectedRoad Reversed => new(Road, !IsBackwards);
 }
 
 /// <summary>The roads of a city as a graph. It is never changed, so many threads can search it at the same time.</summary>
@@ -31,7 +31,7 @@ sealed class RoadNetwork
     /// <summary>
     /// Cosine of the sharpest turn that a truck with a trailer can take in a normal street. Going straight on is 1, turning back is -1.
     /// </summary>
-    const double SharpestTurn = -0.45;
+    const double SharpestTurnCosine = -0.45;
 
     /// <summary>
     /// Additional cost of a sharper turn, in tile units, which are some 0.4 metres long. To avoid such a turn, a route makes a detour of up
@@ -42,7 +42,7 @@ sealed class RoadNetwork
     /// <summary>The direction of a road at a junction is measured over this length, in tile units.</summary>
     const double FirstStretch = 25;
 
-    readonly Exit[] exits;
+    readonly DirectedRoad[] exits;
     readonly int[] firstExit;
     readonly (double X, double Y)[] directions;
 
@@ -65,17 +65,17 @@ sealed class RoadNetwork
     public MapPoint[] Points { get; }
 
     public ReadOnlySpan<MapPoint> PointsOf(in MapRoad road) => Points.AsSpan(road.FirstPoint, road.PointCount);
-    public ReadOnlySpan<Exit> ExitsOf(int junction) => exits.AsSpan(firstExit[junction]..firstExit[junction + 1]);
-    public int EndOf(Exit exit) => exit.IsBackwards ? Roads[exit.Road].From : Roads[exit.Road].To;
+    public ReadOnlySpan<DirectedRoad> ExitsOf(int junction) => exits.AsSpan(firstExit[junction]..firstExit[junction + 1]);
+    public int EndOf(DirectedRoad exit) => exit.IsBackwards ? Roads[exit.Road].From : Roads[exit.Road].To;
 
-    public double TurnCost(Exit from, Exit to)
+    public double TurnCost(DirectedRoad from, DirectedRoad to)
     {
         var back = directions[from.Reversed.Index];
         var on = directions[to.Index];
-        return -(back.X * on.X + back.Y * on.Y) < SharpestTurn ? SharpTurnCost : 0;
+        return -(back.X * on.X + back.Y * on.Y) < SharpestTurnCosine ? SharpTurnCost : 0;
     }
 
-    (double X, double Y) FirstDirection(Exit exit)
+    (double X, double Y) FirstDirection(DirectedRoad exit)
     {
         var points = PointsOf(Roads[exit.Road]);
         var (first, step) = exit.IsBackwards ? (points.Length - 1, -1) : (0, 1);
@@ -87,7 +87,7 @@ sealed class RoadNetwork
     }
 
     /// <summary>Returns all exits sorted by junction, and the index at which those of each junction begin.</summary>
-    static (int[] First, Exit[] Exits) ListExits(int junctions, MapRoad[] roads)
+    static (int[] First, DirectedRoad[] Exits) ListExits(int junctions, MapRoad[] roads)
     {
         var first = new int[junctions + 1];
         foreach (var road in roads)
@@ -99,7 +99,7 @@ sealed class RoadNetwork
         for (var i = 1; i <= junctions; i++)
             first[i] += first[i - 1];
         // Each index is now the end of its junction's exits. They are entered from the last to the first, which moves it to their start.
-        var exits = new Exit[first[junctions]];
+        var exits = new DirectedRoad[first[junctions]];
         for (var i = roads.Length - 1; i >= 0; i--)
         {
             if (!roads[i].IsOneWay)

@@ -3,7 +3,7 @@ namespace Streethaul.Maps;
 /// <summary>A route from one point on a road to another.</summary>
 /// <param name="Roads">The roads in their order. The route uses only a part of the first and of the last one.</param>
 /// <param name="Cost">Length in tile units. Roads that trucks should avoid count as longer than they are.</param>
-sealed record Route(PointOnRoad Start, PointOnRoad Goal, List<Exit> Roads, double Cost)
+sealed record Route(PointOnRoad Start, PointOnRoad Goal, List<DirectedRoad> Roads, double Cost)
 {
     /// <summary>The line of the route in tile units of the world map, without repeated points.</summary>
     public List<(double X, double Y)> Line(RoadNetwork network)
@@ -16,7 +16,7 @@ sealed record Route(PointOnRoad Start, PointOnRoad Goal, List<Exit> Roads, doubl
         return line;
     }
 
-    void AddBends(RoadNetwork network, Exit exit, bool isFirst, bool isLast, List<(double X, double Y)> line)
+    void AddBends(RoadNetwork network, DirectedRoad exit, bool isFirst, bool isLast, List<(double X, double Y)> line)
     {
         var points = network.PointsOf(network.Roads[exit.Road]);
         var (first, last, step) = exit.IsBackwards ? (points.Length - 1, 0, -1) : (0, points.Length - 1, 1);

@@ -1,7 +1,7 @@
 namespace Streethaul.Maps;
 
 /// <summary>The three places at which the player's garage can be. They depend on the map service.</summary>
-public static class StartPlaces
+public static class GaragePlaces
 {
     /// <summary>The places in the cities that are part of the game. The main places of all cities come first.</summary>
     public static readonly IReadOnlyList<Place> BuiltIn =
