@@ -17,25 +17,30 @@ static class DrawCommand
     }
 }
 
+readonly record struct TileFile(int Column, int Row, string Path);
+
+readonly record struct MapTile(int Column, int Row, VectorTile Content);
+
 /// <summary>Finds and reads the tiles of a map, which are files of the form FOLDER/14/COLUMN/ROW.pbf.</summary>
 static class TileFolder
 {
-    public static List<(int Column, int Row, string File)> List(string folder)
+    public static List<TileFile> List(string folder)
     {
         var zoom = Path.Combine(folder, $"{WebMercator.Zoom}");
         if (!Directory.Exists(zoom))
             throw new UsageException($"{folder} contains no map");
-        return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories)
-            .Select(f => (Number(Path.GetFileName(Path.GetDirectoryName(f)!)), Number(Path.GetFileNameWithoutExtension(f)), f))];
+        return [.. Directory.GetFiles(zoom, "*.pbf", SearchOption.AllDirectories).Select(Describe)];
     }
 
-    public static (int Column, int Row, string File) Find(string folder, string column, string row) =>
-        Find(folder, Number(column), Number(row));
+    static TileFile Describe(string file) =>
+        new(Number(Path.GetFileName(Path.GetDirectoryName(file)!)), Number(Path.GetFileNameWithoutExtension(file)), file);
 
-    public static (int Column, int Row, string File) Find(string folder, int column, int row)
+    public static TileFile Find(string folder, string column, string row) => Find(folder, Number(column), Number(row));
+
+    public static TileFile Find(string folder, int column, int row)
     {
         var found = List(folder).Find(t => (t.Column, t.Row) == (column, row));
-        return found.File is null ? throw new UsageException($"there is no such tile in {folder}") : found;
+        return found.Path is null ? throw new UsageException($"there is no such tile in {folder}") : found;
     }
 
     public static int Number(string text) =>
@@ -43,6 +48,6 @@ static class TileFolder
             ? number
             : throw new UsageException($"\"{text}\" is not a whole number");
 
-    public static IEnumerable<(int Column, int Row, VectorTile Tile)> Read(IEnumerable<(int Column, int Row, string File)> tiles) =>
-        tiles.AsParallel().AsOrdered().Select(t => (t.Column, t.Row, VectorTile.Read(File.ReadAllBytes(t.File), t.File)));
+    public static IEnumerable<MapTile> Read(IEnumerable<TileFile> tiles) =>
+        tiles.AsParallel().AsOrdered().Select(t => new MapTile(t.Column, t.Row, VectorTile.Read(File.ReadAllBytes(t.Path), t.Path)));
 }

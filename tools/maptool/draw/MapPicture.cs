@@ -12,9 +12,9 @@ sealed class MapPicture
     readonly int firstColumn, firstRow;
     readonly float scale;
     readonly DrawingCanvas canvas;
-    readonly List<(int Column, int Row, VectorTile Tile)> tiles;
+    readonly List<MapTile> tiles;
 
-    public MapPicture(IEnumerable<(int Column, int Row, VectorTile Tile)> tiles)
+    public MapPicture(IEnumerable<MapTile> tiles)
     {
         this.tiles = [.. tiles];
         (firstColumn, firstRow) = (this.tiles.Min(t => t.Column), this.tiles.Min(t => t.Row));
