@@ -13,10 +13,9 @@ static class JobLengthReport
 {
     const int Jobs = 60;
 
-    /// <summary>
-    /// Mean speeds over a whole job in m/s: 45 km/h for a truck that never has to stop, and 15 km/h for a careful driver in dense traffic.
-    /// </summary>
-    const float FreeSpeed = 12.5f, CarefulSpeed = 4.2f;
+    // Mean speeds over a whole job in m/s.
+    const float FreeSpeed = 12.5f; // 45 km/h, for a truck that never has to stop
+    const float CarefulSpeed = 4.2f; // 15 km/h, for a careful driver in dense traffic
 
     public static void Run()
     {

@@ -18,10 +18,9 @@ sealed class CarelessDriver : IDisposable
     /// <summary>Metres from the middle of the street. The truck's left wheels run along the kerb.</summary>
     const float OnPavement = StreetPieces.HalfAsphalt + TruckShape.HalfWidth;
 
-    /// <summary>
-    /// Seconds for which the stuck driver waits before he reverses, for which he reverses, and for which he then stays off the pavement.
-    /// </summary>
-    const float Patience = 1, BackingSeconds = 3, WarnedSeconds = 3;
+    const float Patience = 1; // seconds for which the stuck driver waits before he reverses
+    const float BackingSeconds = 3;
+    const float WarnedSeconds = 3; // for which he then stays off the pavement
 
     /// <summary>The truck counts as free once it is this many metres from where it was held.</summary>
     const float Free = 2;

@@ -11,8 +11,10 @@ static class MemorySpeed
     /// <summary>Size of a cache line, which is always loaded as a whole.</summary>
     const int LineBytes = 64;
 
-    /// <summary>Rounds are so short that other programs interrupt only a few of them, which the median ignores.</summary>
-    const int Reads = 50_000, Rounds = 41;
+    /// <summary>A round has so few reads that other programs interrupt only some rounds, which the median ignores.</summary>
+    const int ReadsInRound = 50_000;
+
+    const int Rounds = 41;
 
     public static void Show()
     {
@@ -31,9 +33,9 @@ static class MemorySpeed
     static double NanosecondsOfRound(int[] next, ref int at)
     {
         var start = Stopwatch.GetTimestamp();
-        for (var i = 0; i < Reads; i++)
+        for (var i = 0; i < ReadsInRound; i++)
             at = next[at];
-        return Stopwatch.GetElapsedTime(start).TotalNanoseconds / Reads;
+        return Stopwatch.GetElapsedTime(start).TotalNanoseconds / ReadsInRound;
     }
 
     /// <summary>A random circle through all cache lines, each of which holds the index of the next.</summary>

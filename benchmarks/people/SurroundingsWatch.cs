@@ -13,7 +13,7 @@ sealed class SurroundingsWatch
     Dictionary<Entity, Vector3> drawn = [], next = [];
     bool hasUpdated;
 
-    /// <summary>The median number of people on the next 100 metres of the street.</summary>
+    // How many people are on the next 100 metres of the street.
     public double MedianAhead => Figures.Median(ahead);
     public double FewestAhead => Figures.Percentile(ahead, 10);
     public double MostAhead => Figures.Percentile(ahead, 90);

@@ -12,7 +12,7 @@ sealed class CollectorPauses : EventListener
     const string Runtime = "Microsoft-Windows-DotNETRuntime", Begins = "GCSuspendEEBegin_V1", Ends = "GCRestartEEEnd_V1";
     const EventKeywords AboutCollections = (EventKeywords)1;
 
-    /// <summary>Reasons of a suspension. Threads are also suspended when code is replaced, which is no garbage collection.</summary>
+    // Reasons of a suspension. Threads are also suspended when code is replaced, which is no garbage collection.
     const uint ForCollection = 1, ForBackgroundCollection = 6;
 
     static readonly (long Stamp, DateTime Time) now = (Stopwatch.GetTimestamp(), DateTime.UtcNow);

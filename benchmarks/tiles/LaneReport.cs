@@ -38,7 +38,7 @@ static class LaneReport
     }
 
     /// <summary>Adds routes between places in the half of the tiles with the most map data, as the autopilot drives them.</summary>
-    static float AddDrives(CityTile[] tiles, Marks drives)
+    static float AddDrives(CityTile[] tiles, MeasuredLines drives)
     {
         var services = new BuiltInServices();
         var random = new Random(1);

@@ -16,7 +16,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     /// The cosine of the largest angle between two carriages on a straight rail. In a bend, the gap between them can't be measured in a
     /// straight line.
     /// </summary>
-    const float StraightRail = 0.9999f;
+    const float StraightRailCosine = 0.9999f;
 
     readonly List<(Entity Stop, float Seconds)> stays = [];
     int laps, nodeAhead;
@@ -115,7 +115,7 @@ sealed class LineWatch(EntityManager entities, Entity vehicle, float frameTime)
     {
         ref readonly var front = ref entities.Read<LocalTransform>(ahead);
         ref readonly var rear = ref entities.Read<LocalTransform>(wagon);
-        if (Vector3.Dot(front.Forward, rear.Forward) < StraightRail)
+        if (Vector3.Dot(front.Forward, rear.Forward) < StraightRailCosine)
             return;
         var lengths = entities.Read<BoundsComponent>(ahead).Extents.Z + entities.Read<BoundsComponent>(wagon).Extents.Z;
         WorstGap = MathF.Max(WorstGap, MathF.Abs(Vector3.Distance(front.Position, rear.Position) - lengths - wanted));

@@ -8,8 +8,8 @@ namespace Streethaul.Bench;
 /// <summary>Watches how cars get past one that has broken down in their lane.</summary>
 sealed class WreckWatch(Transform wreck)
 {
-    /// <summary>Metres before the wreck where a car is still in its lane, and after the wreck where it should be in a lane again.</summary>
-    const float Before = 25, After = 35;
+    const float Before = 25; // metres before the wreck, where a car is still in its lane
+    const float After = 35; // metres behind the wreck, where it should be in a lane again
     const float InLane = 0.6f, SameLane = 1.6f; // metres from the middle of a lane
 
     /// <summary>Cars that approached in the wreck's lane, and whether they have passed it.</summary>

@@ -14,11 +14,11 @@ namespace Streethaul.Bench;
 /// </summary>
 static class CityReport
 {
-    /// <summary>
-    /// Graphics levels. At the low one, the city is built most slowly in relation to the view distance. The high one has the longest view
-    /// distance.
-    /// </summary>
-    const int Low = 1, High = 3;
+    /// <summary>The graphics level at which the city is built most slowly in relation to the view distance.</summary>
+    const int Low = 1;
+
+    /// <summary>The graphics level with the longest view distance.</summary>
+    const int High = 3;
 
     static float Seconds => 60 * (float)Figures.Minutes(10);
 

@@ -21,7 +21,7 @@ sealed class LaneSurvey : IDisposable
 
     static readonly string[] driven = ["primary", "secondary", "tertiary", "minor", "residential", "service"];
 
-    sealed record Built(Tile Tile, Marks Asphalt, Marks Map);
+    sealed record Built(Tile Tile, MeasuredLines Asphalt, MeasuredLines Map);
 
     readonly Host host = new();
     readonly CityTile[] tiles;
@@ -29,7 +29,7 @@ sealed class LaneSurvey : IDisposable
     readonly Dictionary<SpawnClass, Vector3[][]> colliders;
 
     /// <summary>Further lines that must be clear to a truck's width on both sides.</summary>
-    public readonly Marks Drives = new();
+    public readonly MeasuredLines Drives = new();
     public readonly List<string> ObstaclesInLanes = [], BrokenOff = [];
     public int Houses, HousesLeftOut, Things, Crossings;
 
@@ -123,7 +123,7 @@ sealed class LaneSurvey : IDisposable
         }
         foreach (var road in own.Tile.GetFeatures<Road>(Road.Slot)!)
             foreach (var end in (Vector3[])[road.startPoint, road.endPoint])
-                InspectEnd(Marks.Flat(end), around.Where(b => b != own));
+                InspectEnd(MeasuredLines.Flat(end), around.Where(b => b != own));
     }
 
     /// <summary>
@@ -147,7 +147,7 @@ sealed class LaneSurvey : IDisposable
             if (house.ExitMarked)
                 HousesLeftOut++;
             else
-                yield return ("House", Array.ConvertAll(house.featureWorldPoints, Marks.Flat));
+                yield return ("House", Array.ConvertAll(house.featureWorldPoints, MeasuredLines.Flat));
         }
         foreach (var thing in tile.GetFeatures<SpawnPositionFeature>(
             [SpawnPositionFeature.LandcoverSlot, PolygonalSpawnPositionFeature.ResolvedRoadSideSlot]))
@@ -156,11 +156,12 @@ sealed class LaneSurvey : IDisposable
                 continue;
             Things++;
             foreach (var box in colliders[thing.spawnClass])
-                yield return ($"{thing.spawnClass}",
-                    Array.ConvertAll(
-                        box,
-                        corner =>
-                            Marks.Flat(thing.position + Vector3.Transform(corner * (Vector3.One + thing.scale), thing.lookRotation))));
+            {
+                var corners = Array.ConvertAll(
+                    box,
+                    corner => thing.position + Vector3.Transform(corner * (Vector3.One + thing.scale), thing.lookRotation));
+                yield return ($"{thing.spawnClass}", Array.ConvertAll(corners, MeasuredLines.Flat));
+            }
         }
     }
 

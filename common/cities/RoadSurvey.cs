@@ -14,7 +14,7 @@ sealed class RoadSurvey
 {
     const float HalfAsphalt = StreetPieces.HalfAsphalt, HalfWidth = StreetPieces.HalfWidth, LaneMiddle = HalfAsphalt / 2;
 
-    /// <summary>Where painted crosswalks begin and end, in metres from the middle of the junction.</summary>
+    // Metres from the middle of the junction at which painted crosswalks begin and end.
     const float CrosswalkFrom = 3.75f, CrosswalkTo = 5.75f;
 
     /// <summary>Lines are measured at points this many metres apart.</summary>

@@ -14,8 +14,8 @@ sealed class Census
     /// <param name="MayGrow">Whether a larger value later is no fault.</param>
     sealed record Figure(string Name, Func<SeamsTown, double> Count, bool MayGrow = false);
 
-    /// <summary>Values vary by chance: large ones by this share, and small ones by this number.</summary>
-    const double Share = 0.2, Some = 4;
+    // Values vary by chance: large ones by this share, and small ones by this number.
+    const double ChanceShare = 0.2, ChanceNumber = 4;
 
     static readonly Figure[] figures =
     [
@@ -62,7 +62,7 @@ sealed class Census
 
     static void Compare(string text, double before, double after, bool mayGrow)
     {
-        var tolerated = Math.Max(before * Share, Some);
+        var tolerated = Math.Max(before * ChanceShare, ChanceNumber);
         var isRight = after >= before - tolerated && (mayGrow || after <= before + tolerated);
         if (isRight)
             Figures.Tell(text, after, "", $"{before:0.#} before");

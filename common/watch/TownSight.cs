@@ -15,8 +15,8 @@ namespace Streethaul.Common;
 sealed class TownSight(SeamsTown town) : Sight
 {
     /// <summary>
-    /// Whoever fills a smaller share of the picture's height isn't noticed. A usual camera shows people in this size at 60 m, and cars at
-    /// 150 m.
+    /// People and cars that fill a smaller share of the picture's height aren't noticed. A usual camera shows people in this size at 60 m,
+    /// and cars at 150 m.
     /// </summary>
     const float Noticed = 0.035f;
 

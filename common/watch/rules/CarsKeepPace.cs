@@ -5,13 +5,13 @@ namespace Streethaul.Common;
 /// <summary>No car crawls along though nobody is before it.</summary>
 sealed class CarsKeepPace : SightRule
 {
-    /// <summary>Metres a second. Whoever walks overtakes such a car. In a car park, cars drive a little faster.</summary>
+    /// <summary>Metres a second. A pedestrian would overtake such a car. In a car park, cars drive a little faster.</summary>
     const float Crawling = 1.6f;
 
     /// <summary>Metres. Nobody needs so many to leave a parking place or to look round a corner.</summary>
     const float Noticed = 20;
 
-    /// <summary>Metres before a car that have to be free. Whoever has less room may drive slowly.</summary>
+    /// <summary>Metres before a car that have to be free. A car with less room may drive slowly.</summary>
     const float Room = 12;
 
     readonly Memory<(Vector3 Last, float Crawled)> tracks = new();

@@ -4,7 +4,7 @@ using Streethaul.Entities;
 namespace Streethaul.Common;
 
 /// <summary>
-/// Nobody is knocked down as long as only the town's own drivers are on the road. Whoever dies out of view is removed at once, so people
+/// Nobody is knocked down as long as only the town's own drivers are on the road. People who die out of view are removed at once, so those
 /// who are suddenly gone from under a car that drives count too.
 /// </summary>
 sealed class NobodyIsRunOver : SightRule

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Streethaul.Common;
 
-/// <summary>Nobody is suddenly elsewhere. Whoever really moves fast does so for longer than a moment.</summary>
+/// <summary>No person or vehicle is suddenly elsewhere. One that really moves fast does so for longer than a moment.</summary>
 sealed class NobodyJumps : SightRule
 {
     const float PersonsJump = 1, CarsJump = 1.5f; // metres

@@ -11,10 +11,12 @@ sealed class NumbersStay
     const double SecondsToFill = 180;
 
     /// <summary>
-    /// Shares by which any number may grow, and by which there may be fewer cars and people. All numbers vary: for example, cars near the
-    /// player and people who fall get bodies.
+    /// Share by which any number may grow. All numbers vary: for example, cars near the player and people who fall get bodies.
     /// </summary>
-    const double ShareOfThings = 0.04, ShareOfTraffic = 0.08;
+    const double GrowthOfThings = 0.04;
+
+    /// <summary>Share by which there may be fewer cars or people.</summary>
+    const double LossOfTraffic = 0.08;
 
     /// <summary>Share of the cars or people that may be gone after ten seconds.</summary>
     const double SuddenShare = 0.3;
@@ -58,14 +60,14 @@ sealed class NumbersStay
         void CheckFall(string what, Func<TownNumbers, int> count)
         {
             var (before, after) = (first.Average(count), last.Average(count));
-            if (before - after > Math.Max(before * ShareOfTraffic, Few))
+            if (before - after > Math.Max(before * LossOfTraffic, Few))
                 faults.Add($"{what} get fewer and fewer", Entity.Null, $"{before:0} at first, {after:0} at the end");
         }
 
         void CheckGrowth(string what, Func<TownNumbers, int> count)
         {
             var (before, after) = (first.Average(count), last.Average(count));
-            if (after - before > Math.Max(before * ShareOfThings, FewThings))
+            if (after - before > Math.Max(before * GrowthOfThings, FewThings))
                 faults.Add($"{what} get more and more", Entity.Null, $"{before:0} at first, {after:0} at the end");
         }
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Streethaul.Common;
 
 /// <summary>Points a metre apart along lines on the ground. They measure distances independently of the game's own geometry.</summary>
-sealed class Marks
+sealed class MeasuredLines
 {
     const float Cell = 16;
 
