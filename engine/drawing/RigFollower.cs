@@ -36,8 +36,7 @@ public class RigFollower : SceneComponent
             return;
 
         blended += Host.Time.Delta;
-        var share = live.BlendTime <= 0 ? 1 : Math.Clamp(blended / live.BlendTime, 0, 1);
-        share = share * share * (3 - 2 * share);
+        var share = SmoothStep.Of(live.BlendTime <= 0 ? 1 : Math.Clamp(blended / live.BlendTime, 0, 1));
         var position = Vector3.Lerp(startPosition, live.Transform.Position, share);
         Transform.Place(position + ShakeOffset(), Quaternion.Slerp(startRotation, live.Transform.Rotation, share));
         if (Get<Camera>() is { } camera)

@@ -34,12 +34,16 @@ public static class PublicSettings
 
     static bool IsPlainRecord(Type type)
     {
-        if (!type.IsClass || type.IsAbstract || type.IsAssignableTo(typeof(Component)) || type.IsAssignableTo(typeof(AssetRecord))
-            || type.GetConstructor([]) is null || type.Namespace?.StartsWith("Streethaul", StringComparison.Ordinal) != true)
-        {
+        if (!IsOwnClass(type) || type.IsAssignableTo(typeof(Component)) || type.IsAssignableTo(typeof(AssetRecord)))
             return false;
-        }
         RecordField[] fields = [.. PublicFieldsOf(type)];
         return fields.Length > 0 && fields.All(static field => IsSetting(field.Type));
     }
+
+    /// <summary>Whether the type is a class of this program that can be created without arguments.</summary>
+    static bool IsOwnClass(Type type) =>
+        type.IsClass
+        && !type.IsAbstract
+        && type.GetConstructor([]) is not null
+        && type.Namespace?.StartsWith("Streethaul", StringComparison.Ordinal) == true;
 }

@@ -15,9 +15,12 @@ public sealed class TileGameManager : SceneComponent
     /// <summary>Tiles that belong to the scene, and are added to the grid at the start.</summary>
     public List<RuntimeRoadTile> initialSceneTiles = [];
 
-    /// <summary>The templates of the selected page by their ids, and the selected variant of each type.</summary>
-    readonly Dictionary<int, RuntimeRoadTile> tileBindingTemplate = [];
-    readonly Dictionary<TemplateType, RuntimeRoadTile> selectedBinding = [];
+    /// <summary>The templates of the selected page by their ids.</summary>
+    readonly Dictionary<int, RuntimeRoadTile> templatesById = [];
+
+    /// <summary>The selected variant of each type.</summary>
+    readonly Dictionary<TemplateType, RuntimeRoadTile> selectedVariants = [];
+
     int selectedId = -1;
 
     public PlacingType PlacingType { get; private set; }
@@ -131,7 +134,7 @@ public sealed class TileGameManager : SceneComponent
             return;
         selectedId = id;
         SetPlacingType(PlacingType.Add);
-        runtimeRoadTilePlacer.SelectTile(tileBindingTemplate[id]);
+        runtimeRoadTilePlacer.SelectTile(templatesById[id]);
         runtimeRoadTilePlacer.UpdatePos(GetCenterOfSceneView());
     }
 
@@ -140,9 +143,9 @@ public sealed class TileGameManager : SceneComponent
     void TileGameUI_OnVariantSelected(TemplateType type, int variant)
     {
         var template = tileFactoryBase.GetTemplate(type, variant)!;
-        selectedBinding[type].Selected = false;
+        selectedVariants[type].Selected = false;
         template.Selected = true;
-        selectedBinding[type] = template;
+        selectedVariants[type] = template;
         tileFactoryBase.SetTemplateVariant(type, variant);
         tileGameUI.SetVariant(type, variant);
     }
@@ -163,16 +166,16 @@ public sealed class TileGameManager : SceneComponent
 
     public void UpdateContainer()
     {
-        tileBindingTemplate.Clear();
-        selectedBinding.Clear();
+        templatesById.Clear();
+        selectedVariants.Clear();
         foreach (var data in tileFactoryBase.TemplateContainer.Values)
             for (var i = 0; i < data.Variants.Count; i++)
             {
                 var template = data.Variants[i];
                 template.Variant = i;
                 if (i == tileFactoryBase.GetTemplateVariant(template.TemplateType))
-                    template.Selected = selectedBinding.TryAdd(template.TemplateType, template);
-                tileBindingTemplate[template.ID] = template;
+                    template.Selected = selectedVariants.TryAdd(template.TemplateType, template);
+                templatesById[template.ID] = template;
             }
         UpdateTemplateView();
     }

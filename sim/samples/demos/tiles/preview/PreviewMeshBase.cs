@@ -51,7 +51,7 @@ public abstract class PreviewMeshBase : IRoadTile
     public virtual void SwitchVisibleState(bool isVisible) => IsVisible = isVisible;
 
     /// <summary>Rotates the preview about its own axes, by angles in degrees.</summary>
-    public void Rotate(Vector3 euler) => Rotate(Rotations.Euler(euler.X, euler.Y, euler.Z));
+    public void Rotate(Vector3 euler) => Rotate(Rotations.Euler(euler));
     public void Rotate(Quaternion turn) => Rotation *= turn;
 
     public void SetY(float value) => Position = Position with { Y = value };

@@ -17,12 +17,12 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
     protected readonly List<T> previewMeshes = [];
 
     // Two copies of the material, so that previews of new tiles and of existing ones can have different colours.
-    Material tempPreviewMaterial = null!, tileMaterial = null!;
+    Material newTileMaterial = null!, existingTileMaterial = null!;
 
     protected override void Wake()
     {
-        tempPreviewMaterial = previewMaterial.Copy();
-        tileMaterial = previewMaterial.Copy();
+        newTileMaterial = previewMaterial.Copy();
+        existingTileMaterial = previewMaterial.Copy();
     }
 
     public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, bool tile) =>
@@ -31,7 +31,7 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
     public override PreviewMeshBase CreatePreview(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile)
     {
         var preview = CreatePreviewInternal(template, position, rotation);
-        preview.SetMaterial(tile ? tileMaterial : tempPreviewMaterial);
+        preview.SetMaterial(tile ? existingTileMaterial : newTileMaterial);
         previewMeshes.Add(preview);
         return preview;
     }

@@ -5,10 +5,12 @@ public sealed class TileGridView : SceneComponent
 {
     public Transform gridParent = null!;
 
-    /// <summary>
-    /// The templates for buttons with a <see cref="TileGridViewElement"/> and with a <see cref="PreviewTileGridViewElement"/>.
-    /// </summary>
-    public Template elementTemplate = null!, variantTemplate = null!;
+    /// <summary>Makes a button with a <see cref="TileGridViewElement"/>.</summary>
+    public Template elementTemplate = null!;
+
+    /// <summary>Makes a button with a <see cref="PreviewTileGridViewElement"/>.</summary>
+    public Template variantTemplate = null!;
+
     public TileGridViewIconData tileGridViewIconData = new();
 
     readonly Dictionary<TemplateType, TileGridViewElement> tileViewBinding = [];
