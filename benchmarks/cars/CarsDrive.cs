@@ -43,7 +43,7 @@ sealed class CarsDrive : IDisposable
         graphics.Quality = Medium;
         graphics.IsFixed = true;
         this.speedKmh = speedKmh;
-        life = new LifeNearTruck(DriveReach.Of(game.Host));
+        life = new LifeNearTruck(CityReach.Of(game.Host));
     }
 
     public void Run(double minutes)

@@ -13,7 +13,7 @@ namespace Streethaul.Bench;
 /// Checks that cars and people are only spawned and removed where the player can't see them, and that cars beyond the visible distance have
 /// no bodies.
 /// </summary>
-sealed class LifeNearTruck(DriveReach reach)
+sealed class LifeNearTruck(CityReach reach)
 {
     /// <summary>Cars and people within this distance of the truck count as visible, in metres.</summary>
     const float Near = 150;

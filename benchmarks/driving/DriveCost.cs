@@ -43,7 +43,7 @@ static class DriveCost
             prop.Add<BoxCollider>(c => c.Size = new(0.3f, 2, 0.3f));
         }
         PilotSettings.Of(scene.Host).IsOn = true;
-        TestTrip.Add(scene, new(3, 0, 20), heading: 0, new DrivingLine(block, 3, isLoop: true), Trailers.TrailerBox);
+        ReadyTruck.Add(scene, new(3, 0, 20), heading: 0, new DrivingLine(block, 3, isLoop: true), Trailers.TrailerBox);
     }
 
     static void Step(Host host, int steps)

@@ -19,8 +19,8 @@ sealed record CrowdCost(int People, double StepMs, int DrawCalls)
         {
             Blocks = (blocksEast, blocksNorth),
             Count = PeopleForEachStreet * streets,
-            Visible = 5000,
-            Most = 6000
+            VisibleDistance = 5000,
+            FarthestDistance = 6000
         };
         town.Settings.pedestrianRigType = NpcRigType.PureGPU;
         town.Settings.pedestrianSkinType = NpcSkinType.RigShowOnlyInView;

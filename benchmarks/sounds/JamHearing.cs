@@ -30,7 +30,7 @@ static class JamHearing
         {
             var town = TownScene.Build(scene);
             var eye = TownScene.AddCamera(scene);
-            TownCity.Add(town, eye, new DriveReach(Visible: 350, Most: 500, Cars, CarsAtOnce: 8));
+            TownCity.Add(town, eye, new CityReach(Visible: 350, Farthest: 500, Cars, CarsAtOnce: 8));
         });
         Step(Filling, static () => { });
         var entities = host.EntityWorld!.Entities;

@@ -55,14 +55,14 @@ sealed class RoadsWorld : IDisposable
     /// <returns>Milliseconds of the main thread for each frame in which roads were added.</returns>
     public List<double> Add(List<RuntimeSegmentCustom> roads)
     {
-        manager.AddSegmentsBatched(roads, null, MapRoads.PiecesAtOnce);
+        manager.AddSegmentsBatched(roads, null, MapRoads.PreparedAtOnce);
         return StepWhile(() => manager.InProgress);
     }
 
     public List<double> Remove(List<RuntimeSegmentCustom> roads)
     {
         var isOver = false;
-        manager.RemoveSegmentsBatched(roads, () => isOver = true, MapRoads.PiecesPerFrame);
+        manager.RemoveSegmentsBatched(roads, () => isOver = true, MapRoads.RemovedPerFrame);
         return StepWhile(() => !isOver);
     }
 

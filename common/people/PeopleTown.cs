@@ -39,8 +39,11 @@ sealed class PeopleTown : IDisposable
 
     public int Count = People;
 
-    /// <summary>Metres around the player within which pedestrians are in view, and within which they exist.</summary>
-    public float Visible = 160, Most = 300;
+    /// <summary>Metres around the player within which pedestrians are in view.</summary>
+    public float VisibleDistance = 160;
+
+    /// <summary>Metres around the player within which pedestrians exist.</summary>
+    public float FarthestDistance = 300;
 
     /// <summary>How many pedestrians can lie on the ground at once.</summary>
     public int Ragdolls = 1;
@@ -111,7 +114,7 @@ sealed class PeopleTown : IDisposable
             t.trafficCarSettingsConfig = new TrafficCarSettingsConfig();
         });
         authored.Add<CullConfigAuthoring>(c =>
-            c.cullConfig = new CullConfig { visibleDistance = Visible, maxDistance = Most, ignoreY = true });
+            c.cullConfig = new CullConfig { visibleDistance = VisibleDistance, maxDistance = FarthestDistance, ignoreY = true });
         authored.Add<CitySpawnConfigAuthoring>();
         authored.Add<RoadStatConfigAuthoring>();
         authored.Add<TrafficRoadConfigAuthoring>();

@@ -11,8 +11,11 @@ public sealed class CityFog : SceneComponent
     /// <summary>Metres at which the fog of the map's city begins.</summary>
     const float Start = 40;
 
-    /// <summary>Metres at which the fog of a town begins, and at which it hides nearly everything.</summary>
-    const float StartInTown = 110, EndInTown = 750;
+    /// <summary>Metres at which the fog of a town begins.</summary>
+    const float StartInTown = 110;
+
+    /// <summary>Metres at which the fog of a town hides nearly everything.</summary>
+    const float EndInTown = 750;
 
     public Sun Sun = null!;
 

@@ -5,8 +5,11 @@ namespace Streethaul.Content;
 /// <summary>Delays the rain until the clouds have come, lets it grow slowly, and plays its sound as loud as the rain is strong.</summary>
 sealed class Shower : SceneComponent
 {
-    /// <summary>Seconds until the sky is full of clouds, and seconds from the first cloud to the first drop.</summary>
-    public const float CloudTime = 45, TimeToFirstDrop = 15;
+    /// <summary>Seconds until the sky is full of clouds.</summary>
+    public const float CloudTime = 45;
+
+    /// <summary>Seconds from the first cloud to the first drop.</summary>
+    public const float TimeToFirstDrop = 15;
 
     /// <summary>Seconds from the first drop to full rain.</summary>
     public const float GrowTime = 25;

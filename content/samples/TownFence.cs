@@ -6,9 +6,11 @@ static class TownFence
     const float Height = 1.2f, Gap = 4; // metres
 
     /// <summary>
-    /// Size in metres of the invisible wall behind the fence. It is so high that the player can't climb over it, or be thrown over it.
+    /// Height in metres of the invisible wall behind the fence. The player can neither climb over it nor be thrown over it.
     /// </summary>
-    const float WallHeight = 12, WallThickness = 4;
+    const float WallHeight = 12;
+
+    const float WallThickness = 4; // metres
 
     static readonly Color wood = Color.Hex("a9825a"), post = Color.Hex("6f5138");
 

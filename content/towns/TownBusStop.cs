@@ -13,19 +13,26 @@ static class TownBusStop
     public const float Taper = 14;
 
     /// <summary>Distance in metres from the road's middle to the middle of the bay.</summary>
-    public const float Bay = Lane + TownPieces.LaneWidth;
+    public const float BayOffset = LaneOffset + TownPieces.LaneWidth;
 
     /// <summary>Distance in metres between two stops of one bay, so that a bus can pull in and out between two others.</summary>
     const float RoomToPullIn = 20;
 
-    const float Lane = TownPieces.LaneWidth / 2, Kerb = Bay + TownPieces.LaneWidth / 2;
+    // Distances in metres from the road's middle.
+    const float LaneOffset = TownPieces.LaneWidth / 2;
+    const float KerbOffset = BayOffset + TownPieces.LaneWidth / 2;
+    const float ShelterOffset = KerbOffset + 3.8f;
+
     /// <summary>Width in metres across the bay that is kept free of walkways.</summary>
     const float GapWidth = TownPieces.LaneWidth + 1;
 
-    const float WalkwayEnd = 11, Shelter = Kerb + 3.8f;
+    const float WalkwayEnd = 11;
 
-    /// <summary>Metres from the kerb to the people who wait, and to those who walk past them. The shelter begins at 2.8 metres.</summary>
-    const float WaitingFromKerb = 2.4f, PassingFromKerb = 1.3f;
+    /// <summary>Metres from the kerb to the people who wait. The shelter begins at 2.8 metres.</summary>
+    const float WaitingFromKerb = 2.4f;
+
+    /// <summary>Metres from the kerb to the people who walk past those who wait.</summary>
+    const float PassingFromKerb = 1.3f;
 
     /// <summary>
     /// Size in metres of the strip along the kerb in which people wait. On a wider one, a bus that brushes the kerb would hit them. On a
@@ -42,9 +49,17 @@ static class TownBusStop
     /// <summary>Speed limit in km/h.</summary>
     const float Speed = 25;
 
-    /// <summary>The paths from the lane into the bay, and back. A bus stops where z is 0.</summary>
-    public static readonly Vector3[] PathIn = [new(Lane, 0, -25), new(Lane + 0.5f, 0, -21), new(Bay - 0.5f, 0, -14), new(Bay, 0, -10)],
-        PathOut = [new(Bay, 0, 7), new(Bay - 0.5f, 0, 11), new(Lane + 0.5f, 0, 18), new(Lane, 0, 22)];
+    /// <summary>The path from the lane into the bay. A bus stops where z is 0.</summary>
+    public static readonly Vector3[] PathIn =
+    [
+        new(LaneOffset, 0, -25), new(LaneOffset + 0.5f, 0, -21), new(BayOffset - 0.5f, 0, -14), new(BayOffset, 0, -10),
+    ];
+
+    /// <summary>The path from the bay back to the lane.</summary>
+    public static readonly Vector3[] PathOut =
+    [
+        new(BayOffset, 0, 7), new(BayOffset - 0.5f, 0, 11), new(LaneOffset + 0.5f, 0, 18), new(LaneOffset, 0, 22),
+    ];
 
     /// <summary>Adds a bay that only buses use.</summary>
     /// <param name="length">Length of the road in metres. On a short one, buses have to steer hard.</param>
@@ -54,7 +69,7 @@ static class TownBusStop
         var innerLanes = (creator.laneCount - 1) * TownPieces.LaneWidth;
         var start = creator.createdTrafficNodes[0];
         var end = creator.createdTrafficNodes[1];
-        creator.Parking.tempParkingLineSettings.InstallSettings(SettingsFor(new(innerLanes + Bay, 0, 0)));
+        creator.Parking.tempParkingLineSettings.InstallSettings(SettingsFor(new(innerLanes + BayOffset, 0, 0)));
         creator.Parking.parkingConnectionSourceType = ParkingConnectionSourceType.Node;
         creator.Parking.sourceTrafficNode = start;
         creator.Parking.targetTrafficNode = end;
@@ -80,7 +95,7 @@ static class TownBusStop
         InitialPathSpeedLimit = Speed,
         ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
         ParkingPedestrianNodeWeight = 1,
-        ParkingNodeOffset = new(Kerb + WaitingFromKerb - Bay, 0, 0),
+        ParkingNodeOffset = new(KerbOffset + WaitingFromKerb - BayOffset, 0, 0),
     };
 
     /// <summary>Adds a shelter, and a walkway that leads people to the stop.</summary>
@@ -96,10 +111,10 @@ static class TownBusStop
         var along = Vector3.Transform(line.ParkingLineSettings.LineDirection, creator.Transform.Rotation);
         station.Transform.Rotation = Rotations.Look(along);
         var right = along.RightOnGround();
-        LeadWalkwayRound(creator, station, stop + right * (Kerb + PassingFromKerb - Bay), along * walkwayEnd);
+        LeadWalkwayRound(creator, station, stop + right * (KerbOffset + PassingFromKerb - BayOffset), along * walkwayEnd);
         var shelter = Props.BusStop.Place(
             creator.Object.Scene,
-            stop + right * (Shelter - Bay),
+            stop + right * (ShelterOffset - BayOffset),
             Rotations.Degrees(MathF.Atan2(-right.X, -right.Z)));
         shelter.Transform.SetParent(creator.Transform);
     }
@@ -107,7 +122,7 @@ static class TownBusStop
     /// <summary>Leads the walkway between the kerb and the people who wait, so that others can pass.</summary>
     static void LeadWalkwayRound(RoadSegmentCreator creator, PedestrianNode station, Vector3 middle, Vector3 toEnd)
     {
-        var stop = middle - toEnd.RightOnGround().Normalized() * (Kerb + PassingFromKerb - Bay);
+        var stop = middle - toEnd.RightOnGround().Normalized() * (KerbOffset + PassingFromKerb - BayOffset);
         var ends = new WalkwayGap(stop, toEnd, new(GapWidth, 2 * toEnd.Length())).OpenIn(creator);
         var before = Add(middle - toEnd);
         var after = Add(middle + toEnd);

@@ -9,7 +9,7 @@ using EntityType = Streethaul.Sim.Traffic.EntityType;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Adds traffic and pedestrians to a finished town, with the settings of <see cref="DriveCity"/> where it has no others. Some scenes derive
+/// Adds traffic and pedestrians to a finished town, with the settings of a drive where it has no others. Some scenes derive
 /// from it, for example to add a player of their own.
 /// </summary>
 class TownCity
@@ -20,7 +20,7 @@ class TownCity
     /// </summary>
     static readonly Engine.Curve turningBySpeed = Engine.Curve.Line(0, 0, 0.15f, 1);
 
-    static readonly DriveReach everywhere = DriveReach.WholeTown(cars: 30);
+    static readonly CityReach everywhere = CityReach.WholeTown(cars: 30);
 
     /// <summary>Largest number of people if only the surroundings of the player are simulated. A whole town has no such limit.</summary>
     const int MostPeopleNear = 120;
@@ -36,7 +36,7 @@ class TownCity
     /// </summary>
     const float TramBrakes = 20;
 
-    public DriveReach Reach { get; init; } = everywhere;
+    public CityReach Reach { get; init; } = everywhere;
 
     /// <summary>Settings of the pedestrians, such as their kind and how they avoid cars. If null, those of a drive are used.</summary>
     public PedestrianSettingsConfig? People { get; init; }
@@ -57,7 +57,7 @@ class TownCity
     public static SimulationBootstrap Add(
         Town town,
         SceneObject centre,
-        DriveReach? reach = null,
+        CityReach? reach = null,
         PedestrianSettingsConfig? settings = null,
         float forEachNode = 0.4f,
         EntityType type = EntityType.HybridEntityScenePhysics)
@@ -83,18 +83,18 @@ class TownCity
         Author(parts);
         TownBarriers.Author(parts.Authored);
         if (Type.IsScene())
-            DriveCity.Bake(parts.Authored, roads.Object);
+            CityAssembly.Bake(parts.Authored, roads.Object);
         else
         {
             var loose = LooseProps.TakeFrom(town);
-            DriveCity.Bake(parts.Authored, roads.Object, loose);
+            CityAssembly.Bake(parts.Authored, roads.Object, loose);
             loose.DestroyNow();
         }
 
         var start = AddStart(parts, services);
         TownNavigation.AddTo(start.Object);
-        PeopleOfDrive.AddTo(start.Object, parts.People, NumberOfPeopleFor);
-        SoundOfDrive.AddTo(start.Object, parts.Sounds);
+        CityPeople.AddTo(start.Object, parts.People, NumberOfPeopleFor);
+        CitySoundServices.AddTo(start.Object, parts.Sounds);
         town.Barriers.Connect(services.Object, parts.Authored, start.Object);
         if (!Type.IsScene())
             AddLooseProps(start, services.Object);
@@ -109,8 +109,8 @@ class TownCity
     void WarnIfFar(RoadParent roads, Vector3 centre)
     {
         var distance = roads.Object.GetInChildren<TrafficNode>().Min(node => Vector3.Distance(node.Transform.Position, centre));
-        if (distance > Reach.Most)
-            Log.Warning($"The town stays empty: it is {distance:0} m away, and cars and people exist only within {Reach.Most:0} m");
+        if (distance > Reach.Farthest)
+            Log.Warning($"The town stays empty: it is {distance:0} m away, and cars and people exist only within {Reach.Farthest:0} m");
     }
 
     CityParts AuthorCity(Town town, SceneObject services)
@@ -121,7 +121,7 @@ class TownCity
         // Cars with wheel physics steer into parking places by themselves. On rails, they would be pushed there sideways, into their
         // neighbours.
         features.RailMovementSupport &= !Type.IsCustomPhysics() || town.Transit.Lines.Any(line => line.Vehicle != LineVehicles.Bus);
-        var traffic = DriveCity.AddTraffic(authored, settings, Reach);
+        var traffic = CityAssembly.AddTraffic(authored, settings, Reach);
         traffic.trafficCarSettingsConfig!.EntityType = Type;
         traffic.trafficCarSettingsConfig.RotationSpeedCurve = turningBySpeed;
         authored.Get<CullConfigAuthoring>()!.cullConfig!.cullMethod = Culling;
@@ -130,7 +130,7 @@ class TownCity
         LineVehicles.AddTo(models, cars);
         foreach (var (vehicle, line) in town.Transit.Lines)
             line.vehicleModel = models.GetCarModelIndexByID(vehicle);
-        var hulls = DriveCity.AddCars(authored, traffic, models, cars);
+        var hulls = CityAssembly.AddCars(authored, traffic, models, cars);
         TrafficConfigs.Add(authored, settings, traffic);
         if (Type.IsCustomPhysics())
             WheeledNavigation.Add(authored, services);
@@ -143,7 +143,7 @@ class TownCity
         authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = PeopleValues.Crosswalks);
         // One vehicle spawns in each frame, so that all buses and trains are there before the town is shown.
         authored.Add<TrafficPublicSpawnerSettingsAuthoring>(c => c.Config = new() { SpawnFrequency = 0 });
-        var people = PeopleOfDrive.Author(authored, settings, Reach, People);
+        var people = CityPeople.Author(authored, settings, Reach, People);
         people.pedestrianSettingsConfig!.talkingPedestrianSpawnChance = ChanceOfTalkers;
         TownNavigation.Author(authored, people, traffic);
         if (Reach.PeopleForEachNode > 0)
@@ -157,7 +157,7 @@ class TownCity
             authored.Get<VehicleDataHolder>()!,
             hulls,
             people,
-            SoundOfDrive.Author(authored));
+            CitySoundServices.Author(authored));
     }
 
     protected virtual VehicleDataCollection CarModels() => Type.IsScene() ? CityCars.Models() : EntityCars.Models();
@@ -184,7 +184,7 @@ class TownCity
     protected virtual void Author(CityParts parts) { }
 
     protected virtual SimulationBootstrap AddStart(CityParts parts, CityServices services) =>
-        DriveCity.AddStart<SimulationBootstrap>(services, parts.Settings, parts.Traffic, parts.Hulls);
+        CityAssembly.AddStart<SimulationBootstrap>(services, parts.Settings, parts.Traffic, parts.Hulls);
 
     protected virtual void AddLooseProps(SimulationBootstrap start, SceneObject services) => LooseProps.AddTo(start.Object, services);
 

@@ -12,7 +12,7 @@ static class TownEnds
     const float FarApart = 12;
 
     /// <summary>Cosine of the largest angle at which an end looks straight at another one.</summary>
-    const float Straight = 0.98f;
+    const float StraightCosine = 0.98f;
 
     /// <summary>Finds the ends of two-way roads at which no other road begins.</summary>
     public static TrafficNode[] FindOpen(RoadParent roads) =>
@@ -42,7 +42,7 @@ static class TownEnds
     static bool LooksBack(TrafficNode end, TrafficNode other)
     {
         var offset = (other.Transform.Position - end.Transform.Position).OnGround();
-        return offset.Length() < FarApart || Vector3.Dot(offset.Normalized(), end.Transform.Forward) > Straight;
+        return offset.Length() < FarApart || Vector3.Dot(offset.Normalized(), end.Transform.Forward) > StraightCosine;
     }
 
     /// <summary>Finds ends that are joined wrongly.</summary>

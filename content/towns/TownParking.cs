@@ -21,12 +21,12 @@ static class TownParking
     public static TrafficGroupMask GroupsThatPark => new() { TrafficMaskGroup = TrafficGroupMask.MaskType.CustomGroup, GroupIndex = 1 };
 
     /// <summary>Distance in metres from the road's middle to the middle of the lane from which cars turn into the places.</summary>
-    public const float Lane = TownPieces.LaneWidth / 2;
+    public const float LaneOffset = TownPieces.LaneWidth / 2;
 
     /// <summary>Metres from the end of a place to the middle of the walkway behind it.</summary>
-    public const float Walkway = 2.8f;
+    public const float PlaceToWalkway = 2.8f;
 
-    const float Kerb = TownPieces.LaneWidth;
+    const float KerbOffset = TownPieces.LaneWidth;
 
     /// <summary>
     /// Speed in km/h of cars that back out. If they are faster, they get too far while they turn, and touch their neighbours or cars on the
@@ -40,17 +40,20 @@ static class TownParking
     /// </summary>
     const float RoomToTurn = 1;
 
-    /// <summary>Metres of road before the first place, where cars turn in, and after the last, where they drive on.</summary>
-    const float RoomBefore = 14, RoomAfter = 10;
+    /// <summary>Metres of road before the first place, where cars turn in.</summary>
+    const float RoomBefore = 14;
+
+    /// <summary>Metres of road after the last place, where cars drive on.</summary>
+    const float RoomAfter = 10;
 
     /// <summary>Gap in metres between cars that are parked along the road, so that one can pull in and out between two others.</summary>
     const float RoomToPullIn = 3.8f;
 
-    /// <summary>
-    /// People turn off the walkway this many metres before the places. If the places are nearer than the longest shortcut, people walk
-    /// straight to them.
-    /// </summary>
-    const float Shortcut = 6, LongestShortcut = 16;
+    /// <summary>People turn off the walkway beside the road this many metres before the places.</summary>
+    const float TurnOffDistance = 6;
+
+    /// <summary>If the places are nearer than this, in metres, people walk straight to them.</summary>
+    const float LongestShortcut = 16;
 
     /// <summary>Direction of a parked car: 60 degrees from that of the road.</summary>
     static readonly Vector3 intoPlace = Vector3.Transform(Vector3.UnitZ, Rotations.Yaw(60));
@@ -91,14 +94,14 @@ static class TownParking
             PlaceCount = places,
             PlaceSize = PlaceSize,
             ParkingPlaceSpacingOffset = spacing - float.Lerp(PlaceSize.X, PlaceSize.Z, intoPlace.Z),
-            LineStartPointLocal = new(Kerb + RoomToTurn + halfDepth, 0, firstPlace),
+            LineStartPointLocal = new(KerbOffset + RoomToTurn + halfDepth, 0, firstPlace),
             LineDirection = Vector3.UnitZ,
             NodeDirection = intoPlace,
             RotationSnapType = ParkingRotationSnapType.Custom, // in steps of 10 degrees
             InitialPathSpeedLimit = 10,
             RailType = ParkingPathRailType.EnterAndExit,
             TrafficGroupMask = GroupsThatPark,
-            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + Walkway),
+            ParkingNodeOffset = new(0, 0, PlaceSize.Z / 2 + PlaceToWalkway),
         };
     }
 
@@ -121,13 +124,13 @@ static class TownParking
     public static IEnumerable<Vector3> PathInto(Vector3 place, Vector3 into)
     {
         const float past = 1.5f, turn = 4, straight = 3;
-        return BendInto(place + Vector3.UnitZ * past, into, Lane, turn, straight);
+        return BendInto(place + Vector3.UnitZ * past, into, LaneOffset, turn, straight);
     }
 
     /// <summary>Returns a path that bends late, so that a car is out of its place before it turns.</summary>
     /// <param name="into">Direction of a parked car. It can't be that of the road.</param>
     /// <param name="lane">Distance in metres from the road's middle to the middle of the lane.</param>
-    public static IEnumerable<Vector3> PathOutOf(Vector3 place, Vector3 into, float lane = Lane)
+    public static IEnumerable<Vector3> PathOutOf(Vector3 place, Vector3 into, float lane = LaneOffset)
     {
         const float turn = 5, straight = 1.5f;
         return BendInto(place, into, lane, turn, straight).Reverse();
@@ -185,7 +188,7 @@ static class TownParking
         var distance = Vector3.Dot(beside - corner.Transform.Position, along);
         if (MathF.Abs(distance) < LongestShortcut)
             return corner;
-        var turnOff = TownWalkways.Put(corner.Transform.Position + along * (distance - MathF.Sign(distance) * Shortcut), creator);
+        var turnOff = TownWalkways.Put(corner.Transform.Position + along * (distance - MathF.Sign(distance) * TurnOffDistance), creator);
         turnOff.AddConnection(corner);
         return turnOff;
     }

@@ -87,7 +87,7 @@ public sealed class TownTransit
 
     TrafficPublicRoute AddLine(string vehicle, int count, TrafficPublicType type, IReadOnlyList<TrafficNode> stops)
     {
-        var added = TownLine.Add(town, stops, changesLanes: type == TrafficPublicType.Bus, line =>
+        var added = TransitLinePlanner.Add(town, stops, changesLanes: type == TrafficPublicType.Bus, line =>
         {
             line.maxVehicleCount = count;
             line.preferedIntervalDistance = 80;

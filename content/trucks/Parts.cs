@@ -1,6 +1,6 @@
 namespace Streethaul.Content;
 
-/// <summary>Short methods that add the parts of a vehicle.</summary>
+/// <summary>Short methods that add the parts of a vehicle or of another object: child objects, meshes, colliders and wheels.</summary>
 static class Parts
 {
     public static SceneObject AddChild(SceneObject parent, string name, Vector3 position = default)

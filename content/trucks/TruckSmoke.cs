@@ -5,7 +5,7 @@ public sealed class TruckSmoke : SceneComponent
 {
     const float IdleRate = 3, FullRate = 16, DustRate = 40;
 
-    /// <summary>Speed of the tyre against the ground at which dust appears, and at which there is most of it, in metres a second.</summary>
+    // Speeds of the tyre against the ground, in metres a second: dust appears at the first one, and there is most of it at the second.
     const float MinSlip = 2, FullSlip = 8;
 
     public PalloweCarController Truck = null!;

@@ -9,8 +9,11 @@ static class HintPanel
 {
     public const float Width = 860, Height = 52, Edge = 14;
 
-    /// <summary>Space between two entries in a line of keys, and between a key and its meaning.</summary>
-    const string EntrySpace = "     ", KeySpace = "  ";
+    /// <summary>Space between two entries in a line of keys.</summary>
+    const string EntrySpace = "     ";
+
+    /// <summary>Space between a key and its meaning.</summary>
+    const string KeySpace = "  ";
 
     /// <param name="keys">The keys for keyboard and mouse, such as "Esc  leave".</param>
     /// <param name="buttons">The buttons of a gamepad.</param>

@@ -7,11 +7,10 @@ sealed class NoticeBanner
 {
     const float Seconds = 6;
 
-    /// <summary>
-    /// Distance from the upper edge of the window, and size. During the drive, the banner fits between the compass and the game's own
-    /// messages, and beside the map.
-    /// </summary>
-    const float Edge = 100, Width = 660, Height = 34;
+    // With this size and distance from the upper edge, the banner fits between the compass and the drive's own messages, and beside the
+    // map.
+    const float Width = 660, Height = 34;
+    const float Edge = 100;
 
     /// <summary>Distance from the upper edge during a pause, whose menus need all the room below.</summary>
     const float EdgeInPause = 12;

@@ -14,7 +14,7 @@ public class StreetTrafficTest
     {
         using var host = new Host();
         host.Load("Street", StreetScene.Fill);
-        var drivers = host.FindAll<CityDriver>().ToArray();
+        var drivers = host.FindAll<CircuitDriver>().ToArray();
         var distances = new float[drivers.Length];
         for (var time = 0f; time < 100; time += 0.05f)
         {
@@ -39,7 +39,7 @@ public class StreetTrafficTest
             $"Too few cars have moved on: {string.Join(' ', distances.Select(metres => (int)metres))}");
     }
 
-    static IEnumerable<(Vector3, string)> Corners(CityDriver driver)
+    static IEnumerable<(Vector3, string)> Corners(CircuitDriver driver)
     {
         var (min, max) = (driver.Car.Room.Min, driver.Car.Room.Max);
         foreach (var (x, z, what) in new[] { (min.X, max.Z, "front"), (0, max.Z, "front"), (max.X, max.Z, "front"),
@@ -63,6 +63,6 @@ public class StreetTrafficTest
         host.StepFor(1, 0.05f);
         Assert.NotEqual(distances, Distances());
 
-        float[] Distances() => [.. host.FindAll<CityDriver>().Select(driver => driver.Travelled)];
+        float[] Distances() => [.. host.FindAll<CircuitDriver>().Select(driver => driver.Travelled)];
     }
 }

@@ -65,15 +65,16 @@ public static class AwningModel
 {
     const int Stripes = 7;
 
-    /// <summary>Length of the cloth that hangs down from a rolled-up awning, and its distance from the wall, in metres.</summary>
-    const float HangingCloth = 0.25f, DistanceFromWall = 0.04f;
+    // Length of the cloth that hangs down from a rolled-up awning, and its distance from the wall, in metres.
+    const float HangingLength = 0.25f;
+    const float HangingFromWall = 0.04f;
 
     /// <param name="rolledUp">Numbers of the awnings that are rolled up.</param>
     public static void AddTo(MeshBuilder m, HouseFootprint house, PlaceSeed seed, HashSet<int>? rolledUp)
     {
         foreach (var awning in new Awnings(house, seed))
             if (rolledUp?.Contains(awning.Number) == true)
-                AddCloth(m, awning, awning.Outward * DistanceFromWall - Vector3.UnitY * HangingCloth);
+                AddCloth(m, awning, awning.Outward * HangingFromWall - Vector3.UnitY * HangingLength);
             else
                 AddHanging(m, awning);
     }

@@ -10,12 +10,18 @@ public static class HouseParts
 {
     const float DoorToWall = BuildingConstants.buildingEntrance_extends_z, BalconyToWall = BuildingConstants.balconySimple_extends_z;
 
-    /// <summary>The lower outer edge of the roof over an entrance, and that of a balcony's floor. Each is given by its two ends.</summary>
-    public static readonly (Vector3 From, Vector3 To) RoofEdge = (new(-0.95f, 2.42f, 1 - DoorToWall), new(0.95f, 2.42f, 1 - DoorToWall)),
-        BalconyEdge = (new(-1.2f, -0.14f, 1 - BalconyToWall), new(1.2f, -0.14f, 1 - BalconyToWall));
+    /// <summary>The two ends of the lower outer edge of the roof over an entrance.</summary>
+    public static readonly (Vector3 From, Vector3 To) RoofEdge =
+        (new(-0.95f, 2.42f, 1 - DoorToWall), new(0.95f, 2.42f, 1 - DoorToWall));
 
-    /// <summary>A door of 1.6 x 2.5 m, and the same door under a small roof.</summary>
+    /// <summary>The two ends of the lower outer edge of a balcony's floor.</summary>
+    public static readonly (Vector3 From, Vector3 To) BalconyEdge =
+        (new(-1.2f, -0.14f, 1 - BalconyToWall), new(1.2f, -0.14f, 1 - BalconyToWall));
+
+    /// <summary>A door of 1.6 x 2.5 m.</summary>
     public static Mesh Door { get; } = OnWall("Door", AddDoor, DoorToWall);
+
+    /// <summary>The same door under a small roof.</summary>
     public static Mesh Entrance { get; } = OnWall("Entrance", AddEntrance, DoorToWall);
 
     /// <summary>A balcony of 2.4 x 1 m in front of the wall. Its floor is at height 0.</summary>

@@ -24,16 +24,22 @@ public sealed class PersonBuild
 
     public required string Name { get; init; }
 
-    /// <summary>Lengths of legs and trunk relative to the slim man's.</summary>
+    /// <summary>Length of the legs relative to the slim man's.</summary>
     public float Legs { get; init; } = 1;
+
+    /// <summary>Length of the trunk relative to the slim man's.</summary>
     public float Trunk { get; init; } = 1;
 
-    /// <summary>Metres from the middle of the body to the joint.</summary>
+    /// <summary>Metres from the middle of the body to the joint of a shoulder.</summary>
     public float HalfShoulders { get; init; } = 0.195f;
+
+    /// <summary>Metres from the middle of the body to the joint of a hip.</summary>
     public float HalfHips { get; init; } = 0.09f;
 
-    /// <summary>Thickness of limbs and belly relative to the slim man's.</summary>
+    /// <summary>Thickness of the limbs relative to the slim man's.</summary>
     public float Girth { get; init; } = 1;
+
+    /// <summary>Thickness of the belly relative to the slim man's.</summary>
     public float Belly { get; init; } = 1;
 
     /// <summary>Degrees by which the chest leans forward while standing.</summary>

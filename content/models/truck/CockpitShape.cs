@@ -9,13 +9,16 @@ public static class CockpitShape
     /// <summary>Degrees by which the steering wheel is tilted back.</summary>
     public const float SteeringWheelTilt = 28;
 
-    /// <summary>
-    /// The pivot of the speed needle. The needle's mesh points up; it is rotated about z from 115 degrees at 0 km/h to -115 at top speed.
-    /// </summary>
+    /// <summary>The pivot of the speed needle, in the middle of its dial.</summary>
     public static readonly Vector3 SpeedDial = new(TruckShape.DriverEye.X, 2.005f, 2.475f);
-    public const float DialTilt = 14, DialRadius = 0.088f, DialSweep = 115;
+    public const float DialTilt = 14, DialRadius = 0.088f;
 
-    /// <summary>Centre, width and height of the screen that shows the map.</summary>
+    /// <summary>
+    /// The needle's mesh points up. It is rotated about z from this angle at 0 km/h to the opposite one at top speed, in degrees.
+    /// </summary>
+    public const float DialSweep = 115;
+
+    /// <summary>The middle of the screen that shows the map.</summary>
     public static readonly Vector3 Screen = new(0.04f, 2, 2.44f);
     public const float ScreenWidth = 0.36f, ScreenHeight = 0.18f, ScreenYaw = 20;
 

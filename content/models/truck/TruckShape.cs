@@ -23,11 +23,11 @@ public static class TruckShape
     public static readonly Vector3 ExhaustEnd = new(-1, 3.25f, 0.45f);
     public static readonly Vector3 MirrorLeft = new(-1.4f, 2.35f, 2.68f), MirrorRight = new(1.4f, 2.35f, 2.68f);
 
-    /// <summary>
-    /// Boxes that represent the truck in physics: the cab, and the frame with its tanks and rear wheels. Both are as wide as the truck.
-    /// Otherwise a post could get into the corner between them and hold the truck.
-    /// </summary>
+    // Two boxes represent the truck in physics. Both are as wide as the truck. Otherwise a post could get into the corner between them and
+    // hold the truck.
     public static readonly Bounds CabBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, 0.62f), new(HalfWidth, 3.4f, Front));
+
+    /// <summary>The box of the frame with its tanks and rear wheels.</summary>
     public static readonly Bounds FrameBox = Bounds.FromMinMax(new(-HalfWidth, 0.45f, Rear), new(HalfWidth, 0.95f, 0.62f));
 }
 

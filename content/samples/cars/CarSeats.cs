@@ -12,8 +12,11 @@ static class CarSeats
     /// <summary>Height of the window sill above the ground, in metres.</summary>
     const float Sill = 0.72f;
 
-    /// <summary>Offsets from the sill to the car's floor, and from one foot to the other.</summary>
-    static readonly Vector3 intoCar = new(0.6f, -0.5f, 0), betweenFeet = new(0, 0, 0.2f);
+    /// <summary>Offset from the sill to the car's floor, where the feet stand.</summary>
+    static readonly Vector3 sillToFloor = new(0.6f, -0.5f, 0);
+
+    /// <summary>Offset from one foot to the other.</summary>
+    static readonly Vector3 betweenFeet = new(0, 0, 0.2f);
 
     /// <summary>Positions of the front and back seats along the car, and the height of their sills above the usual one.</summary>
     readonly record struct Rows(float Front, float Back, float Height = 0, bool HasRearWindows = true);
@@ -48,7 +51,7 @@ static class CarSeats
 
             // A person can't aim across the roof without standing up.
             (slot.minRestrictedAngle, slot.maxRestrictedAngle) = side > 0 ? (200, 340) : (20, 160);
-            var floor = intoCar with { X = -side * intoCar.X };
+            var floor = sillToFloor with { X = -side * sillToFloor.X };
             slot.leftFootIK = AddFoot(seat, floor + betweenFeet / 2);
             slot.rightFootIK = AddFoot(seat, floor - betweenFeet / 2);
         });

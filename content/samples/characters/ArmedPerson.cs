@@ -73,7 +73,7 @@ static class ArmedPerson
         o.Add<SkinRenderer>(r => r.Show(figure, bones));
         o.Add<Animator>(a =>
         {
-            a.Control(ArmedController.Controller, figure, bones);
+            a.Control(ArmedAnimatorController.Controller, figure, bones);
             a.ResetsWhenInactive = true;
         });
         o.Add<SmoothTurn>();

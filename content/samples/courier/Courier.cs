@@ -58,7 +58,7 @@ static class Courier
     {
         var bones = BoneObjects.Add(o, figure.Skeleton);
         o.Add<SkinRenderer>(r => r.Show(figure, bones));
-        o.Add<Animator>(a => a.Control(PeopleController.Controller, figure, bones));
+        o.Add<Animator>(a => a.Control(PeopleAnimatorController.Controller, figure, bones));
 
         // Cars look for this component on everyone who gets in.
         o.Add<NpcWeaponHolder>(h => h.weaponAnchor = bones[(int)PersonBone.RightHand]);

@@ -51,7 +51,7 @@ sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvi
     void Show(AnimationState state)
     {
         if (state != shown)
-            PeopleController.Show(animator, shown = state);
+            PeopleAnimatorController.Show(animator, shown = state);
     }
 
     // ---- getting in and out ----

@@ -22,6 +22,6 @@ static class CustomRoadsScene
         var town = new OldTown(scene, loader.savedRoads!);
         OldTownCity.Add(scene, camera.Object, town.AddFurniture);
         HandMadeRoads.Add(scene, new(290, 0, 560));
-        PlainCars.Add(scene, camera);
+        MarketCars.Add(scene, camera);
     }
 }

@@ -27,7 +27,7 @@ static class OldTownCity
     /// Everybody stays in the town, however far the camera flies away. Otherwise all would return to the only corner out of view, and crowd
     /// there.
     /// </summary>
-    static readonly DriveReach reach = DriveReach.WholeTown(cars: 40) with { Most = 10_000 };
+    static readonly CityReach reach = CityReach.WholeTown(cars: 40) with { Farthest = 10_000 };
 
     /// <param name="addFurniture">Is called with the lanes once they are there.</param>
     public static void Add(Scene scene, SceneObject centre, Action<IEnumerable<IReadOnlyList<Vector3>>> addFurniture)

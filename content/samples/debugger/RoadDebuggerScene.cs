@@ -37,7 +37,7 @@ static class RoadDebuggerScene
     {
         public QuietCity()
         {
-            Reach = new(Visible: 350, Most: 500, Cars: 0, CarsAtOnce: 1);
+            Reach = new(Visible: 350, Farthest: 500, Cars: 0, CarsAtOnce: 1);
             PeopleForEachNode = 0;
         }
 

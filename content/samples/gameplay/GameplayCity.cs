@@ -67,7 +67,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
 
     protected override SimulationBootstrap AddStart(CityParts city, CityServices services)
     {
-        var start = DriveCity.AddStart<SceneBootstrap>(services, city.Settings, city.Traffic, city.Hulls);
+        var start = CityAssembly.AddStart<SceneBootstrap>(services, city.Settings, city.Traffic, city.Hulls);
         start.citySettingsInitializer = city.Settings;
         return start;
     }
@@ -269,7 +269,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             c.playerTargetHandler = parts.Player;
             c.playerSpawnDataConfig = record.Player;
             c.spawnPoint = o.Transform;
-            c.playerSpawnTrafficControlService = Steering.Add(parts.Services, parts.City.Town, start, parts.City.Models, parts.Player);
+            c.playerSpawnTrafficControlService = RouteSigns.Add(parts.Services, parts.City.Town, start, parts.City.Models, parts.Player);
         });
         return o;
     }

@@ -24,7 +24,7 @@ sealed class GameplayRecord
     /// Size of the simulated area round the player. It is larger than the visible one, so that the police can come from streets out of
     /// sight.
     /// </summary>
-    public DriveReach Reach { get; init; } = new(Visible: 75, Most: 125, Cars: 20, CarsAtOnce: 4);
+    public CityReach Reach { get; init; } = new(Visible: 75, Farthest: 125, Cars: 20, CarsAtOnce: 4);
 
     public TrafficCarSpawnerConfig Traffic => traffic ??= TrafficValues.Spawner(Reach);
     public PedestrianSpawnerConfig People => people ??= new()
@@ -93,7 +93,7 @@ sealed class GameplayRecords
         ["free-camera"] = new()
         {
             Settings = WithEntities(new() { playerAgentType = PlayerAgentType.FreeFlyCamera }),
-            Reach = DriveReach.WholeTown(cars: 30),
+            Reach = CityReach.WholeTown(cars: 30),
             Start = new(112, 57),
         },
     };

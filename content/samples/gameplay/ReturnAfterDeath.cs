@@ -6,10 +6,13 @@ namespace Streethaul.Content.Samples;
 sealed class ReturnAfterDeath : SceneComponent
 {
     /// <summary>
-    /// Seconds after the death until the camera stops following the body, and until the menu is loaded. After three seconds the body
-    /// returns to its pool, where the camera mustn't follow it.
+    /// Seconds after the death until the camera stops following the body. After three seconds the body returns to its pool, where the
+    /// camera mustn't follow it.
     /// </summary>
-    const float FollowTime = 2.9f, MenuDelay = 3;
+    const float FollowTime = 2.9f;
+
+    /// <summary>Seconds after the death until the menu is loaded.</summary>
+    const float MenuDelay = 3;
 
     bool hasLived;
     double diedAt;

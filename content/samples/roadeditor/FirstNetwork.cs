@@ -8,10 +8,8 @@ static class FirstNetwork
 {
     const int Places = 6;
 
-    /// <summary>
-    /// Positions in metres from the middle. All of it is visible between the panels, where it can be clicked, and the bent road is long
-    /// enough for a bus stop on each side.
-    /// </summary>
+    // Positions in metres from the middle. All pieces are visible between the panels, where they can be clicked, and the bent road between
+    // these two is long enough for a bus stop on each side.
     static readonly Vector3 crossroad = new(-34, 0, 34), parking = new(12, 0, -25);
 
     public static void Lay(RoadEditor editor)

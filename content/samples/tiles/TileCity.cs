@@ -11,14 +11,14 @@ namespace Streethaul.Content.Samples;
 /// <summary>Adds traffic and pedestrians to roads that are laid while the city runs.</summary>
 static class TileCity
 {
-    /// <summary>Largest numbers for a map full of roads. At first there are fewer, because there are few roads.</summary>
+    // Largest numbers, for a map full of roads. At first there are fewer, because there are few roads.
     const int Cars = 300, People = 600;
 
-    /// <summary>With higher numbers, neighbouring junctions fill up, and the traffic comes to a standstill.</summary>
+    // With higher numbers, neighbouring junctions fill up, and the traffic comes to a standstill.
     const float CarsForEachNode = 0.85f, PeopleForEachNode = 0.8f;
 
     /// <summary>The whole map is simulated and drawn at once.</summary>
-    static readonly DriveReach everywhere = new(Visible: 600, Most: 800, Cars, CarsAtOnce: 2);
+    static readonly CityReach everywhere = new(Visible: 600, Farthest: 800, Cars, CarsAtOnce: 2);
 
     public static SimulationBootstrap Add(Scene scene, SceneObject centre)
     {

@@ -70,7 +70,7 @@ static class DriveSimulations
 
     static SceneObject TruckOf(PlayerController player) => player.playerRequiredSceneObjects[0];
 
-    static CityCentre CentreOf(Scene scene, PlayerController player) => CityCentre.Add(scene, TruckOf(player));
+    static SimulatedAreaCentre CentreOf(Scene scene, PlayerController player) => SimulatedAreaCentre.Add(scene, TruckOf(player));
 
     static Simulation AddPreloaded(SceneObject o, PlayerController player)
     {

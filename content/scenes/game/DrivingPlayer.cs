@@ -6,8 +6,10 @@ namespace Streethaul.Content;
 /// <summary>Gives the truck the behaviours of the player's vehicle. The simulation switches them on.</summary>
 static class DrivingPlayer
 {
+    const float KillZoneTop = -20; // metres
+
     /// <summary>In metres. The zone is so thick that a truck can't fall through it between two steps, however fast it is.</summary>
-    const float KillZoneTop = -20, KillZoneThickness = 200;
+    const float KillZoneThickness = 200;
 
     public static PlayerController Add(Scene scene, SceneObject truck, Camera camera, bool isPrepared)
     {

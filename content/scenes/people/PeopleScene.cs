@@ -53,7 +53,8 @@ static class PeopleScene
             });
         else
             MeshCombiner.CombineFast(body, body.Bones, [body.Mesh, BagInHand(body.Mesh!.BindPoses)], body.Mesh.BindPoses);
-        PeopleController.Show(person.Get<Animator>()!, PeopleController.States[skin % PeopleController.States.Count]);
+        var states = PeopleAnimatorController.States;
+        PeopleAnimatorController.Show(person.Get<Animator>()!, states[skin % states.Count]);
     }
 
     static void AddWithBag(Scene scene, ShownPeople people, int skin, in Matrix4x4 place)

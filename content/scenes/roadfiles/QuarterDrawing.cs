@@ -5,11 +5,9 @@ namespace Streethaul.Content;
 /// <summary>Draws roads that were created at run time, and the houses and furniture along them.</summary>
 static class QuarterDrawing
 {
-    /// <summary>
-    /// Space that stays free of houses, in metres: beyond the end of a street, where
-    /// the street of another file may continue, and on either side of its middle.
-    /// </summary>
-    const float FreeBeyondEnd = 30, FreeBesideStreet = 11;
+    // Beyond the end of a street, where the street of another file may continue, this area in metres stays free of houses.
+    const float FreeLength = 30;
+    const float FreeHalfWidth = 11;
 
     /// <summary>Draws the streets of all files together, so that there is no kerb where streets of two files meet.</summary>
     public static SceneObject ShowStreets(SceneObject parent, IReadOnlyCollection<RuntimeSegmentCustom> pieces)
@@ -66,8 +64,8 @@ static class QuarterDrawing
     static (Vector2 Least, Vector2 Most) AreaBeyond(TrafficNodeData end)
     {
         var near = end.Position;
-        var far = end.Position + end.Forward * FreeBeyondEnd;
-        var side = Vector3.Abs(end.Right) * FreeBesideStreet;
+        var far = end.Position + end.Forward * FreeLength;
+        var side = Vector3.Abs(end.Right) * FreeHalfWidth;
         var min = Vector3.Min(near, far) - side;
         var max = Vector3.Max(near, far) + side;
         return (new(min.X, min.Z), new(max.X, max.Z));

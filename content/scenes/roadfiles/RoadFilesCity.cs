@@ -14,8 +14,8 @@ static class RoadFilesCity
     /// Elsewhere, people appear only at nodes out of view. Here they appear at all nodes, so the number for each node is lower: the same as
     /// at the start.
     /// </summary>
-    static readonly DriveReach reach =
-        new(Visible: 400, Most: 550, Cars: 40, CarsAtOnce: 4) { PeopleForEachNode = PeopleValues.FirstForEachNode };
+    static readonly CityReach reach =
+        new(Visible: 400, Farthest: 550, Cars: 40, CarsAtOnce: 4) { PeopleForEachNode = PeopleValues.FirstForEachNode };
 
     /// <summary>There are no traffic lights. Ends of streets stay open, as the street of another file may continue there.</summary>
     static readonly RawRoadSettings roads = new()

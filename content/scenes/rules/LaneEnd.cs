@@ -7,10 +7,11 @@ static class LaneEnd
 {
     const float HalfLength = 45;
 
-    /// <summary>
-    /// Metres from the start of the road. Cars start to merge at the first point, and are on the other lane at the second.
-    /// </summary>
-    const float MergeStart = 45, MergeEnd = 65;
+    /// <summary>Metres from the start of the road at which cars start to merge.</summary>
+    const float MergeStart = 45;
+
+    /// <summary>Metres from the start of the road at which all cars are on the other lane.</summary>
+    const float MergeEnd = 65;
 
     public static void Add(Town town, float x, float z)
     {

@@ -24,18 +24,21 @@ public static class RulesScene
     /// <summary>Metres from a corner to the ends of its curve. In a narrower curve buses would reach the lamp posts.</summary>
     const float CurveLength = 17;
 
+    /// <summary>Speed limit in km/h of the street with the broken-down cars.</summary>
+    const float SlowStreetSpeed = 30;
+
     /// <summary>
-    /// How far an oncoming car drives (in metres) at the street's speed limit (in km/h) while another car passes a broken-down one.
-    /// Oncoming cars don't see the passing car, so the lane must be free that far.
+    /// How far an oncoming car drives at <see cref="SlowStreetSpeed"/> while another car passes a broken-down one, in metres. Oncoming cars
+    /// don't see the passing car, so the lane must be free that far.
     /// </summary>
-    const float PassingDistance = 85, SlowStreetSpeed = 30;
+    const float PassingDistance = 85;
 
     /// <summary>
     /// Length of a road made in one piece, in metres. Only on such a road cars know the oncoming lane, and wait until it is free.
     /// </summary>
     const float LongRoad = 120;
 
-    static readonly DriveReach reach = new(Visible: 400, Most: 550, Cars: 100, CarsAtOnce: 4) { PeopleForEachNode = 0 };
+    static readonly CityReach reach = new(Visible: 400, Farthest: 550, Cars: 100, CarsAtOnce: 4) { PeopleForEachNode = 0 };
 
     /// <param name="detection">How cars detect each other. Without casts they can't detect broken-down cars, so there are none.</param>
     /// <param name="junctionRules">Changes how cars decide who has right of way.</param>
@@ -50,7 +53,7 @@ public static class RulesScene
         camera.Transform.Place(new(670, 60, 365), Rotations.Look(new(0, -0.36f, 1)));
         var hasBrokenDownCars = detection != DetectObstacleMode.CalculateOnly;
         var town = Build(scene, hasBrokenDownCars);
-        var signs = new StationSigns(town);
+        var signs = new SightSigns(town);
         AddSigns(signs, hasBrokenDownCars);
         TownGuide.Add(scene, "Traffic rules", about, TownOrdersScene.MouseHint, TownOrdersScene.GamepadHint, signs.Sights);
         town.TrafficRules = authored => SetRules(authored, detection, junctionRules);
@@ -134,7 +137,7 @@ public static class RulesScene
         return town;
     }
 
-    static void AddSigns(StationSigns signs, bool hasBrokenDownCars)
+    static void AddSigns(SightSigns signs, bool hasBrokenDownCars)
     {
         if (hasBrokenDownCars)
         {

@@ -9,15 +9,18 @@ public static class SectionsScene
 {
     const int Crossroads = 3;
 
-    /// <summary>Metres between two crossroads, and from the town's corner to the first.</summary>
-    const float CrossroadDistance = 110, FirstCrossroad = 60;
+    /// <summary>Metres between two crossroads.</summary>
+    const float CrossroadDistance = 110;
+
+    /// <summary>Metres from the town's corner to the first crossroad.</summary>
+    const float FirstCrossroad = 60;
 
     const string BesideRoads = "Beside the roads";
 
     static readonly Vector3 place = new(500, 0, 500);
 
     /// <summary>Cars and people exist only where the roads are sure to be loaded.</summary>
-    static readonly DriveReach reach = new(Visible: 50, Most: 85, Cars: 16, CarsAtOnce: 2);
+    static readonly CityReach reach = new(Visible: 50, Farthest: 85, Cars: 16, CarsAtOnce: 2);
 
     public static void Fill(Scene scene)
     {

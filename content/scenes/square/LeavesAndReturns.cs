@@ -19,13 +19,11 @@ public sealed class LeavesAndReturns : SceneComponent
     {
         var time = (float)(Host.Time.Now - leavesAt - secondsWaited) % (2 * PhaseSeconds);
         var share = time < 0 ? 0 : time < PhaseSeconds ? time / MovingSeconds : 1 - (time - PhaseSeconds) / MovingSeconds;
-        var next = place - Transform.Forward * (LeavingDistance * Smooth(Math.Clamp(share, 0, 1)));
+        var next = place - Transform.Forward * (LeavingDistance * SmoothStep.Of(Math.Clamp(share, 0, 1)));
         var step = Vector3.Dot(next - Transform.Position, Transform.Forward);
         if (step != 0 && Get<VehicleObstacle>()!.HasSomebodyAhead(isBackwards: step < 0))
             secondsWaited += Host.Time.Delta;
         else
             Transform.Position = next;
     }
-
-    static float Smooth(float share) => share * share * (3 - 2 * share);
 }

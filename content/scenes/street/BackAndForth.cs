@@ -21,7 +21,7 @@ public sealed class BackAndForth : SceneComponent
         var moment = time % (2 * (RestSeconds + TravelSeconds));
         var isBack = moment >= RestSeconds + TravelSeconds;
         var share = Math.Clamp((moment % (RestSeconds + TravelSeconds) - RestSeconds) / TravelSeconds, 0, 1);
-        share = share * share * (3 - 2 * share);
+        share = SmoothStep.Of(share);
         return Vector3.Lerp(From, To, isBack ? 1 - share : share);
     }
 }

@@ -61,7 +61,7 @@ static class StreetPeople
         {
             w.Corners = path;
             w.Users = users;
-            w.Corner = corner;
+            w.LastCorner = corner;
             w.Walked = walked;
             w.Speed = speed;
         });

@@ -14,10 +14,11 @@ static class StreetPlan
 {
     public const float HalfRoadWidth = 7, PavementWidth = 4.5f, KerbHeight = 0.14f, KerbRadius = 5;
 
-    /// <summary>
-    /// X of the streets that run north, and z of those that run east. Their distances are chosen so that whole houses fit between them.
-    /// </summary>
-    public static readonly float[] StreetsNorthX = [-103, 0, 103], StreetsEastZ = [-113, 22, 221];
+    /// <summary>X of the streets that run north. Whole houses fit between them.</summary>
+    public static readonly float[] StreetsNorthX = [-103, 0, 103];
+
+    /// <summary>Z of the streets that run east. Whole houses fit between them.</summary>
+    public static readonly float[] StreetsEastZ = [-113, 22, 221];
 
     /// <summary>Metres from the middle of a junction to the middle of a crosswalk.</summary>
     public const float CrosswalkDistance = 13.55f;

@@ -25,7 +25,7 @@ static class StreetTruck
             [new(west, 0, south), new(west, 0, north), new(east, 0, north), new(east, 0, south)],
             Lane,
             isLoop: true);
-        var (truck, trailer) = TestTrip.Add(scene, start, heading: 0, path, Trailers.TrailerBox);
+        var (truck, trailer) = ReadyTruck.Add(scene, start, heading: 0, path, Trailers.TrailerBox);
         var camera = scene.Create("Camera");
         camera.Add<Camera>(c => c.Effects = new ScreenEffects());
         camera.Add<RigFollower>();

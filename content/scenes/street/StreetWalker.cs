@@ -13,9 +13,11 @@ sealed class StreetWalker : SceneComponent
     public Vector3[] Corners = [];
     public float Speed = 1.35f;
 
-    /// <summary>Metres walked since the last corner of the path, and the index of that corner.</summary>
+    /// <summary>Index of the corner of the path that the person has passed last.</summary>
+    public int LastCorner;
+
+    /// <summary>Metres walked since that corner.</summary>
     public float Walked;
-    public int Corner;
 
     public StreetUsers Users = null!;
 
@@ -27,14 +29,14 @@ sealed class StreetWalker : SceneComponent
     protected override void FirstFrame()
     {
         shown = Get<ShownPerson>()!;
-        yaw = YawAlong(Corners[(Corner + 1) % Corners.Length] - Corners[Corner]);
+        yaw = YawAlong(Corners[(LastCorner + 1) % Corners.Length] - Corners[LastCorner]);
     }
 
     protected override void EachFrame()
     {
         var seconds = Host.Time.Delta;
-        var from = Corners[Corner];
-        var to = Corners[(Corner + 1) % Corners.Length];
+        var from = Corners[LastCorner];
+        var to = Corners[(LastCorner + 1) % Corners.Length];
         var length = Vector3.Distance(from, to);
         isWaiting = isWaiting && IsStreetBusy();
         var step = isWaiting || IsBlocked() ? 0 : Speed * seconds;
@@ -42,8 +44,8 @@ sealed class StreetWalker : SceneComponent
         if (Walked >= length)
         {
             Walked -= length;
-            Corner = (Corner + 1) % Corners.Length;
-            isWaiting = Corners[Corner].Y > Corners[(Corner + 1) % Corners.Length].Y;
+            LastCorner = (LastCorner + 1) % Corners.Length;
+            isWaiting = Corners[LastCorner].Y > Corners[(LastCorner + 1) % Corners.Length].Y;
         }
         var place = Vector3.Lerp(from, to, MathF.Min(Walked / length, 1));
 
@@ -64,8 +66,8 @@ sealed class StreetWalker : SceneComponent
     /// </summary>
     bool IsStreetBusy()
     {
-        var near = Corners[(Corner + 1) % Corners.Length];
-        var far = Corners[(Corner + 2) % Corners.Length];
+        var near = Corners[(LastCorner + 1) % Corners.Length];
+        var far = Corners[(LastCorner + 2) % Corners.Length];
         return Users.IsApproached(Vector3.Lerp(near, far, 0.25f)) || Users.IsApproached(Vector3.Lerp(near, far, 0.75f));
     }
 

@@ -11,7 +11,7 @@ public static class RoadPiecesScene
         camera.Transform.Place(new(610, 130, 430), Rotations.Look(new(0.1f, -1, 1)));
         TownGuide.Add(scene, "Road pieces", "Every kind of road piece in one network", keys: "G  lanes", buttons: "View  lanes");
         LaneView.Add(scene);
-        TownCity.Add(Build(scene), camera, DriveReach.WholeTown(cars: 40));
+        TownCity.Add(Build(scene), camera, CityReach.WholeTown(cars: 40));
     }
 
     public static Town Build(Scene scene)

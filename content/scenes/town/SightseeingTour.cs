@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// <param name="Text">Text for the player while the camera is there.</param>
 /// <param name="Position">Position in the world.</param>
 /// <param name="Direction">Direction of the camera, of any length.</param>
-readonly record struct Sight(string Text, Vector3 Position, Vector3 Direction);
+readonly record struct Viewpoint(string Text, Vector3 Position, Vector3 Direction);
 
 /// <summary>
 /// Moves the camera to the next or the previous sight of a town when the player presses a key. The start is the first sight.
@@ -17,7 +17,7 @@ sealed class SightseeingTour : SceneComponent
 
     const float FlightSeconds = 1.5f;
 
-    IReadOnlyList<Sight> sights = [];
+    IReadOnlyList<Viewpoint> sights = [];
     Label about = null!;
     string title = "";
     Transform camera = null!;
@@ -27,7 +27,11 @@ sealed class SightseeingTour : SceneComponent
     Quaternion startRotation;
 
     /// <param name="about">Text for the player at the start.</param>
-    public static void Add(SceneObject guide, string title, string about, IReadOnlyList<Sight> sights) => guide.Add<SightseeingTour>(t =>
+    public static void Add(
+        SceneObject guide,
+        string title,
+        string about,
+        IReadOnlyList<Viewpoint> sights) => guide.Add<SightseeingTour>(t =>
     {
         t.title = title;
         t.about = guide.GetInChildren<Label>().First();
@@ -63,8 +67,7 @@ sealed class SightseeingTour : SceneComponent
     void Fly()
     {
         secondsFlown = MathF.Min(secondsFlown + Host.Time.Delta, FlightSeconds);
-        var share = secondsFlown / FlightSeconds;
-        share *= share * (3 - 2 * share);
+        var share = SmoothStep.Of(secondsFlown / FlightSeconds);
         var to = sights[current];
         camera.Place(Vector3.Lerp(startPlace, to.Position, share), Quaternion.Slerp(startRotation, Rotations.Look(to.Direction), share));
     }

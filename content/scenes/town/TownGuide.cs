@@ -12,7 +12,7 @@ static class TownGuide
         string about,
         string keys = "",
         string buttons = "",
-        IReadOnlyList<Sight>? sights = null)
+        IReadOnlyList<Viewpoint>? sights = null)
     {
         var root = scene.Create("Guide");
         root.Add<RectTransform>(r => r.RootLayer = 5).Fill();

@@ -26,7 +26,7 @@ public static class TownPropsScene
         for (var i = 1; i < lights.Length; i += 2)
             LooseProps.AddHydrant(town, lights[i] + (lights[i - 1] - lights[i]).Normalized() * HydrantDistance);
         StrayCar.Add(scene, CarKinds.Of(CarModels.Pickup), lights);
-        TownCity.Add(town, camera, new(Visible: 120, Most: 170, Cars: 20, CarsAtOnce: 4), type: EntityType.HybridEntitySimplePhysics);
+        TownCity.Add(town, camera, new(Visible: 120, Farthest: 170, Cars: 20, CarsAtOnce: 4), type: EntityType.HybridEntitySimplePhysics);
     }
 
     static IEnumerable<Vector3> LightsAtJunction(Town town) =>

@@ -9,7 +9,7 @@ namespace Streethaul.Content;
 public static class TownScene
 {
     // These are positions in the world. Those in Build() are relative to the town's corner.
-    static readonly Sight[] sights =
+    static readonly Viewpoint[] sights =
     [
         new("The avenue", new(545, 15, 551), new(1, -0.28f, 0.12f)),
         new("The one-way street", new(560, 20, 636), new(1, -0.35f, 0.35f)),

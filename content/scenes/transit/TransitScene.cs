@@ -22,7 +22,7 @@ public static class TransitScene
             camera.Transform.Place(new(470, 13, 556), Rotations.Look(new(-0.3f, -0.35f, 1)));
         else
             camera.Transform.Place(new(497, 9, 545), Rotations.Look(new(0.35f, -0.32f, 1)));
-        List<Sight> sights =
+        List<Viewpoint> sights =
         [
             new("The platform, where the train stops", new(420, 14, 455), new(20, -12, 35)),
             new("A bus stop on an avenue", new(560, 22, 474), new(20, -20, 28)),

@@ -20,7 +20,7 @@ sealed class GrowsIntoSight : SceneComponent
 
     protected override void LateFrame()
     {
-        var wanted = Host.Service<CityCentre>() is { } centre
+        var wanted = Host.Service<SimulatedAreaCentre>() is { } centre
             ? SizeAt(Vector3.Distance(centre.Transform.Position, Transform.Position), centre.sight)
             : 1;
         if (wanted == size)

@@ -9,10 +9,11 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class WheeledNavigation : SceneComponent
 {
-    /// <summary>
-    /// Frame times in seconds. Up to the first one, the usual distances are used. From the second one on, the longest are.
-    /// </summary>
-    const float UsualFrameTime = 0.04f, SlowestFrameTime = 0.1f;
+    /// <summary>Seconds up to which a frame isn't slow, so that the usual distances are used.</summary>
+    const float UsualFrameTime = 0.04f;
+
+    /// <summary>Seconds from which a frame is so slow that the longest distances are used.</summary>
+    const float SlowestFrameTime = 0.1f;
 
     /// <summary>Longest distances in metres, for the slowest frames.</summary>
     const float LongestToWaypoint = 3.8f, LongestToTurn = 4.6f, LongestToLight = 15;

@@ -11,16 +11,15 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class BlockingCar(EntityManager entities, Body truck)
 {
-    /// <summary>
-    /// The area around the truck's front in which a car blocks it, in metres: ahead, to either side, and behind the front, where a car can
-    /// keep the truck from turning.
-    /// </summary>
-    const float Ahead = 9, Beside = 4, Behind = 7;
+    // The area around the truck's front in which a car blocks it, in metres. A car behind the front can keep the truck from turning.
+    const float AheadOfFront = 9;
+    const float BesideFront = 4;
+    const float BehindFront = 7;
 
     /// <summary>
     /// Cosine of the angle between two directions. Above it, a car ahead drives in the truck's direction, so it will make room by itself.
     /// </summary>
-    const float SameDirection = 0.7f;
+    const float SameDirectionCosine = 0.7f;
 
     /// <summary>Speed in m/s below which a car counts as standing.</summary>
     const float StandingSpeed = 0.3f;
@@ -51,16 +50,16 @@ sealed class BlockingCar(EntityManager entities, Body truck)
             foreach (var i in chunk)
             {
                 var offset = places[i].Position - front;
-                if (offset.LengthSquared() > 4 * Ahead * Ahead || !WaitsForTruck(obstacles[i].ObstacleEntity, throughOthers))
+                if (offset.LengthSquared() > 4 * AheadOfFront * AheadOfFront || !WaitsForTruck(obstacles[i].ObstacleEntity, throughOthers))
                     continue;
                 if (MathF.Abs(speeds[i].Value) > StandingSpeed)
                     continue;
                 var to = offset + places[i].Forward * bounds[i].Extents.Z; // from the truck's front to the car's front
                 var ahead = Vector3.Dot(to, truck.Transform.Forward);
                 var aside = MathF.Abs(Vector3.Dot(to, truck.Transform.Right));
-                if (ahead is < -Behind or > Ahead || aside > Beside || MathF.Abs(ahead) + aside >= nearest)
+                if (ahead is < -BehindFront or > AheadOfFront || aside > BesideFront || MathF.Abs(ahead) + aside >= nearest)
                     continue;
-                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > SameDirection)
+                if (ahead > 0 && Vector3.Dot(places[i].Forward, truck.Transform.Forward) > SameDirectionCosine)
                     continue;
                 best = chunk.Entities[i];
                 nearest = MathF.Abs(ahead) + aside;

@@ -13,8 +13,8 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class ChosenTurns(EntityManager entities)
 {
-    /// <param name="Half">From the car's middle to its front, less half its width.</param>
-    public readonly record struct Car(int Lane, int Next, Vector3 Middle, Vector3 Half);
+    /// <param name="ToFront">From the car's middle to the middle of the circle that fits into its front.</param>
+    public readonly record struct Car(int Lane, int Next, Vector3 Middle, Vector3 ToFront);
 
     readonly Query cars = entities.Query()
         .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
@@ -43,8 +43,8 @@ sealed class ChosenTurns(EntityManager entities)
                 var lane = paths[i].CurrentGlobalPathIndex;
                 if (Vector3.DistanceSquared(places[i].Position, center) > radius * radius || !graph.Exist(lane))
                     continue;
-                var half = places[i].Forward * MathF.Max(0, bounds[i].Extents.Z - bounds[i].Extents.X);
-                Cars.Add(new(lane, destinations[i].NextGlobalPathIndex, places[i].Position, half));
+                var toFront = places[i].Forward * MathF.Max(0, bounds[i].Extents.Z - bounds[i].Extents.X);
+                Cars.Add(new(lane, destinations[i].NextGlobalPathIndex, places[i].Position, toFront));
                 ref var first = ref CollectionsMarshal.GetValueRefOrAddDefault(firsts, lane, out var isKnown);
                 if (!isKnown || destinations[i].DistanceToEndOfPath < first.ToEnd)
                     first = (destinations[i].DistanceToEndOfPath, destinations[i].NextGlobalPathIndex);

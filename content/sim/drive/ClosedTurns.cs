@@ -80,7 +80,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         foreach (var car in chosenTurns.Cars)
             if ((car.Lane == path || car.Next == path) && Vector3.Dot(car.Middle - barrier, direction) < 0)
                 foreach (var place in needed)
-                    if (Touches(car.Middle, place) || Touches(car.Middle + car.Half, place))
+                    if (Touches(car.Middle, place) || Touches(car.Middle + car.ToFront, place))
                         return true;
         return false;
     }

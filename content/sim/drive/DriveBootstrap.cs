@@ -53,8 +53,9 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
 /// <summary>Adds cars near the truck. A job may begin in a side street, where few cars spawn by chance.</summary>
 sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
-    /// <summary>Some of these cars leave the street before the player sees it.</summary>
+    /// <summary>It is more than the street needs, because some cars leave it before the player sees it.</summary>
     const int LeastCars = 12;
+
     const int MostTries = 4;
     const float NearestCar = 30, FarthestCar = 100; // metres
 

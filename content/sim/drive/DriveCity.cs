@@ -1,10 +1,4 @@
-using Streethaul.Sim;
-using Streethaul.Sim.Culling;
-using Streethaul.Sim.Hybrid;
-using Streethaul.Sim.Pedestrians;
-using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
-using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
@@ -27,7 +21,7 @@ static class DriveCity
             t.route = static () => Game.Instance?.Player.playerCacheData.CurrentRouteWorld ?? [];
         });
 
-        var reach = DriveReach.Of(scene.Host);
+        var reach = CityReach.Of(scene.Host);
         var city = new LateRoadsCity(
             services,
             TrafficValues.Features(StreetLife.Of(scene.Host).IsOn),
@@ -43,106 +37,6 @@ static class DriveCity
             b.roads = roads;
             b.truck = truck.Transform;
             b.sight = reach.Visible;
-        });
-    }
-
-    internal static TrafficSettings AddTraffic(SceneObject authored, CitySettingsInitializerBase settings, DriveReach reach)
-    {
-        authored.Add<CullConfigAuthoring>(c => c.cullConfig = new CullConfig
-        { ignoreY = true, visibleDistance = reach.Visible, maxDistance = reach.Most, threshold = 45 });
-        return authored.Add<TrafficSettings>(t =>
-        {
-            t.citySettingsInitializer = settings;
-            t.trafficCarSpawnerConfig = TrafficValues.Spawner(reach);
-            t.trafficCarSettingsConfig = TrafficValues.Cars;
-        });
-    }
-
-    internal static TrafficCarPoolGlobal AddCars(
-        SceneObject authored,
-        TrafficSettings traffic,
-        VehicleDataCollection collection,
-        TrafficCarPoolPreset preset)
-    {
-        var models = authored.Add<VehicleDataHolder>(m => m.SetConfig(collection));
-        var cars = authored.Add<TrafficEntityPoolBakerRef>(p =>
-        {
-            p.vehicleDataHolder = models;
-            p.SetPreset(preset, preset.TrafficEntityType);
-        });
-        return authored.Add<TrafficCarPoolGlobal>(p =>
-        {
-            p.trafficSettings = traffic;
-            p.vehicleDataHolder = models;
-            p.trafficEntityPoolBakerRef = cars;
-            p.hullsByWeight = 1.5f;
-        });
-    }
-
-    internal static void Bake(params ReadOnlySpan<SceneObject> authored)
-    {
-        using var baking = new SceneBaking(WorldAssemblies.Of(authored[0].Scene.Host).All);
-        foreach (var part in authored)
-            baking.Bake(part);
-        var baked = baking.Finish();
-        if (!baked.Singleton<GeneralCoreSettingsDataReference>().Config.KelvoSimulation)
-            LeaveDrawingToScene(baked);
-        PeopleOfDrive.CullNodesLikePeople(baked);
-        OwnCullDistances.AddTo(baked);
-        SectionedScene.Load(DefaultWorldHolder.Of(authored[0].Scene.Host).Entities, baked);
-    }
-
-    /// <summary>
-    /// Stops entities from drawing what the scene draws anyway, such as light posts: at night their light would be twice as bright. Houses
-    /// and furniture that were divided into chunks stay, because the scene hides those.
-    /// </summary>
-    static void LeaveDrawingToScene(EntityManager baked)
-    {
-        var roads = baked.HasSingleton<RoadSceneData>() ? baked.Singleton<RoadSceneData>().Hash128 : default;
-        foreach (var shown in baked.Query().Present<MeshInstance>().ToArray())
-            if (!baked.TryRead(shown, out SceneSection section) || section.Scene == roads)
-                baked.Remove<MeshInstance>(shown);
-    }
-
-    internal static T AddStart<T>(CityServices services, CitySettingsInitializerBase settings, TrafficSettings traffic,
-        TrafficCarPoolGlobal hulls, Action<T>? setUp = null) where T : SimulationBootstrap, new()
-    {
-        services.Lights.citySettingsInitializer = settings;
-        var start = services.Object.Scene.Create("City start");
-        var trafficInitializer = start.Add<TrafficInitializer>();
-
-        // Where the traffic isn't made of scene objects, this manager would switch itself off, and the cars that players drive would stand
-        // still.
-        if (traffic.EntityType.IsScene())
-            start.Add<ArcadeVehicleManager>(m => m.trafficSettings = traffic);
-        var core = start.Add<CityCoreInstaller>(c =>
-        {
-            c.entityWorldService = services.Worlds;
-            c.citySettingsInitializer = settings;
-            c.coreSimulationInitializer = start.Add<CoreSimulationSystemsInitializer>();
-        });
-        var shared = start.Add<CitySimulationInstaller>(i =>
-        {
-            i.citySimulationInitializer = start.Add<CitySimulationInitializer>();
-            i.citySettingsSimulationInitializer = settings;
-        });
-        var installer = start.Add<TrafficSimulationInstaller>(i =>
-        {
-            i.coreInstaller = core;
-            i.trafficSettings = traffic;
-            i.trafficCarPoolGlobal = hulls;
-            i.trafficInitializer = trafficInitializer;
-        });
-        start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, shared, installer]));
-        var configs = start.Add<RuntimeConfigManager>(m =>
-            m.RuntimeConfigUpdaters.AddRange(traffic.Object.GetInChildren<RuntimeConfigAwaiter>(includeInactive: true)));
-        return start.Add<T>(b =>
-        {
-            setUp?.Invoke(b);
-            b.autoBootstrap = true;
-            b.networkStatusProvider = core.networkStatusProvider;
-            b.Initializers.AddRange(
-                [settings, core.coreSimulationInitializer, shared.citySimulationInitializer, trafficInitializer, configs]);
         });
     }
 }

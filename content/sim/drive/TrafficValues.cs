@@ -35,7 +35,7 @@ static class TrafficValues
         RotationSpeedCurve = new(new CurveKey(0, 1)),
     };
 
-    public static TrafficCarSpawnerConfig Spawner(DriveReach reach) => new()
+    public static TrafficCarSpawnerConfig Spawner(CityReach reach) => new()
     {
         preferableCount = reach.Cars,
         maxSpawnCountByIteration = reach.CarsAtOnce,

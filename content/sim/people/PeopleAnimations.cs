@@ -36,7 +36,7 @@ static class PeopleAnimations
             var clip = People.Figures[0].Clip(state.ToString()); // throws if the clip is missing: otherwise people would just stand there
             preset.pureAnimationData[state] = new GPUAnimationData(clip.Name);
         }
-        foreach (var (state, row) in PeopleController.Rows())
+        foreach (var (state, row) in PeopleAnimatorController.Rows())
             preset.legacyAnimationData[state] = row;
         preset.movementAnimationBinding[MovementState.Idle] = AnimationState.Idle;
         preset.movementAnimationBinding[MovementState.Walking] = AnimationState.Walking;

@@ -32,10 +32,10 @@ static class PeopleValues
         health = 1000,
     };
 
-    /// <summary>Number of pedestrians by level of quality. It grows with the distance in <see cref="DriveReach"/>.</summary>
+    /// <summary>Number of pedestrians by level of quality. It grows with the distance in <see cref="CityReach"/>.</summary>
     static readonly int[] counts = [1100, 1300, 1600, 2000];
 
-    public static PedestrianSpawnerConfig Spawner(int quality, DriveReach reach) => new()
+    public static PedestrianSpawnerConfig Spawner(int quality, CityReach reach) => new()
     {
         minPedestrianCount = reach.PeopleForEachNode > 0 ? counts[quality] : 0,
         maxPedestrianPerNode = reach.PeopleForEachNode,

@@ -8,18 +8,19 @@ namespace Streethaul.Content;
 /// </summary>
 static class MapLeftTurns
 {
-    /// <summary>
-    /// Distance in metres by which a path's control point moves towards the kerb on the inside of its turn; negative for away from it. At
-    /// lights, two oncoming cars turn left at the same time. Without lights only one of them turns at a time, and mostly meets cars that
-    /// turn right at that kerb.
-    /// </summary>
-    const float AtLights = 0.5f, Elsewhere = -2.5f;
+    // Distances in metres by which a path's control point moves towards the kerb on the inside of its turn; negative for away from it.
+
+    /// <summary>At lights, two oncoming cars turn left at the same time.</summary>
+    const float ShiftAtLights = 0.5f;
+
+    /// <summary>Without lights, only one car turns left at a time, and mostly meets cars that turn right at that kerb.</summary>
+    const float ShiftWithoutLights = -2.5f;
 
     public static void MakeRoom(RuntimeSegmentCustom junction)
     {
         foreach (var path in junction.AllPaths)
             if (MapRightTurns.TurnOf(path) < -MapRightTurns.LeastTurn)
-                Shift(path.Waypoints, junction.TrafficLightEnabled ? AtLights : Elsewhere);
+                Shift(path.Waypoints, junction.TrafficLightEnabled ? ShiftAtLights : ShiftWithoutLights);
     }
 
     static void Shift(List<Vector3> turn, float distance)

@@ -10,10 +10,10 @@ namespace Streethaul.Content;
 public sealed class MapRoads : SceneComponent, ITrafficRoads
 {
     /// <summary>How many pieces are removed in a frame. It takes less than a millisecond, and a tile is gone after two seconds.</summary>
-    internal const int PiecesPerFrame = 16;
+    internal const int RemovedPerFrame = 16;
 
     /// <summary>How many pieces a worker task prepares at once. They are added in one frame or more.</summary>
-    internal const int PiecesAtOnce = 64;
+    internal const int PreparedAtOnce = 64;
 
     /// <summary>Time for adding pieces in a frame. With it, a tile is complete after two seconds.</summary>
     internal const double MillisecondsPerFrame = 1;
@@ -21,7 +21,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>While the loading screen covers the city, frames may be slow, so more is done in each.</summary>
     const int PiecesPerCoveredFrame = 128, StepsPerCoveredFrame = 8;
 
-    /// <summary>Capacity for paths and entities. It is enough for four of the densest tiles, with all cars and pedestrians.</summary>
+    // These numbers are enough for four of the densest tiles, with all cars and pedestrians.
     const int MostPaths = 1 << 15, MostEntities = 1 << 17;
 
     readonly List<MapTileRoads> addedRoads = [];
@@ -73,7 +73,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
             roads.IsHandedOver = true;
             var isAdded = false;
             manager.MillisecondsPerFrame = IsCovered ? double.PositiveInfinity : MillisecondsPerFrame;
-            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PiecesAtOnce);
+            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PreparedAtOnce);
             while (!isAdded)
                 yield return null;
             if (!roads.IsUnwanted)
@@ -105,7 +105,7 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         if (!leaving.IsHandedOver)
             return;
         runningChanges++;
-        manager.RemoveSegmentsBatched(leaving.Pieces, () => StartRoutine(EndRemoval()), PiecesPerFrame);
+        manager.RemoveSegmentsBatched(leaving.Pieces, () => StartRoutine(EndRemoval()), RemovedPerFrame);
     }
 
     IEnumerator EndRemoval()

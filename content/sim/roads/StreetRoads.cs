@@ -8,19 +8,18 @@ namespace Streethaul.Content;
 /// </summary>
 public static class StreetRoads
 {
-    /// <summary>Cars drive slowly on a street that turns by more than this angle in degrees within this length in metres.</summary>
-    const float SharpTurn = 60;
-    const float SharpTurnLength = 15;
+    // A street has a sharp turn if it turns by more than this angle within this length. Cars drive slowly there.
+    const float SharpTurnAngle = 60; // degrees
+    const float SharpTurnLength = 15; // metres
     const float SharpTurnSpeed = 25; // km/h
 
-    /// <summary>
-    /// A corner is a kink in the street, where fast cars would slide over the kerb. Corners near the ends of a street don't count, because
-    /// cars are slow there anyway.
-    /// </summary>
-    const float Corner = 25; // degrees
+    // A corner is a kink in the street, where fast cars would slide over the kerb.
+    const float CornerAngle = 25; // degrees
     const float CornerLength = 6; // metres
     const float CornerSpeed = 40; // km/h
-    const float NearEnd = 15; // metres
+
+    /// <summary>Metres from the ends of a street within which corners don't count, because cars are slow there anyway.</summary>
+    const float NearEnd = 15;
 
     /// <summary>
     /// Distances in metres behind a junction or a corner at which a waypoint leads cars back to the middle of their lane. Without the
@@ -184,9 +183,9 @@ public static class StreetRoads
     static RoadSceneUtils.RawPathData PathOf(List<Vector3> line)
     {
         var path = new RoadSceneUtils.RawPathData(line);
-        if (Turns(line, SharpTurn, SharpTurnLength))
+        if (Turns(line, SharpTurnAngle, SharpTurnLength))
             path.SetSpeedLimitByKmh(SharpTurnSpeed);
-        else if (Turns(line, Corner, CornerLength, NearEnd))
+        else if (Turns(line, CornerAngle, CornerLength, NearEnd))
             path.SetSpeedLimitByKmh(CornerSpeed);
         return path;
     }

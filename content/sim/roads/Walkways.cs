@@ -9,11 +9,12 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class Walkways
 {
-    /// <summary>Distances in metres from the middle of a street.</summary>
+    const float Tolerance = 0.1f; // metres
+
+    // Distances in metres from the middle of a street.
     const float MiddleOfPavement = StreetPieces.HalfAsphalt + 1.25f;
     const float EdgeOfPavement = StreetPieces.HalfAsphalt + 0.5f;
     const float EdgeOfAsphalt = StreetPieces.HalfAsphalt - Tolerance;
-    const float Tolerance = 0.1f;
 
     /// <summary>Distance in metres between the points of a walkway that are checked.</summary>
     const float Step = 1;

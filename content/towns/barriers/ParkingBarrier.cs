@@ -10,8 +10,8 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class ParkingBarrier : SceneComponent
 {
-    /// <summary>Angle of the open boom in degrees, and its speed in degrees per second.</summary>
-    const float RaisedAngle = 82, Speed = 65;
+    const float RaisedAngle = 82; // degrees
+    const float Speed = 65; // degrees per second
 
     /// <summary>Distance in metres from the boom to the middle of a long vehicle whose rear has just passed it.</summary>
     const float PassedDistance = 7;

@@ -8,8 +8,9 @@ using static StreetPieces;
 /// </summary>
 static class RoadShape
 {
-    /// <summary>Widths in metres: of the strips on both sides of the asphalt's edge, and of their overlap.</summary>
+    // Widths in metres: of the strips on both sides of the asphalt's edge, and of their overlap with the areas behind them.
     const float EdgeStrip = 0.6f, KerbStrip = 0.6f, Overlap = 0.1f;
+
     public const float PavementWidth = HalfWidth - HalfAsphalt;
 
     public static void Add(MeshBuilder m, RoadSurface surface)

@@ -17,7 +17,7 @@ static class TownGround
         var forecourts = new MeshBuilder();
         RoadShape.Fill(
             forecourts,
-            surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.FrontGarden),
+            surface.Band(RoadShape.PavementWidth - 0.1f, TownHouses.KerbToHouse),
             StreetPieces.PavementHeight / 2,
             StreetPieces.Slabs);
         foreach (var (least, most) in squares)

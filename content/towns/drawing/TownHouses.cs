@@ -5,9 +5,11 @@ namespace Streethaul.Content;
 /// <summary>Builds rows of houses along the streets of a town, wherever there is room. Their fronts face the street.</summary>
 sealed class TownHouses
 {
-    /// <summary>Distances in metres: from the kerb to the front of a house, and from one house to the next.</summary>
-    public const float FrontGarden = 6.5f;
-    const float Alley = 1.2f;
+    /// <summary>Distance in metres from the kerb to the front of a house.</summary>
+    public const float KerbToHouse = 6.5f;
+
+    /// <summary>Distance in metres from one house to the next.</summary>
+    const float Gap = 1.2f;
 
     /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
     const float BesideWalkway = 1.5f;
@@ -35,7 +37,7 @@ sealed class TownHouses
     {
         scene = parent.Scene;
         this.parent = parent;
-        taken = [.. surface.Outlines(FrontGarden - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+        taken = [.. surface.Outlines(KerbToHouse - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
         taken.AddRange(Clipper.InflatePaths(
@@ -50,7 +52,7 @@ sealed class TownHouses
 
     public void Add(RoadSurface surface)
     {
-        foreach (var ring in surface.Outlines(FrontGarden))
+        foreach (var ring in surface.Outlines(KerbToHouse))
             for (var i = 0; i < ring.Length; i++)
                 AddRow(ring[i], ring[(i + 1) % ring.Length]);
     }
@@ -69,7 +71,7 @@ sealed class TownHouses
                 return;
             var front = from + along * (distance + model.Width / 2);
             if (TryToPlace(model, front, along))
-                distance += model.Width + Alley;
+                distance += model.Width + Gap;
             else
                 distance += HouseModel.Bay / 2;
         }
@@ -81,12 +83,12 @@ sealed class TownHouses
         Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
         PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }
             .Select(p => new PointD(p.X, p.Y))]];
-        var plotWithAlley = Clipper.InflatePaths(plot, Alley - 0.1, JoinType.Miter, EndType.Polygon);
+        var plotWithGap = Clipper.InflatePaths(plot, Gap - 0.1, JoinType.Miter, EndType.Polygon);
         // PERF: compares the plot only with what is near it. A comparison with all that is taken would be slow in a large town.
-        var near = Clipper.RectClip(Clipper.GetBounds(plotWithAlley), taken);
+        var near = Clipper.RectClip(Clipper.GetBounds(plotWithGap), taken);
         if (Clipper.Intersect(plot, near, FillRule.NonZero).Count > 0)
             return false;
-        taken = Clipper.Union(taken, plotWithAlley, FillRule.NonZero);
+        taken = Clipper.Union(taken, plotWithGap, FillRule.NonZero);
 
         var middle = front + back * (HouseModel.Depth / 2);
         var yaw = Rotations.Degrees(MathF.Atan2(-back.X, -back.Y));

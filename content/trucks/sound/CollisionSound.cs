@@ -3,8 +3,12 @@ namespace Streethaul.Content;
 /// <summary>Plays a sound when a truck or a trailer hits something. A sign gives a light clang, a house a deep crash.</summary>
 public sealed class CollisionSound : SceneComponent
 {
-    /// <summary>Impulse of a hit that is just audible, and of one with full volume, in newton seconds.</summary>
-    const float SoftHit = 400, HardHit = 40000;
+    /// <summary>Impulse in newton seconds of a hit that is just audible.</summary>
+    const float SoftHit = 400;
+
+    /// <summary>Impulse in newton seconds of a hit with full volume.</summary>
+    const float HardHit = 40000;
+
     const float SecondsBetweenHits = 0.25f;
 
     /// <summary>Speed from which a loose object is heard however light it is, in metres a second.</summary>

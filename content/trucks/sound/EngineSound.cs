@@ -8,15 +8,16 @@ public sealed class EngineSound : SceneComponent
 {
     const float IdleVolume = 0.36f, CoastingVolume = 0.42f, PullingVolume = 0.8f;
 
-    /// <summary>
-    /// Below the first speed, in turns a minute, the engine is silent. Above the second, the idling loop can't be heard any more.
-    /// </summary>
-    const float StalledRpm = 80, RunningRpm = 1000;
+    /// <summary>Below this speed, the engine is silent.</summary>
+    const float StalledRpm = 80;
 
-    /// <summary>
-    /// Seconds after which two thirds of a change are done, for the engine's speed, for its speed after it was stopped, and for its load.
-    /// </summary>
-    const float FlywheelLag = 0.2f, RunDownLag = 0.45f, LoadLag = 0.12f;
+    /// <summary>Above this speed, the idling loop can't be heard any more.</summary>
+    const float RunningRpm = 1000;
+
+    // Seconds after which two thirds of a change are done.
+    const float SpeedLag = 0.2f;
+    const float SpeedLagWhenStopped = 0.45f;
+    const float LoadLag = 0.12f;
 
     public PalloweCarController Truck = null!;
     public AudioSource Idle = null!, Coasting = null!, Pulling = null!, Shift = null!;
@@ -33,7 +34,7 @@ public sealed class EngineSound : SceneComponent
         var wasShifting = gearbox.IsShifting;
         var pedal = Truck.isStarted ? Math.Clamp(Truck.currentAccelerationValue, 0, 1) : 0;
         var wanted = gearbox.Advance(seconds, Truck.currentGear, Truck.currentSpeed, pedal);
-        Rpm = Truck.isStarted ? Follow(Rpm, wanted, seconds / FlywheelLag) : Follow(Rpm, 0, seconds / RunDownLag);
+        Rpm = Truck.isStarted ? Follow(Rpm, wanted, seconds / SpeedLag) : Follow(Rpm, 0, seconds / SpeedLagWhenStopped);
         load = Follow(load, gearbox.IsShifting ? 0 : pedal, seconds / LoadLag);
         if (Truck.isStarted && (lever != Truck.currentGear || gearbox.IsShifting && !wasShifting))
             Shift.Play();

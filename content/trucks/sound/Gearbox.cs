@@ -7,10 +7,9 @@ public sealed class Gearbox
 {
     public const float IdleRpm = 600, TopRpm = 1750;
 
-    /// <summary>
-    /// Engine speeds at which the gearbox shifts down and, at low throttle, up. They lie so far apart that it doesn't shift back at once.
-    /// </summary>
-    const float ShiftDownRpm = 880, MinShiftUpRpm = 1420;
+    // These two lie so far apart that the gearbox doesn't shift back at once.
+    const float ShiftDownRpm = 880;
+    const float ShiftUpRpmAtLowThrottle = 1420;
 
     /// <summary>Engine speed that full throttle adds to the idling speed while the clutch slips.</summary>
     const float ClutchSlipRpm = 380;
@@ -41,7 +40,7 @@ public sealed class Gearbox
     void Shift(float speedKmh, float pedal)
     {
         // A truck that coasts keeps its gear. Otherwise it would shift each time a driver taps the throttle key.
-        var upRpm = pedal > 0 ? float.Lerp(MinShiftUpRpm, TopRpm, pedal) : TopRpm;
+        var upRpm = pedal > 0 ? float.Lerp(ShiftUpRpmAtLowThrottle, TopRpm, pedal) : TopRpm;
         if (Gear < topSpeeds.Length - 1 && Rpm(Gear, speedKmh) > upRpm)
         {
             Gear++;

@@ -32,7 +32,7 @@ static class CrossingNames
         });
         o.Filling("Text", 10, 0, 10).Write("", 18, Look.Text, true, Anchor.Middle);
         o.Add<CanvasGroup>();
-        o.Add<CrossingSign>();
+        o.Add<HidesOwnStreetName>();
     });
 
     public static void AddCanvas(SceneObject o)

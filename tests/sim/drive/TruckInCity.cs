@@ -19,7 +19,7 @@ static class TruckInCity
             truck = s.Create(PlayerTruck.Template);
             truck.Transform.Place(place, Rotations.Yaw(yaw));
             PlayerVehicle.AddTruck(truck);
-            CityCentre.Add(s, truck);
+            SimulatedAreaCentre.Add(s, truck);
             DriveCity.Add(s, truck);
         });
         return truck;

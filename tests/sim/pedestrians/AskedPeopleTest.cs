@@ -59,7 +59,7 @@ public class AskedPeopleTest
     [Fact]
     public void A_game_gets_one_event_for_each_spawn_and_arrival_and_can_choose_the_kind_of_pedestrian()
     {
-        using var town = new PeopleTown { Count = 60, Visible = 60, HasEvents = true, Kinds = [3, 1] };
+        using var town = new PeopleTown { Count = 60, VisibleDistance = 60, HasEvents = true, Kinds = [3, 1] };
         town.Start();
         var entities = PeopleTown.Entities;
         Entity[] Children() => [.. entities.Query().All<PedestrianGroupComponent>().ToArray()

@@ -18,7 +18,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
 {
     const int Seconds = 15;
 
-    readonly PeopleTown town = new() { Visible = 60 };
+    readonly PeopleTown town = new() { VisibleDistance = 60 };
 
     static EntityManager Entities => PeopleTown.Entities;
 

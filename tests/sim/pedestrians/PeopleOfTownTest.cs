@@ -56,7 +56,7 @@ public class PeopleOfTownTest
     public void Pedestrians_with_bodies_walk_upright_and_can_be_hit()
     {
         town.HasBodies = true;
-        town.Visible = 60;
+        town.VisibleDistance = 60;
         town.Settings.pedestrianEntityType = EntityType.Physics;
         town.Settings.pedestrianCollisionType = CollisionType.Physics;
         town.Start();

@@ -29,7 +29,7 @@ public sealed class AnimatorTest : IDisposable
         var bones = person.Get<SkinRenderer>()!.Bones;
         var from = new Matrix4x4[bones.Count];
         var to = new Matrix4x4[bones.Count];
-        foreach (var state in PeopleController.States)
+        foreach (var state in PeopleAnimatorController.States)
         {
             var clip = figure.Clip(state.ToString());
             for (var place = 0f; place < 1; place += 0.093f)

@@ -19,7 +19,7 @@ static class CitySoundsOfDrive
     {
         using var host = new Host();
         SceneObject authored = null!;
-        host.Load("Street", scene => SoundOfDrive.Author(authored = scene.Create("EntitySubScene")));
+        host.Load("Street", scene => CitySoundServices.Author(authored = scene.Create("EntitySubScene")));
         using var baking = new SceneBaking(typeof(SoundEntityAuthoring).Assembly);
         baking.Bake(authored);
         world.Entities.CopyFrom(baking.Finish());

@@ -89,7 +89,7 @@ public class BusLineTest
             var north = town.BusStop(0, 60, yaw: 0);
             town.Finish();
             town.Transit.BusLine(buses: 1, south.Stop, west.Stop, south.Stop, north.Stop);
-            TownCity.Add(town, TownScene.AddCamera(scene), new(Visible: 350, Most: 500, Cars: 0, CarsAtOnce: 0), forEachNode: 0);
+            TownCity.Add(town, TownScene.AddCamera(scene), new(Visible: 350, Farthest: 500, Cars: 0, CarsAtOnce: 0), forEachNode: 0);
         });
         Vector3[] posts = [.. host.FindAll<TrafficLightObject>().Select(post => post.Transform.Position)];
         var buses = Entities.Query().All<TrafficPublicTag, TrafficFixedRouteComponent>();

@@ -102,7 +102,7 @@ public class ParkingPlacesTest
             var town = new Town(scene);
             town.Parking(0, 0, yaw: 90, places: 8);
             town.Finish();
-            TownCity.Add(town, TownScene.AddCamera(scene), new DriveReach(Visible: 350, Most: 500, Cars: 16, CarsAtOnce: 16));
+            TownCity.Add(town, TownScene.AddCamera(scene), new CityReach(Visible: 350, Farthest: 500, Cars: 16, CarsAtOnce: 16));
         });
         return host;
     }

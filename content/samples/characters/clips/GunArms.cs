@@ -13,15 +13,13 @@ static class GunArms
 
     public static Posture InBothHands(this Posture posture, Vector3 grip, Vector3 points)
     {
-        var other = grip + Vector3.Transform(new Vector3(0, 0, GunModels.Foregrip), Turn(points));
+        var other = grip + Vector3.Transform(new Vector3(0, 0, GunModels.Foregrip), Rotations.Euler(points));
         return posture with { RightArm = Holding(grip, points, 1), LeftArm = Holding(other, points, -1) };
     }
 
     public static Arm Holding(Vector3 grip, Vector3 points, int side)
     {
-        var wrist = grip - Vector3.Transform(new Vector3(0, 0, FistReach), Turn(points));
+        var wrist = grip - Vector3.Transform(new Vector3(0, 0, FistReach), Rotations.Euler(points));
         return new Arm(Forward: 25, Out: 22, Inward: side > 0 ? 5 : 25, Bend: 75, Hold: 1, Held: wrist) { Fist = 1, Points = points };
     }
-
-    static Quaternion Turn(Vector3 degrees) => Rotations.Euler(degrees.X, degrees.Y, degrees.Z);
 }

@@ -27,13 +27,11 @@ static class GunPicture
             for (var y = (int)min.Y; y <= (int)max.Y; y++)
             {
                 var dot = new Vector2(x + 0.5f, y + 0.5f);
-                var ab = Side(a, b, dot);
-                var bc = Side(b, c, dot);
-                var ca = Side(c, a, dot);
-                if (ab >= 0 && bc >= 0 && ca >= 0 || ab <= 0 && bc <= 0 && ca <= 0)
-                    covered[x, y] = true;
+                covered[x, y] |= HaveSameSign(Side(a, b, dot), Side(b, c, dot), Side(c, a, dot));
             }
     }
+
+    static bool HaveSameSign(float a, float b, float c) => a >= 0 && b >= 0 && c >= 0 || a <= 0 && b <= 0 && c <= 0;
 
     static float Side(Vector2 from, Vector2 to, Vector2 dot) => (to.X - from.X) * (dot.Y - from.Y) - (to.Y - from.Y) * (dot.X - from.X);
 

@@ -7,8 +7,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>Officers who patrol until the player's squad shoots near them.</summary>
 sealed class OfficersOnPatrol : SceneComponent
 {
-    // Distances in metres at which an officer hears a shot, and up to which a fighting officer sees enemies.
-    const float HearingDistance = 15, SightDistance = 40;
+    const float HearingDistance = 15; // metres from which an officer hears a shot
+    const float SightDistance = 40; // metres up to which a fighting officer sees enemies
 
     readonly List<PatrollingOfficer> officers = [];
     Query squad = null!;

@@ -6,9 +6,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>Lets an officer walk from post to post, and rest at each. The gun is drawn only in a fight.</summary>
 sealed class PatrollingOfficer
 {
-    // Seconds of rest at a post, and seconds after which an officer turns back from an obstacle such as a parked car.
-    const float RestSeconds = 3, SecondsUntilReturn = 4;
-
+    const float RestSeconds = 3; // at a post
+    const float SecondsUntilReturn = 4; // after these, an officer turns back from an obstacle such as a parked car
     const float LeastStep = 0.5f; // metres; with less movement, the officer counts as held up
 
     readonly EnemyNpcBehaviourEntity npc;

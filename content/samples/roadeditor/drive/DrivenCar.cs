@@ -28,7 +28,7 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
     {
         var trail = eye.Get<SimpleFollowCamera>()!;
         var car = new DrivenCar(trail, [.. TownPieces.PathsOf(roads).Where(IsDriven)]);
-        TakenWheel.Add(trail, car.Create, start);
+        TakesOverCar.Add(trail, car.Create, start);
     }
 
     static bool IsDriven(Path lane) => lane.WayPoints.Count > 1

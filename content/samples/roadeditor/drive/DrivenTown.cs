@@ -134,7 +134,7 @@ static class DrivenTown
         public City(int cars)
         {
             Type = EntityType.PureEntityCustomPhysics;
-            Reach = DriveReach.WholeTown(cars);
+            Reach = CityReach.WholeTown(cars);
             PeopleForEachNode = PeopleValues.FirstForEachNode;
         }
 

@@ -62,8 +62,9 @@ sealed class RouteCourses(EditedNetwork network)
         Path[] last = [.. lanes.Where(lane => Vector3.Distance(lane.EndPosition, old.End) < SamePlace)];
         if (first.Intersect(last).FirstOrDefault() is { } same)
             return [same];
-        return first.SelectMany(_ => last, (from, to) => RouteGaps.FindWay(from, to, route) is { } way ? (Path[])[from, .. way] : null)
+        return first
+            .SelectMany(_ => last, (from, to) => RouteGaps.FindConnection(from, to, route) is { } rest ? (Path[])[from, .. rest] : null)
             .OfType<Path[]>()
-            .MinBy(static way => way.Sum(static lane => lane.GetPathLength()));
+            .MinBy(static connection => connection.Sum(static lane => lane.GetPathLength()));
     }
 }

@@ -6,15 +6,15 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>
-/// Checks whether vehicles get from each lane of a route to the next, and from the last to the first. Finds ways that close such gaps.
+/// Checks whether vehicles get from each lane of a route to the next, and from the last to the first. Finds lanes that close such gaps.
 /// </summary>
 static class RouteGaps
 {
     /// <summary>Largest number of lanes for turning round: one to the piece at the end of the road, one round it, and one back.</summary>
     const int LongestTurn = 3;
 
-    /// <summary>Metres by which a way may be longer if a bus needn't turn round at the end of a road.</summary>
-    const float Detour = 400;
+    /// <summary>Metres by which a connection may be longer if a bus needn't turn round at the end of a road.</summary>
+    const float LongestDetour = 400;
 
     /// <summary>Returns the lanes after which the route has a gap. Turning round at the end of a road is no gap.</summary>
     public static IEnumerable<Path> FindGaps(TrafficRoute route)
@@ -36,28 +36,29 @@ static class RouteGaps
 
     static bool RunsOnRails(TrafficRoute route) => route is TrafficPublicRoute { trafficPublicType: TrafficPublicType.Train };
 
-    public static bool LeadsTo(Path lane, Path next) => TownLine.PathsAfter(lane).Contains(next);
+    public static bool LeadsTo(Path lane, Path next) => TransitLinePlanner.PathsAfter(lane).Contains(next);
 
     /// <summary>When vehicles turn round, they come back on the lane with the same number.</summary>
     static bool TurnsRound(Path lane, Path next) =>
         IsOpen(lane) && next.SourceTrafficNode == lane.ConnectedTrafficNode && next.SourceLaneIndex == Math.Max(lane.ConnectedLaneIndex, 0);
 
     /// <summary>Returns whether the road ends after this lane.</summary>
-    static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TownLine.PathsAfter(lane).Any();
+    static bool IsOpen(Path lane) => lane.ConnectedTrafficNode is { NodeIsMerged: false } && !TransitLinePlanner.PathsAfter(lane).Any();
 
     /// <summary>Returns the lanes with which a route can go on after this one. Where a road ends, vehicles turn round.</summary>
     public static IEnumerable<Path> LanesAfter(Path lane) => IsOpen(lane)
         ? lane.ConnectedTrafficNode!.Lanes.SelectMany(static side => side.paths).Where(next => TurnsRound(lane, next))
-        : TownLine.PathsAfter(lane);
+        : TransitLinePlanner.PathsAfter(lane);
 
     /// <summary>
-    /// Finds the shortest way from a lane to another, or round and back to itself. Returns all lanes after the first one, or null if there
-    /// is no way.
+    /// Finds the shortest connection from a lane to another, or round and back to itself. Returns all lanes after the first one, or null if
+    /// there is no connection.
     /// </summary>
-    /// <param name="route">The way avoids the lanes of this route if it can.</param>
-    public static Path[]? FindWay(Path from, Path to, TrafficRoute route) => FindWay(from, to, route.Routes) ?? FindWay(from, to, []);
+    /// <param name="route">The connection avoids the lanes of this route if it can.</param>
+    public static Path[]? FindConnection(Path from, Path to, TrafficRoute route) =>
+        FindConnection(from, to, route.Routes) ?? FindConnection(from, to, []);
 
-    static Path[]? FindWay(Path from, Path to, IReadOnlyCollection<Path> avoided)
+    static Path[]? FindConnection(Path from, Path to, IReadOnlyCollection<Path> avoided)
     {
         if (from == to)
             return FindRound(from, avoided);
@@ -70,7 +71,7 @@ static class RouteGaps
             foreach (var next in LanesAfter(lane))
             {
                 if (next == to || !avoided.Contains(next) && !PassesPlace(next, to))
-                    search.Relax(lane, next, next.GetPathLength() + (IsOpen(lane) ? Detour : 0), 0);
+                    search.Relax(lane, next, next.GetPathLength() + (IsOpen(lane) ? LongestDetour : 0), 0);
             }
         }
         return null;
@@ -78,11 +79,11 @@ static class RouteGaps
 
     static Path[]? FindRound(Path lane, IReadOnlyCollection<Path> avoided) => LanesAfter(lane)
         .Where(next => next != lane && !PassesPlace(next, lane))
-        .Select(next => FindWay(next, lane, avoided) is { } way ? (Path[])[next, .. way] : null)
+        .Select(next => FindConnection(next, lane, avoided) is { } rest ? (Path[])[next, .. rest] : null)
         .OfType<Path[]>()
-        .MinBy(static way => way.Sum(static lane => lane.GetPathLength() + (IsOpen(lane) ? Detour : 0)));
+        .MinBy(static connection => connection.Sum(static lane => lane.GetPathLength() + (IsOpen(lane) ? LongestDetour : 0)));
 
-    /// <summary>Whether the lane leads to a parking place, or to a stop at which the way doesn't end.</summary>
+    /// <summary>Whether the lane leads to a parking place, or to a stop at which the connection doesn't end.</summary>
     static bool PassesPlace(Path lane, Path to) =>
         StandsBesideRoad(lane.ConnectedTrafficNode) && lane.ConnectedTrafficNode != to.SourceTrafficNode;
 
@@ -121,7 +122,7 @@ static class RouteGaps
     {
         if (LeadsTo(from, to))
             return [];
-        foreach (var path in most > 0 ? TownLine.PathsAfter(from) : [])
+        foreach (var path in most > 0 ? TransitLinePlanner.PathsAfter(from) : [])
         {
             if (Find(path, to, most - 1) is { } remaining)
                 return [path, .. remaining];

@@ -18,9 +18,6 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
     /// </summary>
     public sealed record Change(int From, int To, float Start, float End, float SpeedLimit);
 
-    // Metres along a road at which a lane change starts and ends. A bus that waits for a gap has left the junction behind it, and has room
-    // to change.
-    const float ChangeStart = 12, ChangeEnd = 32;
 
     const string RoutesKey = "routes";
 
@@ -38,8 +35,8 @@ sealed class RoutesPart : NetworkPart<List<RoutesPart.Record>>
 
     static void SetUp(TrafficPublicRoute route)
     {
-        route.sourceOffset = ChangeStart;
-        route.targetOffset = ChangeEnd;
+        route.sourceOffset = TransitLinePlanner.ChangeStart;
+        route.targetOffset = TransitLinePlanner.ChangeEnd;
         route.maxVehicleCount = 1;
         route.preferedIntervalDistance = 80;
         route.ignoreCamera = true; // all of a small town is in view

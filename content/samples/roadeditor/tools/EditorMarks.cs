@@ -11,7 +11,7 @@ static class EditorMarks
         free = Look.Text.WithAlpha(0.9f),
         wrong = Look.Bad;
 
-    /// <summary>Distance in metres from a node or a point within which the pointer always touches it.</summary>
+    // Distances in metres from a mark's middle within which the pointer always touches it.
     public const float NodeSize = 1.6f, PointSize = 1;
 
     public static void Outline(RoadSegmentCreator piece)

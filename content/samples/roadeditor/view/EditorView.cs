@@ -8,7 +8,7 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class EditorView : SceneComponent
 {
-    public const float FirstHeight = 90, Least = 15, Most = 200; // metres
+    public const float FirstHeight = 90, LeastHeight = 15, MostHeight = 200; // metres
     const float Slope = 55; // degrees
     const float ZoomStep = 1.15f; // factor by which one notch of the wheel changes the height
     const float MapSize = 700; // metres
@@ -18,11 +18,11 @@ sealed class EditorView : SceneComponent
     /// </summary>
     public const float ScrollingEdge = 0.015f;
 
-    /// <summary>Room in canvas units that the panels need at the edges of the window.</summary>
-    const float Margin = 30, Above = 80, Below = 130;
+    // Room in canvas units that the panels need at the edges of the window.
+    const float RoomAtSides = 30, RoomAbove = 80, RoomBelow = 130;
 
     /// <summary>How fast the view uncovers something: metres a second for each metre that is left.</summary>
-    const float Speed = 6;
+    const float UncoveringSpeed = 6;
 
     static readonly float backwards = 1 / MathF.Tan(Rotations.Radians(Slope));
 
@@ -30,8 +30,8 @@ sealed class EditorView : SceneComponent
     Vector3? draggedPoint;
     float height = FirstHeight;
 
-    /// <summary>How far the view still has to move, in metres.</summary>
-    Vector3 ahead;
+    /// <summary>How far the view still has to move to uncover something, in metres.</summary>
+    Vector3 movementLeft;
 
     public Camera Camera = null!;
 
@@ -67,7 +67,7 @@ sealed class EditorView : SceneComponent
         get => height;
         set
         {
-            height = Math.Clamp(value, Least, Most);
+            height = Math.Clamp(value, LeastHeight, MostHeight);
             Camera.Transform.LocalPosition = new(0, height, -height * backwards);
         }
     }
@@ -86,11 +86,11 @@ sealed class EditorView : SceneComponent
     /// </summary>
     public void Uncover(IEnumerable<Vector3> places)
     {
-        ahead = default;
+        movementLeft = default;
         var scale = Host.Ui.Scale;
         var window = VisibleWorld.Of(Host).WindowSize;
-        var least = new Vector2(ToolPanel.Width + 2 * Margin, Above) * scale;
-        var most = window - new Vector2(Margin, Below) * scale;
+        var least = new Vector2(ToolPanel.Width + 2 * RoomAtSides, RoomAbove) * scale;
+        var most = window - new Vector2(RoomAtSides, RoomBelow) * scale;
         foreach (var place in places)
         {
             var at = Camera.WorldToScreen(place);
@@ -98,20 +98,20 @@ sealed class EditorView : SceneComponent
             if (at.Z < 0 || PlaneAt(Vector2.Clamp(pixel, least, most)) is not { } free)
                 continue;
             var offset = (place - free).OnGround();
-            if (MathF.Abs(offset.X) > MathF.Abs(ahead.X))
-                ahead.X = offset.X;
-            if (MathF.Abs(offset.Z) > MathF.Abs(ahead.Z))
-                ahead.Z = offset.Z;
+            if (MathF.Abs(offset.X) > MathF.Abs(movementLeft.X))
+                movementLeft.X = offset.X;
+            if (MathF.Abs(offset.Z) > MathF.Abs(movementLeft.Z))
+                movementLeft.Z = offset.Z;
         }
-        if (ahead.Length() > height)
-            ahead = default; // The user has moved the view away on purpose.
+        if (movementLeft.Length() > height)
+            movementLeft = default; // The user has moved the view away on purpose.
     }
 
     protected override void EachFrame()
     {
-        var step = ahead * MathF.Min(Host.Time.UnscaledDelta * Speed, 1);
+        var step = movementLeft * MathF.Min(Host.Time.UnscaledDelta * UncoveringSpeed, 1);
         Transform.Position += step;
-        ahead -= step;
+        movementLeft -= step;
         var mouse = Host.Input.Mouse;
         var isOverWidget = Host.Ui.Pointers.Catches(mouse.Position);
         if (Host.Input.Scrolled.Y != 0 && !isOverWidget)

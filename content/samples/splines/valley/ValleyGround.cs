@@ -56,8 +56,7 @@ static class ValleyGround
     static float Height(float x, float z)
     {
         var outwards = new Vector2(x, z).Length() + 7 * MathF.Sin(MathF.Atan2(z, x) * 5);
-        var rise = Math.Clamp((outwards - Valley) / 50, 0, 1);
-        rise *= rise * (3 - 2 * rise);
+        var rise = SmoothStep.Of(Math.Clamp((outwards - Valley) / 50, 0, 1));
         var hills = 13
             + 6 * MathF.Sin(x * 0.047f + 1) * MathF.Cos(z * 0.041f)
             + 4 * MathF.Sin(x * 0.11f + z * 0.07f)

@@ -8,11 +8,11 @@ static class TileHouses
     /// <summary>Distance in metres from the front of a house to the kerb.</summary>
     const float ToKerb = 2.3f;
 
-    /// <summary>
-    /// Depth of a house, which is that of two windows, and how far its back wall may lie beyond the tile's edge. There it touches the
-    /// houses of the next tile.
-    /// </summary>
-    const float Depth = 2 * HouseModel.Bay, BeyondEdge = 0.9f;
+    /// <summary>Depth of a house in metres. There is room for two windows.</summary>
+    const float Depth = 2 * HouseModel.Bay;
+
+    /// <summary>Metres by which a back wall may lie beyond the tile's edge. There it touches the houses of the next tile.</summary>
+    const float BeyondEdge = 0.9f;
 
     /// <summary>Area in square metres by which a house may cover the pavement.</summary>
     const float OnPavement = 1.5f;

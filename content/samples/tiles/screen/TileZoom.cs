@@ -11,8 +11,8 @@ sealed class TileZoom : SceneComponent
     const float Step = 0.88f; // share of the distance that is left after one step of the wheel
     const float Nearest = 0.2f; // as a share of the first distance
 
-    /// <summary>Steps a second while the stick is pushed as far as it goes, and the push below which it rests.</summary>
-    const float StickSteps = 10, DeadZone = 0.15f;
+    const float StickSteps = 10; // steps a second while the stick is pushed as far as it goes
+    const float DeadZone = 0.15f; // a stick that is pushed less far rests
 
     /// <summary>The point on the ground at which the camera looks.</summary>
     public Transform Rig = null!;

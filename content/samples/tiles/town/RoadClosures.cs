@@ -6,10 +6,9 @@ namespace Streethaul.Content.Samples;
 /// <summary>Closes the open ends of roads with a kerb and barriers, so that the player sees why no car drives there.</summary>
 sealed class RoadClosures : SceneComponent
 {
-    /// <summary>
-    /// Metres before and behind the end of the road. Together they cover the crosswalk and the stop line that some roads have there.
-    /// </summary>
-    const float Before = 1.6f, Behind = 1.9f;
+    // Metres before and behind the end of the road that are closed. There are the crosswalk and the stop line that some roads have.
+    const float BeforeEnd = 1.6f, BehindEnd = 1.9f;
+
     const float Tolerance = 0.1f, BarrierWidth = 2;
 
     static readonly Dictionary<float, Mesh> kerbs = [], barriers = [];
@@ -67,8 +66,8 @@ sealed class RoadClosures : SceneComponent
     {
         const float height = 0.05f; // above the road's paint
         var m = new MeshBuilder();
-        StreetPieces.Flat(m, -half - RoadShape.PavementWidth, half + RoadShape.PavementWidth, 0, Behind, height, StreetPieces.Slabs);
-        StreetPieces.Flat(m, -half, half, -Before, 0, height, StreetPieces.Slabs);
+        StreetPieces.Flat(m, -half - RoadShape.PavementWidth, half + RoadShape.PavementWidth, 0, BehindEnd, height, StreetPieces.Slabs);
+        StreetPieces.Flat(m, -half, half, -BeforeEnd, 0, height, StreetPieces.Slabs);
         return m.ToMesh("Closed road");
     }
 
@@ -77,7 +76,7 @@ sealed class RoadClosures : SceneComponent
         var m = new MeshBuilder();
         var count = (int)(2 * half / BarrierWidth);
         for (var i = 0; i < count; i++)
-            m.Add(PavementProps.Barrier, new((i - (count - 1) / 2f) * BarrierWidth, 0, -Before / 2), 0);
+            m.Add(PavementProps.Barrier, new((i - (count - 1) / 2f) * BarrierWidth, 0, -BeforeEnd / 2), 0);
         return m.ToMesh("Barriers");
     }
 }

@@ -35,7 +35,7 @@ static class StreetTraffic
         var model = models[number % models.Length];
         var mesh = model.BodyWithWheels;
         var room = mesh.Bounds;
-        var (place, yaw) = circuit.Pose(metres, CityDriver.ToAxle(room));
+        var (place, yaw) = circuit.Pose(metres, CircuitDriver.ToAxle(room));
         if (users.HasVehicleAt(place, 22))
             return;
         var o = scene.Create(mesh.Name);
@@ -58,7 +58,7 @@ static class StreetTraffic
         });
         var car = new StreetUsers.Vehicle(body, room);
         users.Vehicles.Add(car);
-        o.Add<CityDriver>(d =>
+        o.Add<CircuitDriver>(d =>
         {
             d.Circuit = circuit;
             d.Users = users;

@@ -38,16 +38,17 @@ sealed record Gait
     /// <summary>Share of the cycle in which a foot bears weight.</summary>
     public required float StandingShare { get; init; }
 
-    /// <summary>Phases of a foot at which the hips are right above it, and at which the other foot passes it.</summary>
+    /// <summary>Phase of a foot at which the hips are right above it.</summary>
     public required float PhaseAboveFoot { get; init; }
+
+    /// <summary>Phase of a foot at which the other foot passes it.</summary>
     public required float PhaseOfPassing { get; init; }
 
-    /// <summary>
-    /// Position of the ankle when the heel lands, in metres: how far ahead of the hips, and how far to the side. It is measured as if the
-    /// foot were already flat.
-    /// </summary>
+    // The position of the ankle when the heel lands, in metres from the hips. It is measured as if the foot were already flat.
     public required float LandingAhead { get; init; }
     public required float LandingAside { get; init; }
+
+    /// <summary>Degrees by which the feet point outwards.</summary>
     public required float ToesOut { get; init; }
 
     /// <summary>Angle of the foot in degrees by its phase. Positive values lift the heel, and negative ones the toes.</summary>
@@ -59,24 +60,28 @@ sealed record Gait
     /// </summary>
     public required ClipCurve Clearance { get; init; }
 
-    /// <summary>
-    /// Height of the hips in metres relative to standing upright: on average, and what is added when they are above the standing foot.
-    /// </summary>
+    /// <summary>Average height of the hips in metres relative to standing upright.</summary>
     public required float HipsHeight { get; init; }
+
+    /// <summary>Metres that are added to this height when the hips are above the standing foot.</summary>
     public required float HipsRise { get; init; }
 
     /// <summary>Distance in metres by which the hips move towards the standing foot.</summary>
     public required float HipsShift { get; init; }
 
-    /// <summary>
-    /// Angles in degrees: the hips turn with the swinging leg and drop on its side, the chest turns the other way, and the body leans
-    /// forward.
-    /// </summary>
+    /// <summary>Degrees by which the hips turn with the swinging leg.</summary>
     public required float HipsYaw { get; init; }
+
+    /// <summary>Degrees by which the hips drop on the side of the swinging leg.</summary>
     public required float HipsDrop { get; init; }
+
+    /// <summary>Degrees by which the chest turns against the hips.</summary>
     public required float ChestYaw { get; init; }
+
+    /// <summary>Degrees by which the body leans forward.</summary>
     public required float Lean { get; init; }
 
+    // Angles of the arms in degrees. HandsHang is explained at the arm of a posture.
     public required float ArmMiddle { get; init; }
     public required float ArmSwing { get; init; }
     public required float ElbowMiddle { get; init; }

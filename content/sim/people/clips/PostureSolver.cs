@@ -21,9 +21,9 @@ sealed class PostureSolver(PersonBuild build)
 
     void PlaceTrunk(in Posture posture)
     {
-        var hips = Turn(posture.HipsTurn);
-        var chest = Turn(posture.ChestTurn);
-        var head = Turn(posture.HeadTurn);
+        var hips = Rotations.Euler(posture.HipsTurn);
+        var chest = Rotations.Euler(posture.ChestTurn);
+        var head = Rotations.Euler(posture.HeadTurn);
         places[(int)Hips] = skeleton.Bones[(int)Hips].RestPosition + posture.Hips * build.Legs;
         turns[(int)Hips] = hips;
         Set(Spine, Quaternion.Slerp(hips, chest, 0.5f));
@@ -51,7 +51,7 @@ sealed class PostureSolver(PersonBuild build)
         var held = TwoBones.Reach(shoulder, wrist, build.UpperArmLength, build.ForearmLength, toElbow, bendsForward: false);
         Set(first, held.Upper);
         Set(forearm, held.Lower);
-        Set(hand, Quaternion.Slerp(held.Lower, Quaternion.Slerp(PalmDown(side), Turn(arm.Points) * Fist, arm.Fist), arm.Hold));
+        Set(hand, Quaternion.Slerp(held.Lower, Quaternion.Slerp(PalmDown(side), Rotations.Euler(arm.Points) * Fist, arm.Fist), arm.Hold));
     }
 
     void PlaceLeg(in Foot foot, PersonBone first)
@@ -69,7 +69,7 @@ sealed class PostureSolver(PersonBuild build)
             bendsForward: true);
         Set(first, leg.Upper);
         Set(first + 1, leg.Lower);
-        Set(first + 2, Turn(foot.Turn));
+        Set(first + 2, Rotations.Euler(foot.Turn));
     }
 
     void Set(PersonBone bone, Quaternion turn)
@@ -93,6 +93,4 @@ sealed class PostureSolver(PersonBuild build)
 
     /// <summary>Rotation from a hanging hand to one that points ahead.</summary>
     public static readonly Quaternion Fist = Rotations.Euler(-90, 0, 0);
-
-    static Quaternion Turn(Vector3 degrees) => Rotations.Euler(degrees.X, degrees.Y, degrees.Z);
 }

@@ -6,8 +6,11 @@ namespace Streethaul.Content;
 /// </summary>
 static class SittingClips
 {
-    /// <summary>Distance in metres by which the person is moved onto the seat, and the seconds that this takes.</summary>
-    const float SeatDistance = 0.4f, MoveTime = 0.4f;
+    /// <summary>Distance in metres by which the simulation moves the person onto the seat.</summary>
+    const float SeatDistance = 0.4f;
+
+    /// <summary>Seconds that this movement takes.</summary>
+    const float MoveTime = 0.4f;
 
     const float Length = 1.3f, Rest = 6; // seconds
     const float SeatHeight = 0.5f; // metres

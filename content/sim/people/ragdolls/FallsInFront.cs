@@ -12,7 +12,8 @@ sealed class FallsInFront : SceneComponent
     /// </summary>
     const float Latency = 0.15f;
 
-    const float Chest = 1.1f, Reach = 0.3f; // metres: height of the chest, and radius round it in which vehicles are found
+    const float ChestHeight = 1.1f; // metres
+    const float Reach = 0.3f; // metres round the chest within which vehicles are found
 
     readonly List<Collider> vehicles = [];
     bool isFirstStep;
@@ -26,7 +27,7 @@ sealed class FallsInFront : SceneComponent
             return;
         isFirstStep = false;
         PhysicsWorld.Of(Host).FindInBall(
-            Transform.Position + new Vector3(0, Chest, 0),
+            Transform.Position + new Vector3(0, ChestHeight, 0),
             Reach,
             vehicles,
             Layers.Mask(Layers.Vaduv, Layers.Traffic));

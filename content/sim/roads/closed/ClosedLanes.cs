@@ -16,7 +16,7 @@ static class ClosedLanes
 
     const string LeadsNowhere = "it leads nowhere";
 
-    /// <summary>Marking many lanes, or checking many turns, takes long, so a frame does only this many pieces.</summary>
+    // To mark all lanes, or to check all turns, would take too long for one frame.
     const int StreetsPerFrame = 300, JunctionsPerFrame = 100;
 
     // ---- before the roads are added to the running city ----

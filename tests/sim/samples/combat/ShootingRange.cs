@@ -81,10 +81,10 @@ sealed class ShootingRange : IDisposable
         var authored = scene.Create("EntitySubScene");
         var settings = authored.Add<CitySettingsSimulationInitializer>(s =>
             s.Settings = new GeneralSettingData { TrafficBakingType = EntityBakingType.EditorSubscene });
-        var traffic = DriveCity.AddTraffic(authored, settings, new(Visible: 100, Most: 200, Cars: 1, CarsAtOnce: 1));
+        var traffic = CityAssembly.AddTraffic(authored, settings, new(Visible: 100, Farthest: 200, Cars: 1, CarsAtOnce: 1));
         traffic.trafficCarSettingsConfig!.EntityType = type;
         traffic.trafficCarSettingsConfig.CullPhysics = false;
-        DriveCity.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(type));
+        CityAssembly.AddCars(authored, traffic, EntityCars.Models(), EntityCars.Preset(type));
         TrafficConfigs.Add(authored, settings, traffic);
         DamagedCars.Author(authored);
         Bullets.Author(authored);

@@ -123,7 +123,7 @@ public sealed class CustomRoadsTest : IDisposable
     public void The_player_can_drive_a_car()
     {
         Load();
-        var car = host.FindAll<PlainCars>().Single().Car;
+        var car = host.FindAll<MarketCars>().Single().Car;
         var start = PlaceOf(car);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.Input.Post(InputEvent.KeyDown(Key.W));

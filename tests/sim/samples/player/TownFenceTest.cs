@@ -38,7 +38,7 @@ public sealed class TownFenceTest : IDisposable
         Load("custom-roads", 1);
         host.Input.Post(InputEvent.KeyDown(Key.E));
         host.StepFor(0.2f);
-        var car = host.FindAll<PlainCars>().Single().Car;
+        var car = host.FindAll<MarketCars>().Single().Car;
         ref var place = ref host.EntityWorld!.Entities.Write<LocalTransform>(car);
         place.Position = Fence.Position - 30 * Fence.Forward + place.Position.Y * Vector3.UnitY;
         place.Rotation = Fence.Rotation;

@@ -13,7 +13,7 @@ sealed class WalkwayEdit : SceneComponent
     /// <summary>Position of the node as the piece has generated it, relative to the piece.</summary>
     public Vector3 GeneratedPosition { get; private set; }
     /// <summary>Settings of the node as the piece has generated it.</summary>
-    public JsonObject SettingsMade { get; private set; } = [];
+    public JsonObject GeneratedSettings { get; private set; } = [];
 
     /// <summary>Whether the user has removed the node.</summary>
     public bool IsRemoved { get; private set; }
@@ -30,7 +30,7 @@ sealed class WalkwayEdit : SceneComponent
         node.Get<WalkwayEdit>() ?? node.Object.Add<WalkwayEdit>(edit =>
         {
             edit.GeneratedPosition = EditedNetwork.PieceOf(node)!.Transform.ToLocal(place);
-            edit.SettingsMade = settings;
+            edit.GeneratedSettings = settings;
         });
 
     public void Remove()

@@ -56,7 +56,7 @@ sealed class WalkwaysPart : NetworkPart<WalkwaysPart.Record>
     static Changed? Write(WalkwayEdit edit)
     {
         var node = edit.Get<PedestrianNode>()!;
-        var settings = SettingsText.Difference(WalkwayText.Write(node), edit.SettingsMade);
+        var settings = SettingsText.Difference(WalkwayText.Write(node), edit.GeneratedSettings);
         var place = RoundToCentimetres(EditedNetwork.PieceOf(node)!.Transform.ToLocal(node.Transform.Position));
         var wasMoved = place != RoundToCentimetres(edit.GeneratedPosition);
         return wasMoved || edit.IsRemoved || settings is not null

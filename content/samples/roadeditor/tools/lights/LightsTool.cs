@@ -6,8 +6,11 @@ namespace Streethaul.Content.Samples;
 /// <summary>Changes the lights of junctions: the groups of their ends, the cycles, the posts, and arrows for single paths.</summary>
 sealed class LightsTool : EditorTool
 {
-    /// <summary>Distances in metres from a path within which a click selects the path, or its junction.</summary>
-    const float PathReach = 1, PieceReach = 3;
+    /// <summary>Distance in metres from a path within which a click selects it.</summary>
+    const float PathReach = 1;
+
+    /// <summary>Distance in metres from a path within which a click selects its junction.</summary>
+    const float JunctionReach = 3;
 
     readonly LightSelection selected;
     readonly LightGroupButtons groups;
@@ -64,7 +67,7 @@ sealed class LightsTool : EditorTool
 
     Path? NearestPath(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
         .SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
-        .Where(path => DistanceTo(path, at) < PieceReach).MinBy(path => DistanceTo(path, at));
+        .Where(path => DistanceTo(path, at) < JunctionReach).MinBy(path => DistanceTo(path, at));
 
     static float DistanceTo(Path path, PointerPlace at) =>
         Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());

@@ -6,8 +6,11 @@ namespace Streethaul.Content.Samples;
 /// <summary>The places of built roads where a drawn street can begin or end, so that it is joined to them.</summary>
 static class StreetJoints
 {
-    /// <summary>Distances in metres within which an open end, and the middle of a road, attract the pointer.</summary>
-    const float EndReach = 6, MiddleReach = 4;
+    /// <summary>Distance in metres within which an open end attracts the pointer.</summary>
+    const float EndReach = 6;
+
+    /// <summary>Distance in metres within which the middle of a road attracts the pointer.</summary>
+    const float MiddleReach = 4;
 
     /// <summary>Distance in metres within which two points are the same.</summary>
     const float SamePlace = 0.1f;

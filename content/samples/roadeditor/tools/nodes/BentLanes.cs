@@ -33,7 +33,7 @@ static class BentLanes
             var share = i / (before.Length - 1f);
             if (movedStart)
                 share = 1 - share;
-            lane.Nodes[i].Position = before[i] + offset * (share * share * (3 - 2 * share)); // this keeps the directions at both ends
+            lane.Nodes[i].Position = before[i] + offset * SmoothStep.Of(share); // this keeps the directions at both ends
         }
         lane.CreatePath();
     }

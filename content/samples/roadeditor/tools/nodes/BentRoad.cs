@@ -14,10 +14,10 @@ static class BentRoad
     /// Cosine of the largest angle between the direction in which a road begins and that to its other end. With a larger one, it would lead
     /// back beside itself.
     /// </summary>
-    const float SharpestTurn = 0.1f;
+    const float SharpestTurnCosine = 0.1f;
 
     /// <summary>Cosine of the angle by which the two ends of a straight road may differ, because of rounding.</summary>
-    const float Straight = 0.999999f;
+    const float StraightCosine = 0.999999f;
 
     static readonly Quaternion halfTurn = Rotations.Yaw(180);
 
@@ -260,14 +260,15 @@ static class BentRoad
         offset = offset.OnGround().Normalized();
         leaves = leaves.OnGround().Normalized();
         var along = Vector3.Dot(offset, leaves);
-        return along < SharpestTurn ? offset : offset * (2 * along) - leaves;
+        return along < SharpestTurnCosine ? offset : offset * (2 * along) - leaves;
     }
 
     static bool IsStraight(RoadSegmentCreator road)
     {
         var (first, second) = (road.createdTrafficNodes[0].Transform, road.createdTrafficNodes[1].Transform);
         var along = (second.Position - first.Position).OnGround().Normalized();
-        return Vector3.Dot(second.Forward.OnGround(), along) > Straight && Vector3.Dot(-first.Forward.OnGround(), along) > Straight;
+        return Vector3.Dot(second.Forward.OnGround(), along) > StraightCosine
+            && Vector3.Dot(-first.Forward.OnGround(), along) > StraightCosine;
     }
 
     static bool IsJoined(TrafficNode node) => node.NodeIsMerged || node.HasAtleastOneLane(external: true);

@@ -53,7 +53,7 @@ sealed class BesideLane
     public Vector3 End => line[^1];
 
     public Vector3 ToPiece(Vector3 place) =>
-        At(place.Z) + DirectionAt(place.Z).RightOnGround() * (place.X - TownParking.Lane);
+        At(place.Z) + DirectionAt(place.Z).RightOnGround() * (place.X - TownParking.LaneOffset);
 
     public Vector3 FromPiece(Vector3 place)
     {
@@ -62,7 +62,7 @@ sealed class BesideLane
             .MinBy(found => Vector3.DistanceSquared(found.Point, place));
         var along = distances[nearest.i] + Vector3.Distance(line[nearest.i], nearest.Point);
         var across = Vector3.Dot(place - nearest.Point, DirectionAt(along).RightOnGround());
-        return new(TownParking.Lane + across, 0, along);
+        return new(TownParking.LaneOffset + across, 0, along);
     }
 
     /// <summary>Returns the rotation from the straight road to the lane.</summary>

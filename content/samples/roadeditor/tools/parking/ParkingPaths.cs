@@ -6,12 +6,15 @@ namespace Streethaul.Content.Samples;
 static class ParkingPaths
 {
     /// <summary>Sine of the smallest angle at which cars turn into a place. At a smaller angle, they pull in as at a bus stop.</summary>
-    const float LeastTurn = 0.5f;
+    const float LeastTurnSine = 0.5f;
 
-    /// <summary>Metres along the road on which a car pulls in, and metres for which it then drives straight.</summary>
-    const float PullIn = 9, StraightEnd = 0.5f;
+    /// <summary>Metres along the road on which a car pulls in.</summary>
+    const float PullInLength = 9;
 
-    /// <summary>Metres of the lane that have to be free before and after a bay, for buses and for cars.</summary>
+    /// <summary>Metres for which the car then drives straight.</summary>
+    const float StraightEnd = 0.5f;
+
+    // Metres of the lane that have to be free before and after a bay.
     const float RoomBesideStop = 26, RoomBesideCars = 12;
 
     /// <summary>
@@ -21,9 +24,9 @@ static class ParkingPaths
     static readonly Vector3[] pullIn =
     [
         .. Enumerable.Range(0, 7).Select(static i => i / 6f).Select(static share => new Vector3(
-            float.Lerp(TownParking.Lane, TownBusStop.Bay, share * share * (3 - 2 * share)),
+            float.Lerp(TownParking.LaneOffset, TownBusStop.BayOffset, SmoothStep.Of(share)),
             0,
-            (share - 1) * PullIn - StraightEnd)),
+            (share - 1) * PullInLength - StraightEnd)),
     ];
 
     static readonly Vector3[] pullOut = [.. pullIn.Reverse().Select(Mirrored)];
@@ -34,7 +37,7 @@ static class ParkingPaths
     public static float RoomBesideBay(ParkingLineSettings settings) => IsForCars(settings) ? RoomBesideCars : RoomBesideStop;
 
     /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
-    public static bool IsBay(Vector3 into) => MathF.Abs(into.X) < LeastTurn;
+    public static bool IsBay(Vector3 into) => MathF.Abs(into.X) < LeastTurnSine;
 
     public static PlannedPath PathIn(ParkingLineSettings settings, BesideLane road)
     {
@@ -66,15 +69,15 @@ static class ParkingPaths
     {
         var into = DirectionBeside(road, settings, road.FromPiece(settings.LineStartPointLocal));
         return IsBay(into)
-            ? new(MathF.CopySign(settings.PlaceSize.X / 2 + TownParking.Walkway, into.Z), 0, 0)
-            : new(0, 0, settings.PlaceSize.Z / 2 + TownParking.Walkway);
+            ? new(MathF.CopySign(settings.PlaceSize.X / 2 + TownParking.PlaceToWalkway, into.Z), 0, 0)
+            : new(0, 0, settings.PlaceSize.Z / 2 + TownParking.PlaceToWalkway);
     }
 
     /// <summary>Adapts a point of the path to the distance between the place and the lane.</summary>
     static Vector3 InBay(Vector3 pointAtStop, Vector3 place)
     {
-        var share = (pointAtStop.X - TownParking.Lane) / (TownBusStop.Bay - TownParking.Lane);
-        return new(float.Lerp(TownParking.Lane, place.X, share), 0, place.Z + pointAtStop.Z);
+        var share = (pointAtStop.X - TownParking.LaneOffset) / (TownBusStop.BayOffset - TownParking.LaneOffset);
+        return new(float.Lerp(TownParking.LaneOffset, place.X, share), 0, place.Z + pointAtStop.Z);
     }
 
     // ---- paths out ----
@@ -85,7 +88,7 @@ static class ParkingPaths
         Vector3[] onRoad = source switch
         {
             ParkingConnectionSourceType.Path => [],
-            ParkingConnectionSourceType.SingleNode => [road.ToPiece(new(-TownParking.Lane, 0, 0))],
+            ParkingConnectionSourceType.SingleNode => [road.ToPiece(new(-TownParking.LaneOffset, 0, 0))],
             _ => [.. road.Follow(path[^1].Z + settings.GetLocalLineOffset(settings.PlaceCount - 1).Length(), road.Length), road.End],
         };
         settings.NodeSkipLastCount = onRoad.Length;
@@ -116,7 +119,7 @@ static class ParkingPaths
     /// that comes from the other direction.
     /// </summary>
     static IEnumerable<Vector3> PathToOtherLane(Vector3 place, Vector3 into) =>
-        TownParking.PathOutOf(Mirrored(place), Mirrored(into), -TownParking.Lane).Select(Mirrored);
+        TownParking.PathOutOf(Mirrored(place), Mirrored(into), -TownParking.LaneOffset).Select(Mirrored);
 
     static Vector3 Mirrored(Vector3 v) => v with { Z = -v.Z };
 

@@ -8,11 +8,11 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class ParkingPlan
 {
-    /// <summary>
-    /// Metres of the lane that have to be free before the first place, where cars turn in, and after the last, for the walkway round the
-    /// places.
-    /// </summary>
-    const float RoomBefore = 9, RoomAfter = 6;
+    /// <summary>Metres of the lane that have to be free before the first place, where cars turn in.</summary>
+    const float RoomBefore = 9;
+
+    /// <summary>Metres of the lane that have to be free after the last place, for the walkway round the places.</summary>
+    const float RoomAfter = 6;
 
     /// <summary>Largest distance in metres between a bent lane and the straight row of places.</summary>
     const float MostBend = 1;

@@ -12,7 +12,7 @@ sealed class ParkingPresets(RoadSegmentCreatorConfig config)
     static readonly (string Name, ParkingLineSettings Settings)[] usual =
     [
         ("Places", TownParking.SettingsFor(UsualPlaces, 0)),
-        ("Bus stop", TownBusStop.SettingsFor(Vector3.UnitX * TownBusStop.Bay)),
+        ("Bus stop", TownBusStop.SettingsFor(Vector3.UnitX * TownBusStop.BayOffset)),
     ];
 
     int chosen;

@@ -21,13 +21,16 @@ readonly record struct PieceEnd(Vector3 Place, Vector3 Out)
 static class EndSnapping
 {
     /// <summary>
-    /// Distances in metres within which two ends attract each other, along the road and across it. Along the road, they still do when one
-    /// piece lies on the other as far as the middle of a crossroad.
+    /// Distance in metres along the road within which two ends attract each other. They still do when one piece lies on the other as far as
+    /// the middle of a crossroad.
     /// </summary>
-    const float ReachAlong = 14, ReachAcross = 6;
+    const float ReachAlong = 14;
+
+    /// <summary>The same distance across the road.</summary>
+    const float ReachAcross = 6;
 
     /// <summary>Cosine of the largest angle by which a piece turns to fit an end.</summary>
-    const float LargestTurn = 0.7f;
+    const float LargestTurnCosine = 0.7f;
 
     /// <summary>Returns where the piece touches the nearest end. Null if no end is near.</summary>
     /// <param name="place">The position at which the piece would be without other ends.</param>
@@ -48,7 +51,7 @@ static class EndSnapping
             let gap = (other.Transform.Position - at).OnGround()
             let along = direction * Vector3.Dot(gap, direction)
             where along.Length() < ReachAlong && (gap - along).Length() < ReachAcross
-            where Vector3.Dot(direction, -other.Transform.Forward) > (turns ? LargestTurn : 0.999f)
+            where Vector3.Dot(direction, -other.Transform.Forward) > (turns ? LargestTurnCosine : 0.999f)
             orderby gap.LengthSquared()
             select (End: end, Direction: direction, Other: other);
         if (near.FirstOrDefault() is not { Other: { } caught } found)

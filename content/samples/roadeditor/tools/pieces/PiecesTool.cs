@@ -21,7 +21,9 @@ sealed class PiecesTool : EditorTool
     readonly PieceOperations operations;
     PieceRecord[]? kinds;
     readonly PiecePreview preview;
-    readonly List<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> dragged = [];
+
+    /// <summary>The dragged pieces, as they were when the drag began.</summary>
+    readonly List<PlacedPiece> dragged = [];
 
     /// <summary>The crossroad that will join the dragged junction to a road beside it.</summary>
     RoadBranch? branch;
@@ -168,6 +170,8 @@ sealed class PiecesTool : EditorTool
 
     // ---- moving and turning ----
 
+    readonly record struct PlacedPiece(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation);
+
     public override bool BeginDrag(PointerPlace at)
     {
         if (PieceAt(at) is not { } piece)
@@ -177,7 +181,7 @@ sealed class PiecesTool : EditorTool
         dragStart = at.Ground;
         dragged.Clear();
         dragged.AddRange(Selection.Of<RoadSegmentCreator>()
-            .Select(static piece => (piece, piece.Transform.Position, piece.Transform.Rotation)));
+            .Select(static piece => new PlacedPiece(piece, piece.Transform.Position, piece.Transform.Rotation)));
         return true;
     }
 
@@ -196,7 +200,7 @@ sealed class PiecesTool : EditorTool
     /// Returns where the dragged pieces are for this movement of the pointer. If one of them comes near the end of another road, all go
     /// there. Only a single piece turns for it, and only a single junction is joined to a road beside it.
     /// </summary>
-    IEnumerable<(RoadSegmentCreator Piece, Vector3 Place, Quaternion Rotation)> PositionsAt(Vector3 offset)
+    IEnumerable<PlacedPiece> PositionsAt(Vector3 offset)
     {
         branch = null;
         var others = EndSnapping.FreeEnds(Network, [.. dragged.Select(static moved => moved.Piece)]).ToArray();
@@ -205,16 +209,16 @@ sealed class PiecesTool : EditorTool
             if (EndSnapping.Find(PieceEnd.Of(piece), place + offset, rotation, others, turns: dragged.Count == 1) is not { } joined)
                 continue;
             return dragged.Count == 1
-                ? [(piece, joined.Place, joined.Rotation)]
-                : dragged.Select(moved => (moved.Piece, moved.Place + joined.Place - place, moved.Rotation));
+                ? [new(piece, joined.Place, joined.Rotation)]
+                : dragged.Select(moved => moved with { Place = moved.Place + joined.Place - place });
         }
         if (dragged is [var single] && IsFreeJunction(single.Piece)
             && RoadBranch.Find(PieceEnd.Of(single.Piece), single.Place + offset, single.Rotation, Network) is var (found, beside, turned))
         {
             branch = found;
-            return [(single.Piece, beside, turned)];
+            return [new(single.Piece, beside, turned)];
         }
-        return dragged.Select(moved => (moved.Piece, Snap(moved.Place + offset), moved.Rotation));
+        return dragged.Select(moved => moved with { Place = Snap(moved.Place + offset) });
     }
 
     static bool IsFreeJunction(RoadSegmentCreator piece) =>

@@ -18,7 +18,7 @@ sealed record RoadBranch(RoadSegmentCreator Road, Vector3 Place, Vector3 Out)
     const float Reach = 14;
 
     /// <summary>Cosine of the largest angle at which the road's middle is beside the junction, not diagonally behind its end.</summary>
-    const float Beside = 0.95f;
+    const float BesideCosine = 0.95f;
 
     /// <summary>Returns the nearest branch that leads to the junction, and where the junction has to be for it.</summary>
     /// <param name="ends">The ends of the junction.</param>
@@ -54,7 +54,7 @@ sealed record RoadBranch(RoadSegmentCreator Road, Vector3 Place, Vector3 Out)
         var offset = (place - middle).OnGround();
         var right = RoadCrossing.DirectionAt(road, middle).RightOnGround();
         var side = Vector3.Dot(offset, right) > 0 ? right : -right;
-        return Vector3.Dot(offset.Normalized(), side) > Beside ? new(road.Piece!, middle, side) : null;
+        return Vector3.Dot(offset.Normalized(), side) > BesideCosine ? new(road.Piece!, middle, side) : null;
     }
 
     /// <summary>Builds the crossroad. Without a fourth arm, it has none on its right.</summary>

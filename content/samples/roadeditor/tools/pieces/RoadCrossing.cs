@@ -110,10 +110,10 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     const float Arm = 15;
 
     /// <summary>Cosine of the smallest angle between two roads at a crossroad.</summary>
-    const float SmallestAngle = 0.8f;
+    const float SmallestAngleCosine = 0.8f;
 
     /// <summary>Cosine of the largest angle at which an end still looks straight at another one.</summary>
-    const float Ahead = 0.99f;
+    const float AheadCosine = 0.99f;
 
     const int MostAtOnce = 20;
 
@@ -150,7 +150,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     static bool Faces(TrafficNode node, TrafficNode other)
     {
         var offset = other.Transform.Position - node.Transform.Position;
-        return offset.Length() > 2 * Room && Vector3.Dot(offset.Normalized(), node.Transform.Forward) > Ahead;
+        return offset.Length() > 2 * Room && Vector3.Dot(offset.Normalized(), node.Transform.Forward) > AheadCosine;
     }
 
     /// <summary>Whether crossroads are built by themselves.</summary>
@@ -195,7 +195,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         if (PlaceOf(road, other) is not { } place)
             return null;
         var along = DirectionAt(other, place);
-        var isSlanted = MathF.Abs(Vector3.Dot(DirectionAt(road, place), along)) > SmallestAngle;
+        var isSlanted = MathF.Abs(Vector3.Dot(DirectionAt(road, place), along)) > SmallestAngleCosine;
         if (isSlanted && IsEndAt(road, place) && IsEndAt(other, place))
             return null;
         var room = Room + TownPieces.LaneWidth * (Math.Max(road.LaneCount, other.LaneCount) - 1);

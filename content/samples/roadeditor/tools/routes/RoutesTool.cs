@@ -118,8 +118,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     void AddLane(TrafficPublicRoute route, Path lane)
     {
         var last = route.Routes[^1];
-        if (lane.SourceTrafficNode != last.SourceTrafficNode && RouteGaps.FindWay(last, lane, route) is { } way)
-            Append(route, way);
+        if (lane.SourceTrafficNode != last.SourceTrafficNode && RouteGaps.FindConnection(last, lane, route) is { } connection)
+            Append(route, connection);
         else
             route.AddPath(lane);
         Editor.Say(
@@ -128,8 +128,8 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             : "Click the next stop or lane, or press \"Close the round\".");
     }
 
-    static void Append(TrafficPublicRoute route, IEnumerable<Path> way) =>
-        route.Restore([.. route.Routes, .. way], [.. route.RouteChangeLaneTransitions]);
+    static void Append(TrafficPublicRoute route, IEnumerable<Path> lanes) =>
+        route.Restore([.. route.Routes, .. lanes], [.. route.RouteChangeLaneTransitions]);
 
     static bool IsRound(TrafficPublicRoute route) => !RouteGaps.FindGaps(route).Contains(route.Routes[^1]);
 
@@ -142,12 +142,12 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     void Close()
     {
         var route = Chosen!;
-        if (RouteGaps.FindWay(route.Routes[^1], route.Routes[0], route) is not { } way)
+        if (RouteGaps.FindConnection(route.Routes[^1], route.Routes[0], route) is not { } connection)
         {
             Editor.Say("No way leads from here back to the first lane.");
             return;
         }
-        Append(route, way.SkipLast(1));
+        Append(route, connection.SkipLast(1));
         Editor.MarkChanged<RoutesPart>();
         Editor.Say(DescribeRound(route));
     }

@@ -6,11 +6,14 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content;
 
 /// <summary>Plans the route of a line of public transport: from stop to stop, and back to the first.</summary>
-static class TownLine
+static class TransitLinePlanner
 {
-    // All in metres. A lane change starts and ends at these distances along a road, so that a bus that waits for a gap has left the
-    // junction behind it. A line changes lanes only if that saves a detour longer than ChangeCost.
-    const float ChangeStart = 12, ChangeEnd = 32, ChangeCost = 50;
+    // Metres along a road at which a lane change starts and ends. A bus that waits for a gap has left the junction behind it, and has room
+    // to change.
+    public const float ChangeStart = 12, ChangeEnd = 32;
+
+    /// <summary>A line changes lanes only if that saves a detour longer than this, in metres.</summary>
+    const float ChangeCost = 50;
 
     /// <param name="changesLanes">Whether vehicles change lanes where their own lane doesn't lead to the next stop.</param>
     public static TrafficPublicRoute Add(

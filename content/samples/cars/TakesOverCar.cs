@@ -8,26 +8,24 @@ namespace Streethaul.Content.Samples;
 /// <summary>
 /// Lets a player who flies through a scene take over a car by pressing a key, and leave it again. In some scenes, the player begins in it.
 /// </summary>
-sealed class TakenWheel : SceneComponent
+sealed class TakesOverCar : SceneComponent
 {
-    // The camera's distance behind the car and above it in metres, and the angle in degrees by which it looks down.
-    const float Behind = 9, Above = 0.8f, Down = 17;
+    // Where the camera is while the player drives.
+    const float CameraBehindCar = 9; // metres
+    const float CameraAboveCar = 0.8f; // metres
+    const float LookDownAngle = 17; // degrees
 
     /// <summary>How fast the camera turns in the car's direction. With a higher value it turns faster.</summary>
-    const float Swing = 4;
+    const float CameraTurnRate = 4;
 
     /// <summary>Top speed backwards in m/s. The engine alone would reach 80 km/h within seconds.</summary>
     const float MostBackwards = 7;
 
-    /// <summary>
-    /// Metres of room that the camera needs on all sides: beside cars, and beside houses, whose awnings would be in the way.
-    /// </summary>
+    // Metres of room that the camera needs on all sides. Houses have awnings, which would be in the way.
     const float RoomBesideCars = 0.3f, RoomBesideHouses = 1.4f;
 
-    /// <summary>
-    /// When something leaves the camera no room behind the car, it rises by so many metres and looks at the ground so far ahead of the car.
-    /// Otherwise the player would see only the roof.
-    /// </summary>
+    // When something leaves the camera no room behind the car, it rises by up to so many metres and looks at the ground up to so many
+    // metres ahead of the car. Otherwise the player would see only the roof.
     const float MostRise = 5, MostAhead = 3;
 
     readonly Wheel wheel = new();
@@ -39,6 +37,8 @@ sealed class TakenWheel : SceneComponent
 
     /// <summary>Whether the car disappears when the player leaves it.</summary>
     bool isTemporary;
+
+    /// <summary>The player's car. It is found or created when the player first takes the wheel.</summary>
     Entity? taken;
 
     /// <summary>
@@ -46,8 +46,10 @@ sealed class TakenWheel : SceneComponent
     /// </summary>
     Label speed = null!;
 
-    /// <summary>The camera follows <see cref="flight"/> while the player flies, and <see cref="seat"/> while the player drives.</summary>
+    /// <summary>The camera follows this while the player flies.</summary>
     Transform? flight;
+
+    /// <summary>The camera follows this while the player drives.</summary>
     Transform? seat;
 
     /// <summary>The direction in which the camera looks, without what a house or lorry behind the car changes.</summary>
@@ -60,7 +62,7 @@ sealed class TakenWheel : SceneComponent
     /// If given, the player takes the wheel when this is done, and a car that is left disappears. Otherwise it would block the road.
     /// </param>
     public static void Add(SimpleFollowCamera trail, Func<Entity> findCar, SceneBootstrapBase? start = null) =>
-        trail.Object.Scene.Create("Wheel").Add<TakenWheel>(w =>
+        trail.Object.Scene.Create("Wheel").Add<TakesOverCar>(w =>
         {
             w.trail = trail;
             w.findCar = findCar;
@@ -91,7 +93,7 @@ sealed class TakenWheel : SceneComponent
         }
         if (!wheel.IsHeld)
             return;
-        Sit(Swing * Host.Time.Delta);
+        Sit(CameraTurnRate * Host.Time.Delta);
         var metresPerSecond = DefaultWorldHolder.Of(Host).Entities.Read<VehicleOutput>(Car).LocalVelocity.Z;
         wheel.MayReverse = metresPerSecond > -MostBackwards;
         speed.Text = $"You drive     <b>{MathF.Abs(metresPerSecond) * 3.6f:0} km/h</b>";
@@ -124,13 +126,13 @@ sealed class TakenWheel : SceneComponent
     void Sit(float share)
     {
         var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(Car);
-        var ahead = Rotations.Look(place.Forward.OnGround()) * Rotations.Euler(Down, 0, 0);
+        var ahead = Rotations.Look(place.Forward.OnGround()) * Rotations.Euler(LookDownAngle, 0, 0);
         view = Quaternion.Slerp(view, ahead, MathF.Min(1, share));
-        var car = place.Position + new Vector3(0, Above, 0);
-        var behind = Vector3.Transform(-Vector3.UnitZ, view) * Behind;
+        var car = place.Position + new Vector3(0, CameraAboveCar, 0);
+        var behind = Vector3.Transform(-Vector3.UnitZ, view) * CameraBehindCar;
         var free = ShareOfFreeView(car, behind);
         var eye = car + behind * free + new Vector3(0, MostRise * (1 - free) * (1 - free), 0);
-        var seen = car - behind * (MostAhead / Behind * (1 - free));
+        var seen = car - behind * (MostAhead / CameraBehindCar * (1 - free));
         seat!.Place(eye, free < 1 ? Rotations.Look(seen - eye) : view);
     }
 
@@ -141,7 +143,9 @@ sealed class TakenWheel : SceneComponent
         return MathF.Min(FreeShare(Layers.Traffic, RoomBesideCars), FreeShare(Layers.Default, RoomBesideHouses));
 
         float FreeShare(int layer, float room) =>
-            PhysicsWorld.Of(Host).CastBall(car, room, behind, Behind, out var hit, 1 << layer, own) ? hit.Distance / Behind : 1;
+            PhysicsWorld.Of(Host).CastBall(car, room, behind, CameraBehindCar, out var hit, 1 << layer, own)
+                ? hit.Distance / CameraBehindCar
+                : 1;
     }
 
     /// <summary>The keys control the car only while the player sits in it.</summary>

@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>Adds a truck with a trailer that can be driven at once, for scenes without a job.</summary>
-public static class TestTrip
+public static class ReadyTruck
 {
     /// <param name="heading">Degrees clockwise from north.</param>
     /// <param name="path">The path that the truck follows with --drive.</param>

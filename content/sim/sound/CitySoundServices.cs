@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// <summary>
 /// Adds the city's sounds, such as the engines of passing cars, the horns of impatient drivers, and the voices on busy pavements.
 /// </summary>
-static class SoundOfDrive
+static class CitySoundServices
 {
     /// <summary>
     /// Distance in metres from the truck within which engines are played. The camera may be 26 m behind the truck, and an engine is heard

@@ -3,7 +3,7 @@ using Streethaul.Sim.CrowdAnim;
 namespace Streethaul.Content;
 
 /// <summary>The animator controller of people who are scene objects. Its states have the same names as those of the crowd.</summary>
-static class PeopleController
+static class PeopleAnimatorController
 {
     const string Movement = "Movement", Gesture = "Gesture", Sit = "Sit", GetUp = "GetUp", Speed = "AnimSpeed";
 

@@ -8,7 +8,7 @@ using static AnimatorCondition;
 /// The animator controller of people with guns. Blended steps move the legs. Each arm has a layer of its own, because a revolver needs only
 /// the right one. Both layers have the same states. The top layer shows hits.
 /// </summary>
-static class ArmedController
+static class ArmedAnimatorController
 {
     public const string
         Ahead = "yInput",

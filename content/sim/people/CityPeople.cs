@@ -7,13 +7,13 @@ using Streethaul.Sim.Pedestrians;
 namespace Streethaul.Content;
 
 /// <summary>Adds the pedestrians of a city.</summary>
-static class PeopleOfDrive
+static class CityPeople
 {
     /// <summary>Adds the settings that are baked.</summary>
     public static PedestrianSpawnerConfigHolder Author(
         SceneObject authored,
         CitySettingsInitializerBase features,
-        DriveReach reach,
+        CityReach reach,
         PedestrianSettingsConfig? settings = null)
     {
         settings ??= PeopleValues.People;
@@ -21,7 +21,7 @@ static class PeopleOfDrive
         var templates = new PedestrianTemplateEntityData
         {
             pedestrianEntityTemplateData =
-                new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(reach, DriveReach.Of(host))] } }
+                new() { [nameof(EntityType.NoPhysics)] = new() { List = [Person(reach, CityReach.Of(host))] } }
         };
         var people = authored.Add<PedestrianSpawnerConfigHolder>(h =>
         {
@@ -54,7 +54,7 @@ static class PeopleOfDrive
         installer.pedestrianRagdollSpawner = start.Add<PedestrianRagdollSpawner>(s => s.syncAnimation = true);
         start.Get<CityBootstrapBase>()!.Initializers.Add(installer.pedestrianGlobalInitializer);
         var world = DefaultWorldHolder.Of(start.Scene.Host);
-        var visible = DriveReach.Of(start.Scene.Host).Visible;
+        var visible = CityReach.Of(start.Scene.Host).Visible;
         world.Entities.Add(world.Entities.Create(), new CrowdViewDistance(visible * PeopleValues.ShareOfSight));
         var spawner = world.GetOrCreate<PedestrianEntitySpawnerSystem>();
         spawner.OnInitialized += () =>
@@ -111,7 +111,7 @@ static class PeopleOfDrive
     /// Returns the template of a pedestrian. Pedestrians exist as far away as cars. In a place whose roads are loaded only near the player,
     /// they would have nowhere to go farther away. On slow machines they are drawn only up to a shorter distance.
     /// </summary>
-    static Template Person(DriveReach reach, DriveReach ofMachine) => new("Person", o =>
+    static Template Person(CityReach reach, CityReach ofMachine) => new("Person", o =>
     {
         o.Add<PedestrianAuthoring>();
         o.Add<CullStateEntityAuthoring>(c =>
@@ -119,7 +119,7 @@ static class PeopleOfDrive
             c.addCullComponents = false;
             c.overrideCullConfig = true;
             c.ignoreY = true;
-            c.maxDistance = reach.Most;
+            c.maxDistance = reach.Farthest;
             c.visibleDistance = MathF.Min(reach.Visible, ofMachine.Visible * PeopleValues.ShareOfSight);
         });
     });

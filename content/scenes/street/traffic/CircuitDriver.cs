@@ -1,7 +1,7 @@
 namespace Streethaul.Content;
 
 /// <summary>Drives a car round a circuit, and stops for obstacles.</summary>
-sealed class CityDriver : SceneComponent
+sealed class CircuitDriver : SceneComponent
 {
     const float SpeedInBends = 5, Acceleration = 2, Braking = 4, LookStep = 1.5f, MaxLookAhead = 26, Gap = 2.5f, PeopleClearance = 2;
 

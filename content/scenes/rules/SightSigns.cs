@@ -4,19 +4,20 @@ namespace Streethaul.Content;
 /// Signs on two posts that name what can be seen in front of them. The farther the camera is from a sign, the larger it is, so that all
 /// can be read from there, and none covers the view from near by.
 /// </summary>
-sealed class StationSigns(Town town)
+sealed class SightSigns(Town town)
 {
     const float Width = 11, Height = 1.9f, PostHeight = 2.6f;
 
     /// <summary>Distance from the camera at which a sign isn't scaled, in metres.</summary>
     const float FullSize = 55;
 
-    /// <summary>Position relative to a sign, in metres, and direction of a camera that shows what the sign names.</summary>
-    static readonly Vector3 viewOffset = new(0, 17, -42), viewDirection = new(0, -17, 28);
+    // Position relative to a sign, in metres, and direction of a camera that shows what the sign names.
+    static readonly Vector3 viewOffset = new(0, 17, -42);
+    static readonly Vector3 viewDirection = new(0, -17, 28);
 
     static readonly Mesh board = Build();
 
-    static readonly Template template = new("StationSign", o =>
+    static readonly Template template = new("SightSign", o =>
     {
         o.Layer = Layers.Props;
         o.Add<MeshRenderer>(r =>
@@ -28,7 +29,7 @@ sealed class StationSigns(Town town)
     });
 
     /// <summary>For each sign, the view from near by.</summary>
-    public List<Sight> Sights { get; } = [];
+    public List<Viewpoint> Sights { get; } = [];
 
     /// <param name="subject">The x at which the thing lies that the sign names, if that isn't right in front of the sign.</param>
     public void Add(string text, float x, float z, float? subject = null)
@@ -54,7 +55,7 @@ sealed class StationSigns(Town town)
         m.Box(new(-Width / 2, PostHeight, -0.08f), new(Width / 2, PostHeight + Height, 0.08f), Color.Hex("2f62c9"));
         foreach (var x in (ReadOnlySpan<float>)[-Width / 3, Width / 3])
             m.Box(new(x - 0.06f, 0, 0), new(x + 0.06f, PostHeight, 0.12f), Palette.Steel);
-        return m.ToMesh("StationSign");
+        return m.ToMesh("SightSign");
     }
 
     sealed class GrowsWithDistance : SceneComponent

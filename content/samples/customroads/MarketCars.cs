@@ -5,12 +5,12 @@ using Streethaul.Sim.Samples.Demos;
 namespace Streethaul.Content.Samples;
 
 /// <summary>Parks cars on the market place, and adds one that the player can drive.</summary>
-sealed class PlainCars : SceneComponent
+sealed class MarketCars : SceneComponent
 {
     SimpleFollowCamera trail = null!;
 
     public static void Add(Scene scene, Camera eye) =>
-        scene.Create("Parked cars").Add<PlainCars>(c => c.trail = eye.Get<SimpleFollowCamera>()!);
+        scene.Create("Parked cars").Add<MarketCars>(c => c.trail = eye.Get<SimpleFollowCamera>()!);
 
     /// <summary>The player's car. It exists after the first frame.</summary>
     public Entity Car { get; private set; }
@@ -23,6 +23,6 @@ sealed class PlainCars : SceneComponent
             PlainCar.Spawn(template, OldTown.Place(i), Rotations.Yaw(180), entities);
         var players = PlainCar.TemplatesFor(VehicleOwnerType.Player, entities)[0];
         Car = PlainCar.Spawn(players, new((least.X + most.X) / 2 + 4, 0, least.Y + 8), Rotations.Yaw(180), entities);
-        TakenWheel.Add(trail, () => Car);
+        TakesOverCar.Add(trail, () => Car);
     }
 }

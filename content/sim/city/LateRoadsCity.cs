@@ -14,7 +14,7 @@ sealed class LateRoadsCity
     readonly CityServices services;
     readonly CitySettingsSimulationInitializer features;
     readonly TrafficCarPoolGlobal hulls;
-    readonly DriveReach reach;
+    readonly CityReach reach;
 
     /// <summary>This object and everything below it are baked into entities.</summary>
     public SceneObject Authored { get; }
@@ -23,7 +23,7 @@ sealed class LateRoadsCity
     public LateRoadsCity(
         CityServices services,
         GeneralSettingDataSimulation settings,
-        DriveReach reach,
+        CityReach reach,
         VehicleDataCollection models,
         TrafficCarPoolPreset cars)
     {
@@ -31,15 +31,15 @@ sealed class LateRoadsCity
         this.reach = reach;
         Authored = services.Object.Scene.Create("EntitySubScene");
         features = Authored.Add<CitySettingsSimulationInitializer>(s => s.Settings = settings);
-        Traffic = DriveCity.AddTraffic(Authored, features, reach);
-        hulls = DriveCity.AddCars(Authored, Traffic, models, cars);
+        Traffic = CityAssembly.AddTraffic(Authored, features, reach);
+        hulls = CityAssembly.AddCars(Authored, Traffic, models, cars);
         TrafficConfigs.Add(Authored, features, Traffic);
     }
 
     public PedestrianSpawnerConfigHolder AddPeople(CrosswalkConfig crosswalks)
     {
         Authored.Add<PedestrianCrosswalkConfigAuthoring>(c => c.Config = crosswalks);
-        return PeopleOfDrive.Author(Authored, features, reach);
+        return CityPeople.Author(Authored, features, reach);
     }
 
     /// <param name="peopleForEachNode">Number of pedestrians at the start for each pedestrian node.</param>
@@ -50,12 +50,12 @@ sealed class LateRoadsCity
         bool hasSounds = true)
         where T : SimulationBootstrap, new()
     {
-        var sounds = hasSounds ? SoundOfDrive.Author(Authored) : null;
-        DriveCity.Bake(Authored);
-        var start = DriveCity.AddStart(services, features, Traffic, hulls, setUp);
-        PeopleOfDrive.AddTo(start.Object, people, nodes => (int)(peopleForEachNode * nodes));
+        var sounds = hasSounds ? CitySoundServices.Author(Authored) : null;
+        CityAssembly.Bake(Authored);
+        var start = CityAssembly.AddStart(services, features, Traffic, hulls, setUp);
+        CityPeople.AddTo(start.Object, people, nodes => (int)(peopleForEachNode * nodes));
         if (sounds is not null)
-            SoundOfDrive.AddTo(start.Object, sounds);
+            CitySoundServices.AddTo(start.Object, sounds);
         return start;
     }
 }

@@ -7,12 +7,12 @@ namespace Streethaul.Content;
 /// <param name="Visible">
 /// Distance in metres within which cars are drawn and have hulls. Once the drive has begun, they spawn beyond it if there are roads.
 /// </param>
-/// <param name="Most">Distance in metres beyond which no car or pedestrian exists.</param>
+/// <param name="Farthest">Distance in metres beyond which no car or pedestrian exists.</param>
 /// <param name="CarsAtOnce">Largest number of cars that spawn in one go.</param>
 /// <param name="Cars">Number of cars that the city tries to keep.</param>
-sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
+sealed record CityReach(float Visible, float Farthest, int Cars, int CarsAtOnce)
 {
-    static readonly DriveReach[] levels = [new(160, 300, 100, 4), new(180, 320, 150, 4), new(210, 350, 220, 5), new(250, 400, 300, 6)];
+    static readonly CityReach[] levels = [new(160, 300, 100, 4), new(180, 320, 150, 4), new(210, 350, 220, 5), new(250, 400, 300, 6)];
 
     /// <summary>
     /// The most cars for each road node out of view; 0 for no limit. Without a limit, all cars of the city would crowd on the few roads of
@@ -30,8 +30,8 @@ sealed record DriveReach(float Visible, float Most, int Cars, int CarsAtOnce)
     /// All of a small town is simulated and drawn at once. Its numbers of cars and people are right for the whole town, however little of
     /// it is out of view.
     /// </summary>
-    public static DriveReach WholeTown(int cars) =>
-        new(Visible: 350, Most: 500, cars, CarsAtOnce: 4) { CarsForEachNode = 0, PeopleForEachNode = 0 };
+    public static CityReach WholeTown(int cars) =>
+        new(Visible: 350, Farthest: 500, cars, CarsAtOnce: 4) { CarsForEachNode = 0, PeopleForEachNode = 0 };
 
-    public static DriveReach Of(Host host) => levels[GraphicsSettings.Of(host).Quality];
+    public static CityReach Of(Host host) => levels[GraphicsSettings.Of(host).Quality];
 }

@@ -6,7 +6,7 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Content.Samples;
 
 /// <summary>Lets the player choose the route of a traffic car, by clicking signs at junctions.</summary>
-static class Steering
+static class RouteSigns
 {
     const float SignSize = 54;
 

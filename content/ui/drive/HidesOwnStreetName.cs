@@ -6,7 +6,7 @@ namespace Streethaul.Content;
 /// Hides the name of a crossing street if it is also the name of the truck's street.
 /// Otherwise it would look as if the truck's own street lay to the side.
 /// </summary>
-sealed class CrossingSign : SceneComponent
+sealed class HidesOwnStreetName : SceneComponent
 {
     protected override void LateFrame()
     {

@@ -2,11 +2,10 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Xunit;
-using Sight = Streethaul.Content.Sight;
 
 namespace Streethaul.Tests.Sim;
 
-public class StationSignsTest
+public class SightSignsTest
 {
     /// <summary>A sign that can be read from far away used to be so large that a visitor saw only its lower edge.</summary>
     [Fact]
@@ -14,11 +13,11 @@ public class StationSignsTest
     {
         using var host = new Host();
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
-        Sight near = default;
+        Viewpoint near = default;
         Camera eye = null!;
         host.Load("signs", scene =>
         {
-            var signs = new StationSigns(new Town(scene));
+            var signs = new SightSigns(new Town(scene));
             signs.Add("Priority road", x: 192, z: 210, subject: 170);
             near = signs.Sights[0];
             eye = scene.Create("Camera").Add<Camera>();
@@ -38,7 +37,7 @@ public class StationSignsTest
         // Position in the window, from 0 to 1.
         Vector3 Corner(int side)
         {
-            var sign = host.FindAll<MeshRenderer>().Single(static r => r.Object.Name == "StationSign").Transform;
+            var sign = host.FindAll<MeshRenderer>().Single(static r => r.Object.Name == "SightSign").Transform;
             return eye.WorldToViewport(sign.Position + new Vector3(side * 5.5f, 4.5f, 0) * sign.LocalScale);
         }
     }

@@ -8,7 +8,7 @@ namespace Streethaul.Content;
 /// The place around which cars and pedestrians exist. It follows the truck. While the drive is being prepared, it is where the truck will
 /// start.
 /// </summary>
-sealed class CityCentre : PreSimulationBehavior
+sealed class SimulatedAreaCentre : PreSimulationBehavior
 {
     public Transform truck = null!;
 
@@ -19,20 +19,20 @@ sealed class CityCentre : PreSimulationBehavior
 
     protected override void Removed()
     {
-        if (Host.Service<CityCentre>() == this)
-            Host.SetService<CityCentre>(null);
+        if (Host.Service<SimulatedAreaCentre>() == this)
+            Host.SetService<SimulatedAreaCentre>(null);
     }
 
-    public static CityCentre Add(Scene scene, SceneObject truck)
+    public static SimulatedAreaCentre Add(Scene scene, SceneObject truck)
     {
         var o = scene.Create("Centre of the living city");
         o.Add<CopyTransformFromSceneObjectAuthoring>();
         o.Add<CullPointRuntimeAuthoring>();
         o.Add<RuntimeEntityAuthoring>();
-        return o.Add<CityCentre>(c =>
+        return o.Add<SimulatedAreaCentre>(c =>
         {
             c.truck = truck.Transform;
-            c.sight = DriveReach.Of(scene.Host).Visible;
+            c.sight = CityReach.Of(scene.Host).Visible;
         });
     }
 
