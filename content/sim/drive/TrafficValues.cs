@@ -67,7 +67,7 @@ static class TrafficValues
         // Junctions may be only 15 m apart. A car that stopped farther from a crossing car would block the junction behind it.
         StopDistanceBeforeIntersection = 7.5f,
         StopDistanceForSameTargetNodeSq = 10 * 10,
-        BrakingBeforeIntersection = 15,
+        GivesWayInTime = true,
         RoomToMerge = 5,
     };
 

@@ -124,7 +124,11 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                 : IsBlocked(car, transform, bounds, speed);
 
         bool IsBlocked(Entity car, in LocalTransform rear, in BoundsComponent bounds, in SpeedComponent speed) =>
-            RoomBehind.FindBehind(Ground, car, rear, bounds, speed.ValueAbs, DeltaTime) != Entity.Null;
+            Ground.FindAhead(
+                car,
+                SteeredLine.Straight(BodyOnGround.Of(rear, bounds), backwards: true),
+                rear.Position.Y,
+                Reaction.LongestStop(BodyOnGround.Gap, speed.ValueAbs, DeltaTime)) != Entity.Null;
 
         bool LiesBeside(Vector3 target, in LocalTransform transform)
         {

@@ -43,13 +43,17 @@ static class Reaction
     internal static float StoppingDistance(float gap, float speed, float frameTime, float braking = Usual) =>
         gap + speed * Time(frameTime) + speed * speed / (2 * braking);
 
+    /// <summary>The same for a car that may still get faster until its driver reacts.</summary>
+    internal static float LongestStop(float gap, float speed, float frameTime) =>
+        StoppingDistance(gap, speed + SpeedGain(frameTime), frameTime);
+
     /// <summary>Metres in which the driver of a car has slowed down by this speed without any hurry.</summary>
     internal static float GentleStop(float speed) => speed * Unhurried + speed * speed / (2 * Gentle);
 
-    /// <summary>The speed at which a car can stop within these metres if it brakes fully.</summary>
-    internal static float SpeedToStopIn(float metres, float frameTime)
+    /// <summary>The speed at which a car can still stop within these metres.</summary>
+    internal static float SpeedToStopIn(float metres, float frameTime, float braking = Full)
     {
-        var delay = Full * Time(frameTime);
-        return MathF.Sqrt(delay * delay + 2 * Full * MathF.Max(metres, 0)) - delay;
+        var delay = braking * Time(frameTime);
+        return MathF.Sqrt(delay * delay + 2 * braking * MathF.Max(metres, 0)) - delay;
     }
 }

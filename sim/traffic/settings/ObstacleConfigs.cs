@@ -21,14 +21,14 @@ public sealed record TrafficObstacleConfig
     public float StopDistanceForSameTargetNodeSq { get; init; } = 14 * 14;
 
     /// <summary>
-    /// Braking that all cars can reach, in metres per second squared. With it, a fast car decides whether to give way while
-    /// it can still stop before the intersection. With 0, all cars decide at the distances above.
+    /// Whether a fast car decides to give way while it can still stop before the intersection. Otherwise, all cars decide at the distances
+    /// above.
     /// </summary>
-    public float BrakingBeforeIntersection { get; init; }
+    public bool GivesWayInTime { get; init; }
 
     /// <summary>
     /// Metres by which cars stop earlier for each other where one path joins another, because there they touch long before the paths meet.
-    /// Used only with <see cref="BrakingBeforeIntersection"/>.
+    /// Used only with <see cref="GivesWayInTime"/>.
     /// </summary>
     public float RoomToMerge { get; init; }
     public float CloseDistanceToChangeLanePoint { get; init; } = 7;

@@ -43,6 +43,16 @@ readonly struct FreeGround(EntityManager entities)
         return Entity.Null;
     }
 
+    /// <summary>Finds another vehicle on the ground that this one covers if it drives on. Null if there is none.</summary>
+    /// <param name="metres">How far it drives.</param>
+    public Entity FindAhead(Entity vehicle, SteeredLine line, float height, float metres)
+    {
+        line.DriveFor(metres);
+        var place = line.Place;
+        var middle = place.Position + line.Direction * (place.Extents.Z - metres / 2);
+        return FindVehicleOn(vehicle, middle with { Y = height }, Rotations.Look(place.Forward), place.Extents with { Z = metres / 2 });
+    }
+
     static ObstacleLayout Footprint(Vector3 position, Quaternion rotation, Vector3 extents) =>
         new(position.Flat(), rotation, extents, calcLimits: true);
 

@@ -18,16 +18,18 @@ enum ViewFromKerb
 }
 
 /// <summary>Checks the cars on a crosswalk for a pedestrian at the kerb.</summary>
-readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, PlayersVehicles playersVehicles, CrosswalkConfig config)
+readonly struct CarsOnCrossing(
+    EntityManager entities,
+    CarHashMap cars,
+    PlayersVehicles playersVehicles,
+    CrosswalkConfig config,
+    float frameTime)
 {
     const float PersonWidth = 0.5f; // metres
     const float Standing = 0.2f; // metres a second
 
     /// <summary>Pedestrians don't step onto the road within this distance in front of a car that is about to move off.</summary>
     const float BeforeBumper = 1.5f; // metres
-
-    /// <summary>Braking to let somebody cross. Drivers who would have to brake harder than the second value drive on.</summary>
-    const float Braking = 3, HardestBraking = 5; // metres per second squared
 
     /// <summary>Metres between a car that stops for the pedestrian and the line on which he crosses.</summary>
     const float RoomToCross = 2.5f;
@@ -75,9 +77,10 @@ readonly struct CarsOnCrossing(EntityManager entities, CarHashMap cars, PlayersV
             foreach (ref readonly var car in cars[path.PathIndex])
             {
                 var room = RoomBefore(car, place, target);
-                if (car.Speed * car.Speed < 2 * HardestBraking * room && entities.Has<TrafficApproachDataComponent>(car.Entity))
+                var canStop = car.Speed < Reaction.SpeedToStopIn(room, frameTime, Reaction.Usual);
+                if (canStop && entities.Has<TrafficApproachDataComponent>(car.Entity))
                     entities.Write<TrafficApproachDataComponent>(car.Entity)
-                        .SlowDownTo(MathF.Max(MathF.Sqrt(2 * Braking * room), Rolling));
+                        .SlowDownTo(MathF.Max(Reaction.SpeedToStopIn(room, frameTime, Reaction.Gentle), Rolling));
             }
     }
 

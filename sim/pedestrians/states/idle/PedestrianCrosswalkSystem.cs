@@ -73,7 +73,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         now = (float)World.Time.ElapsedTime;
         config = Entities.TryGetSingleton(out CrosswalkConfigReference reference) ? reference.Config : usualConfig;
         carsOnLanes = Entities.TryGetSingleton(out TrafficObstacleSystem.Singleton lanes)
-            ? new CarsOnCrossing(Entities, lanes.CarHashMap, new PlayersVehicles(playersVehicles, config), config)
+            ? new CarsOnCrossing(Entities, lanes.CarHashMap, new PlayersVehicles(playersVehicles, config), config, World.Time.DeltaTime)
             : null;
         carsOnGround = Entities.TryGetSingleton(out CarHashMapSystem.Singleton found) ? found.CarHashMap : null;
         foreach (var chunk in people)

@@ -67,20 +67,25 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsSlow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
-        // The car ignores the vehicle in its lane as long as the road in front of the car itself is free.
-        var isFree = RoomAhead.IsFree(
-            new FreeGround(entities),
-            car,
-            position,
-            entities.Read<BoundsComponent>(car),
-            path.DestinationWayPoint,
-            entities.Read<SpeedComponent>(car).Value,
-            time.DeltaTime);
         entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(
             car,
-            isFree ? Closeness.UpToOthers : Closeness.Usual,
+            IsRoadFree(entities, time.DeltaTime) ? Closeness.UpToOthers : Closeness.Usual,
             (float)time.ElapsedTime + untilNextFrame,
             passesPeople: line.IsSlow);
+    }
+
+    /// <summary>The car ignores the vehicle in its lane as long as the road in front of the car itself is free.</summary>
+    bool IsRoadFree(EntityManager entities, float frameTime)
+    {
+        const float gap = 1; // metres
+        var transform = entities.Read<LocalTransform>(car);
+        var ahead = SteeredLine.Now(
+            entities.Singleton<PathGraphSystem.Singleton>(),
+            BodyOnGround.Of(transform, entities.Read<BoundsComponent>(car)),
+            entities.Read<TrafficPathComponent>(car),
+            entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex);
+        var metres = Reaction.LongestStop(gap, entities.Read<SpeedComponent>(car).Value, frameTime);
+        return new FreeGround(entities).FindAhead(car, ahead, transform.Position.Y, metres) == Entity.Null;
     }
 
     void Take(EntityManager entities, int taken)

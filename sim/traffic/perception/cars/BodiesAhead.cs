@@ -157,8 +157,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     BodyOnGround AfterStep(in BodyOnGround own, in TrafficPathComponent path, int nextPath)
     {
         var line = SteeredLine.Now(graph, own, path, nextPath);
-        line.Turn(StepToStop);
-        line.DriveOn(StepToStop);
+        line.DriveFor(StepToStop);
         return line.Place;
     }
 

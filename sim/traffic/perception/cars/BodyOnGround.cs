@@ -4,7 +4,7 @@ namespace Streethaul.Sim.Traffic;
 readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 Extents, Vector3 Velocity)
 {
     /// <summary>Metres that remain between the ends of two cars.</summary>
-    const float Gap = 0.3f;
+    internal const float Gap = 0.3f;
 
     Vector3 Right => new(Forward.Z, 0, -Forward.X);
 

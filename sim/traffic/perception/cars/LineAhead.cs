@@ -8,9 +8,6 @@ struct LineAhead
 {
     const int MostParts = 8;
 
-    /// <summary>Length of a part on which the vehicle turns, in metres.</summary>
-    const float TurningStep = 1.2f;
-
     BodyOnGround now, end;
     Parts parts;
     int count;
@@ -32,13 +29,13 @@ struct LineAhead
         now = line.Place;
         do
         {
-            var length = MathF.Min(line.Turn(Math.Clamp(distance, 0, TurningStep)), distance);
+            var length = MathF.Min(line.Turn(Math.Clamp(distance, 0, SteeredLine.TurningStep)), distance);
             parts[count++] = new Part(line.Place, length);
             line.DriveOn(length);
             distance -= length;
         }
         while (distance > 0 && count < MostParts);
-        line.Turn(TurningStep / 2);
+        line.Turn(SteeredLine.TurningStep / 2);
         end = line.Place;
     }
 

@@ -53,9 +53,10 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
                 ? State.InRangeOfSemaphore
                 : State.None;
             var approach = ApproachData.GetDefault();
-            var result = Find(car, paths[i].DestinationWayPoint, destinations[i], ref approach);
+            var result = Find(car, paths[i], destinations[i], ref approach);
+            // A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.
             if (!result.HasObstacle && paths[i].PathDirection == PathForwardType.Backward)
-                result = FindBehind(car.Entity, transforms[i], bounds[i], MathF.Abs(car.Speed));
+                result = FindOnWay(car, paths[i], destinations[i], BodyOnGround.Gap);
             if (!rights.IsEmpty && rights[i].Goes != Entity.Null)
                 result = Heed(rights[i], car.Entity, result, ref approach);
             Write(ref obstacles[i], result, approach);
@@ -90,15 +91,16 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     float StoppingDistance(float speed)
     {
         const float roomForBoth = 5; // metres between the middles of two crossing cars at which they don't touch
-        return Config.BrakingBeforeIntersection <= 0 || speed <= 0
-            ? 0
-            : Reaction.StoppingDistance(roomForBoth, speed, FrameTime, Config.BrakingBeforeIntersection);
+        return Config.GivesWayInTime && speed > 0 ? Reaction.StoppingDistance(roomForBoth, speed, FrameTime, Reaction.Full) : 0;
     }
 
-    /// <summary>A car that backs out of its parking place also stops for cars that wait for it so close that it would touch them.</summary>
-    ObstacleResult FindBehind(Entity car, in LocalTransform transform, in BoundsComponent bounds, float speed)
+    /// <summary>Finds a vehicle that the car would touch if it drove on a little and only then braked.</summary>
+    /// <param name="gap">Metres that stay free.</param>
+    ObstacleResult FindOnWay(in CarHashData car, in TrafficPathComponent path, in TrafficDestinationComponent destination, float gap)
     {
-        var other = RoomBehind.FindBehind(Ground, car, transform, bounds, speed, FrameTime);
+        var line = SteeredLine.Now(Graph, BodyOnGround.Of(car), path, destination.NextGlobalPathIndex);
+        var metres = Reaction.LongestStop(gap, MathF.Abs(car.Speed), FrameTime);
+        var other = Ground.FindAhead(car.Entity, line, car.Position.Y, metres);
         return other == Entity.Null ? ObstacleResult.None : new ObstacleResult(other, ObstacleType.WouldTouch);
     }
 
@@ -122,17 +124,8 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     /// Whether the car has to use the room for which it has entered a junction. At the usual distance from the car ahead, it would stand on
     /// the crosswalk.
     /// </summary>
-    bool HasToCloseUp(in CarHashData car, Vector3 waypoint) =>
-        IsHalfOutOfJunction(car)
-        && RoomAhead.IsFree(
-            Ground,
-            car.Entity,
-            car.Position,
-            car.Bounds,
-            waypoint,
-            car.Speed,
-            FrameTime,
-            TrafficObstacleUtils.GapInJam);
+    bool HasToCloseUp(in CarHashData car, in TrafficPathComponent path, in TrafficDestinationComponent destination) =>
+        IsHalfOutOfJunction(car) && !FindOnWay(car, path, destination, TrafficObstacleUtils.GapInJam).HasObstacle;
 
     bool IsHalfOutOfJunction(in CarHashData car)
     {
@@ -146,11 +139,17 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>Asks for one reason to wait after the other, from the strongest to the weakest, until there is one.</summary>
-    ObstacleResult Find(in CarHashData car, Vector3 waypoint, in TrafficDestinationComponent destination, ref ApproachData approach)
+    ObstacleResult Find(
+        in CarHashData car,
+        in TrafficPathComponent steered,
+        in TrafficDestinationComponent destination,
+        ref ApproachData approach)
     {
         var result = FindAhead(car, ref approach);
         if (result.HasObstacle)
-            return result.ObstacleType == ObstacleType.DefaultPath && HasToCloseUp(car, waypoint) ? ObstacleResult.None : result;
+            return result.ObstacleType == ObstacleType.DefaultPath && HasToCloseUp(car, steered, destination)
+                ? ObstacleResult.None
+                : result;
         if (Config.AvoidCrossroadJam && IsAboutToEnter(car, destination, out var turn))
             result = TrafficObstacleUtils.CheckForRoadJam(cars, Graph, car, turn);
         // PERF: on most paths, the counts make it needless to look up the lists, which lie elsewhere in the memory.

@@ -11,6 +11,9 @@ ref struct SteeredLine
     /// <summary>Metres from one place to the next.</summary>
     internal const float Step = 0.5f;
 
+    /// <summary>Length of a part on which a vehicle turns, in metres.</summary>
+    internal const float TurningStep = 1.2f;
+
     /// <summary>Metres from a waypoint at which a vehicle steers to the next one.</summary>
     const float Reached = 2;
 
@@ -111,6 +114,17 @@ ref struct SteeredLine
             Turn(Step);
             DriveOn(Step);
             places[i] = Place;
+        }
+    }
+
+    /// <summary>Moves the vehicle on by these metres.</summary>
+    internal void DriveFor(float metres)
+    {
+        while (metres > 0)
+        {
+            var part = MathF.Min(Turn(MathF.Min(metres, TurningStep)), metres);
+            DriveOn(part);
+            metres -= part;
         }
     }
 

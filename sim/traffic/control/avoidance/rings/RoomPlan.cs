@@ -81,8 +81,7 @@ sealed class RoomPlan
     /// </summary>
     internal bool FindForPair(Surroundings surroundings, in CarHashData car, in CarHashData other)
     {
-        var ground = new FreeGround(surroundings.Entities);
-        if (!RoomBehind.CheckBackwardAvailability(surroundings.Cars, ground, other.PathIndex, other, out _)
+        if (!surroundings.CheckBackwardAvailability(other)
             || !FindFor(surroundings, car, vainTries: 0, mayTouch: false)
             || Others is not [var only]
             || only.Car != other.Entity)
@@ -273,6 +272,6 @@ sealed class RoomPlan
             && (avoidance.State == AvoidanceState.Default || MayTouch)
             && entities.TryRead(vehicle, out TrafficStateComponent state)
             && !state.HasIdleState(~TrafficIdleState.Collided)
-            && surroundings.FindInTheWay(vehicle, forwards: data.HasState(State.BacksUp), frameTime: 0) != car;
+            && surroundings.FindInTheWay(vehicle, forwards: data.HasState(State.BacksUp), BodyOnGround.Gap) != car;
     }
 }

@@ -142,7 +142,7 @@ sealed class Standoff(EntityManager entities)
         return (state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other)
                 || Plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance)
             && !entities.Read<TrafficStateComponent>(other).IsIdle
-            && surroundings.FindInTheWay(other, forwards, frameTime) == Entity.Null;
+            && surroundings.FindInTheWay(other, forwards, Reaction.LongestStop(BodyOnGround.Gap, speed: 0, frameTime)) == Entity.Null;
     }
 
     bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(Plan.Places, body, gap) || IsOn(NeededNext, body, gap);

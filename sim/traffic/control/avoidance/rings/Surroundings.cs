@@ -43,21 +43,20 @@ readonly record struct Surroundings(
     }
 
     /// <summary>
-    /// Finds the vehicle that the car would touch at once if it made room. One that backs out of its parking place makes room forwards: it
-    /// doesn't matter then who stands behind it.
+    /// Finds the vehicle that the car would touch if it made room by some metres. One that backs out of its parking place makes room
+    /// forwards: it doesn't matter then who stands behind it.
     /// </summary>
-    internal Entity FindInTheWay(Entity car, bool forwards, float frameTime)
+    internal Entity FindInTheWay(Entity car, bool forwards, float metres)
     {
         var rear = forwards ? car : TrailerOwnerComponent.TrailerOf(Entities, car) ?? car;
         var transform = Entities.Read<LocalTransform>(rear);
-        var bounds = Entities.Read<BoundsComponent>(rear);
-        if (forwards)
-        {
-            transform.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
-            bounds.Center = -bounds.Center;
-        }
-        return RoomBehind.FindBehind(new FreeGround(Entities), car, transform, bounds, speed: 0, frameTime);
+        var line = SteeredLine.Straight(BodyOnGround.Of(transform, Entities.Read<BoundsComponent>(rear)), backwards: !forwards);
+        return new FreeGround(Entities).FindAhead(car, line, transform.Position.Y, metres);
     }
+
+    /// <summary>Whether the car has room to back up by its own width.</summary>
+    internal bool CheckBackwardAvailability(in CarHashData car) =>
+        FindInTheWay(car.Entity, forwards: false, car.Bounds.Size.X) == Entity.Null;
 
     /// <summary>Whether a car that backs up through these places would push against a lamp, a tree or a house in vain.</summary>
     internal bool HasObjectOn(ReadOnlySpan<BodyOnGround> places, float height)
