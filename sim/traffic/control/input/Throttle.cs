@@ -3,17 +3,9 @@ using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>Calculates the throttle for <see cref="TrafficInputSystem"/> and <see cref="TrafficInputBehaviorSystem"/>.</summary>
+/// <summary>Calculates the throttle of a car from what is ahead of it, its speed and its limit.</summary>
 static class Throttle
 {
-    /// <summary>The cars with a driver and a running engine that have no reason to stand still, other than an obstacle.</summary>
-    internal static Query DrivingCars(EntityManager entities) => entities.Query()
-        .All<HasDriverTag, CarEngineStartedTag, TrafficTag>()
-        .All<TrafficObstacleComponent, TrafficPathComponent, TrafficMovementComponent, SpeedComponent>()
-        .All<TrafficSettingsComponent>()
-        .Present<TrafficBackwardMovementTag, VehicleInputReader>()
-        .Off<TrafficIdleTag, TrafficInitTag>();
-
     /// <summary>1 for a car that follows its path forwards, -1 for one that follows it backwards.</summary>
     internal static int Direction(in TrafficPathComponent path) => path.PathDirection == PathForwardType.Backward ? -1 : 1;
 
