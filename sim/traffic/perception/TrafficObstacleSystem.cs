@@ -17,6 +17,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
 
     readonly CarHashMap carHashMap = new();
     RightsToGo rights = null!;
+    int frame;
     Query visibleCars = null!, drivenCars = null!, idleCars = null!, laneChangers = null!, guests = null!;
 
     protected override void OnCreate()
@@ -27,7 +28,8 @@ public sealed class TrafficObstacleSystem : EntitySystem
             .All<TrafficLightDataComponent>()
             .None<TrafficObstacleIgnoreTag>();
         drivenCars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, LocalTransform, BoundsComponent>()
+            .All<TrafficTag, HasDriverTag, SpeedComponent>()
+            .All<LocalTransform, BoundsComponent>()
             .All<TrafficStateComponent, TrafficDestinationComponent, TrafficPathComponent, TrafficObstacleComponent>()
             .None<TrafficChangingLaneEventTag, TrafficIdleTag, TrailerEntityTag>();
         idleCars = Entities.Query().All<TrafficTag, TrafficIdleTag, TrafficObstacleComponent>();
@@ -65,6 +67,7 @@ public sealed class TrafficObstacleSystem : EntitySystem
             ChangeLaneSupported = changeLaneSupported,
             Ground = new FreeGround(Entities),
             FrameTime = World.Time.DeltaTime,
+            Frame = frame++,
         });
         if (changeLaneSupported)
             laneChangers.RunParallel(new ChangeLaneObstacleCalcJob(carHashMap, config));

@@ -22,7 +22,9 @@ public sealed class OccupiedCells
     public void Add(HashCell cell)
     {
         var bit = BitOf(cell.X, cell.Z);
-        Interlocked.Or(ref WordOf(bit), 1UL << bit);
+        ref var word = ref WordOf(bit);
+        if ((word & 1UL << bit) == 0) // PERF: mostly, another car is in the same cell, and it takes long to lock the memory.
+            Interlocked.Or(ref word, 1UL << bit);
     }
 
     /// <summary>Finds the occupied cells in the rectangle between two cells.</summary>

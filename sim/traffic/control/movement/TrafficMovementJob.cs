@@ -29,6 +29,9 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     /// <summary>Metres per second above which a car doesn't turn round for a target behind it.</summary>
     const float MaxSpeedToTurnRound = 2;
 
+    /// <summary>PERF: cosine of an angle that nobody sees, below which a car doesn't turn. Most cars drive straight on.</summary>
+    const float StraightOn = 0.9999995f;
+
     /// <summary>Radians by which a car with wheels steers away from an oncoming one.</summary>
     const float AngleToGiveRoom = 0.3f;
 
@@ -53,6 +56,12 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             var physicsDriven = !hasCustomMovement[i] && (hasSceneBody
                 ? !sceneMovementOff[i]
                 : hasLiveBody && common.PhysicsSimulation != PhysicsSimulationType.Simple);
+            var stands = speeds[i].Value == 0 && velocities[i].Value == Vector3.Zero && inputs[i].Throttle == 0;
+            if (stands && !physicsDriven && !hasCustomMovement[i])
+            {
+                Stand(transforms[i].Rotation, ref movements[i]);
+                continue;
+            }
             var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
             var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
             var smallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
@@ -65,6 +74,15 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
                 && (approaches.IsEmpty || MayTouch(approaches[i].ApproachSpeed, speeds[i].ValueAbs)))
                 KeepApart(chunk, i, ref movements[i], ref velocities[i].Value);
         }
+    }
+
+    /// <summary>PERF: many cars wait, and needn't calculate how they drive. Their wheels stay turned as they are.</summary>
+    static void Stand(Quaternion rotation, ref TrafficMovementComponent movement)
+    {
+        movement.LinearVelocity = movement.AngularVelocity = Vector3.Zero;
+        movement.CurrentCalculatedRotation = rotation;
+        movement.CurrentMovementDirection = -1;
+        movement.TargetSpeed = 0;
     }
 
     /// <summary>
@@ -171,6 +189,12 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         var mayTurnRound = speed <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
         var keepsHeading = Vector3.Dot(signedForward, movement.TargetDirection) < 0 && !mayTurnRound;
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
+        if (turnsSmoothly && Vector3.Dot(signedForward, movement.TargetDirection) > StraightOn)
+        {
+            movement.AngularVelocity = Vector3.Zero;
+            movement.CurrentCalculatedRotation = transform.Rotation;
+            return;
+        }
         var rotationSpeed = RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle);
         movement.AngularVelocity = ProcessRotationLerp(
             turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(movement.LinearVelocity.Length(), error, smallestRadius)) : 0,
@@ -244,8 +268,14 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     }
 
     /// <summary>The angle on the ground from the car's direction to that of its target, in radians, positive to the right.</summary>
-    static float SteeringError(Vector3 target, Vector3 forward) =>
-        MathF.Atan2(target.X * forward.Z - target.Z * forward.X, target.X * forward.X + target.Z * forward.Z);
+    static float SteeringError(Vector3 target, Vector3 forward)
+    {
+        const float small = 0.03f;
+        var aside = target.X * forward.Z - target.Z * forward.X;
+        var ahead = target.X * forward.X + target.Z * forward.Z;
+        // PERF: most cars drive nearly straight on, and a small angle is as large as its tangent.
+        return MathF.Abs(aside) < small * ahead ? aside / ahead : MathF.Atan2(aside, ahead);
+    }
 
     float DesiredSteering(in TrafficSettingsComponent settings, float error, float speed)
     {

@@ -59,8 +59,9 @@ static class WayBack
     /// <summary>Whether a point lies on the lane, and not on another one to which a vehicle changes.</summary>
     internal static bool IsOnLane(Vector3 start, Vector3 end, Vector3 point)
     {
-        var along = (end - start).Flat().Normalized();
-        var offset = point - start;
-        return MathF.Abs(offset.X * along.Z - offset.Z * along.X) < OnLane;
+        // PERF: no root is needed for this, and every vehicle asks in each frame.
+        Vector3 lane = (end - start).Flat(), offset = point - start;
+        var aside = offset.X * lane.Z - offset.Z * lane.X;
+        return aside * aside <= OnLane * OnLane * lane.LengthSquared();
     }
 }

@@ -17,12 +17,13 @@ static class Bends
     /// <summary>Whether such a bend lies between the car and a waypoint of its path, or of the next one.</summary>
     internal static bool IsBeyond(PathGraphSystem.Singleton graph, in CarHashData car, int path, int waypoint)
     {
-        // PERF: mostly, the other car is on the same straight part of the path. Then the waypoints needn't be read.
-        if (path == car.PathIndex && waypoint == car.LocalPathNodeIndex)
+        // PERF: mostly, the other car is on the same straight part of the path, or this one on the last part. Then the waypoints needn't be
+        // read.
+        if (path == car.PathIndex && waypoint == car.LocalPathNodeIndex
+            || car.LocalPathNodeIndex >= graph.GetPathData(car.PathIndex).NodeCount - 1)
             return false;
         var ahead = graph.GetRouteNodes(car.PathIndex);
-        if (car.LocalPathNodeIndex >= ahead.Length - 1
-            || Vector3.Dot(DirectionTo(ahead, car.LocalPathNodeIndex), DirectionTo(graph.GetRouteNodes(path), waypoint)) >= SharpCosine)
+        if (Vector3.Dot(DirectionTo(ahead, car.LocalPathNodeIndex), DirectionTo(graph.GetRouteNodes(path), waypoint)) >= SharpCosine)
             return false;
         var last = path == car.PathIndex ? waypoint - 1 : ahead.Length - 1;
         var metres = Vector3.Distance(car.Position, ahead[car.LocalPathNodeIndex].Position);

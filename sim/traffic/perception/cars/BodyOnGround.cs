@@ -20,8 +20,9 @@ readonly record struct BodyOnGround(Vector3 Position, Vector3 Forward, Vector3 E
     internal bool Touches(in BodyOnGround other, float time)
     {
         float from = 0;
-        return Overlap(Forward, other, ref from, ref time)
-            && Overlap(Right, other, ref from, ref time)
+        // PERF: most others are on the lanes beside, so this order tells soonest that the two don't touch.
+        return Overlap(Right, other, ref from, ref time)
+            && Overlap(Forward, other, ref from, ref time)
             && Overlap(other.Forward, other, ref from, ref time)
             && Overlap(other.Right, other, ref from, ref time);
     }
