@@ -30,6 +30,7 @@ static class TestCar
             ComponentType.Of<TrafficTag>(),
             ComponentType.Of<CarTag>(),
             ComponentType.Of<AliveTag>(),
+            ComponentType.Of<CarModelComponent>(),
             ComponentType.Of<HasDriverTag>(),
             ComponentType.Of<CarEngineStartedTag>(),
             ComponentType.Of<TrafficDefaultTag>(),

@@ -25,6 +25,7 @@ static class TrafficSystems
         }
         Add<TrafficAvoidJamSystem>();
         Add<TrafficCullStuckedSystem>();
+        Add<TrafficRecoverySystem>();
 
         void Add<TSystem>() where TSystem : EntitySystem =>
             world.CreateAndAddSystemUnmanaged<TSystem>();

@@ -28,10 +28,8 @@ public sealed class CitySettingsSimulationInitializer : CitySettingsInitializerB
     static void CreateTrafficSystems(EntityWorld world, GeneralSettingDataSimulation settings)
     {
         if (settings.AntiStuckSupport)
-        {
             world.CreateAndAddSystemUnmanaged<TrafficCullStuckedSystem>();
-            world.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
-        }
+        world.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         if (settings.VehicleLightSupport)
             world.CreateAndAddSystemUnmanaged<TrafficLightIndicatorStateSystem>();
     }

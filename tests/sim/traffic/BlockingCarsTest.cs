@@ -19,7 +19,7 @@ public class BlockingCarsTest
     public void Somebody_takes_an_abandoned_car_later_if_the_player_still_wants_it(float begin, float speed, double taken)
     {
         using var world = new EntityWorld();
-        var remedy = new GiveDriver(world);
+        var remedy = new GiveDriver(world, after: 10);
         double? second = null;
         for (double now = 0; now < 125 && second is null; now += 0.5)
             if (remedy.HasLasted(remedy.Note(new Entity(1, 1), now, begin + speed * (float)now), now))

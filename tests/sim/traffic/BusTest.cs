@@ -190,7 +190,6 @@ public class BusTest : IDisposable
     public void A_car_that_only_passes_the_stop_does_not_keep_it_reserved()
     {
         var car = traffic.AddCar(route.Paths[0], 30);
-        traffic.Entities.Add<CarModelComponent>(car);
         traffic.Entities.SetEnabled<TrafficEnteringTriggerNodeTag>(car, true);
         var hasStopped = false;
         for (var i = 0; i < 40 * Second && !hasStopped; i++)
@@ -219,7 +218,6 @@ public class BusTest : IDisposable
         var vehicle = traffic.AddCar(street, 10);
         traffic.Entities.Remove<TrafficDefaultTag>(vehicle);
         traffic.Entities.Add<TrafficFixedRouteTag>(vehicle);
-        traffic.Entities.Add<CarModelComponent>(vehicle);
         traffic.Entities.Add(vehicle, route.Start());
         var stopping = new PublicTransportStopping { MinMaxIdleTime = new(SecondsAtStop) };
         traffic.Entities.Add(vehicle, stopping.Idle);

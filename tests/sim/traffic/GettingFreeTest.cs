@@ -896,7 +896,6 @@ public class GettingFreeTest
         host.Load("Street", static _ => { });
         host.EntityWorld = traffic.World;
         traffic.World.CreateAndAddSystemUnmanaged<TrafficAdvancedAvoidanceSystem>();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
         traffic.Graph.GetPositionOnRoad(street, 90, out var place, out var direction, out _);
         var wreck = traffic.Entities.Create(ComponentType.Of<LocalToWorld>());

@@ -258,7 +258,6 @@ public class LaneChangeTest : IDisposable
     {
         const float place = 260;
         TransitSystems.RegisterFixedRouteSystems(traffic.World);
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var bus = AddBus(changesAt: place - 100);
         if (hindrance == Hindrance.StandingCar)
             AddCar(outer, 175, maxSpeed: 0);
@@ -334,7 +333,6 @@ public class LaneChangeTest : IDisposable
     [Fact]
     public void A_car_passes_the_players_over_the_pavement_where_there_is_no_other_lane()
     {
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var only = AddLane(200, 0);
         Entity players = AddCar(only, 200, maxSpeed: 0), car = AddCar(only, 150, Speed);
         traffic.Entities.Remove<TrafficTag>(players);

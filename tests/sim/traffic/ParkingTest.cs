@@ -35,7 +35,6 @@ public class ParkingTest : IDisposable
         Add<TrafficProcessEntereredTriggerTrafficNodeSystem>();
         Add<TrafficEnteringLinkedNodeEventSystem>();
         Add<TrafficCleanLinkedNodeSystem>();
-        Add<TrafficRecoverySystem>();
         Add<TrafficAlignmentAtNodeSystem>();
         Add<TrafficEnableCustomMovementStateSystem>();
         Add<TrafficDisableCustomMovementStateSystem>();
@@ -243,7 +242,6 @@ public class ParkingTest : IDisposable
     Entity AddCar(float metres)
     {
         var car = traffic.AddCar(street, metres);
-        traffic.Entities.Add<CarModelComponent>(car);
         traffic.Entities.Add<CarSoundData>(car);
         traffic.Entities.Add<CarIgnitionData>(car);
         traffic.Entities.Add<CarIgnitionRequestData>(car);

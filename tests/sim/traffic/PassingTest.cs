@@ -18,7 +18,6 @@ public class PassingTest
     public void Cars_pass_one_that_the_player_leaves_standing(bool isInOnePiece)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = isInOnePiece ? TwoWayStreet(traffic) : new TestTown(traffic, block: 200, lit: false).Streets[0];
         var players = traffic.AddCar(street, 120);
         traffic.Entities.Add<TrafficPlayerControlTag>(players);
@@ -33,7 +32,6 @@ public class PassingTest
     public void A_car_passes_although_somebody_stands_farther_ahead_on_the_oncoming_lane()
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = TwoWayStreet(traffic);
         var players = AddPlayersCar(traffic, street, 120);
         var oncoming = traffic.AddCar(traffic.Graph.GetOppositePath(street), 20);
@@ -49,7 +47,6 @@ public class PassingTest
     public void A_car_backs_up_and_passes_when_the_player_has_stopped_right_before_it(bool changesLane)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = TwoWayStreet(traffic);
         var players = AddPlayersCar(traffic, street, 120);
         var car = traffic.AddCar(street, 120 - TestCar.Length - 0.3f);
@@ -66,7 +63,6 @@ public class PassingTest
     public void A_car_that_changes_lanes_towards_one_that_the_player_has_left_stays_on_its_own()
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var street = TwoWayStreet(traffic);
         var players = AddPlayersCar(traffic, street, 120);
         var toOtherLane = traffic.Entities.Read<LocalTransform>(players).Right * 2.5f;
@@ -85,7 +81,6 @@ public class PassingTest
     public void A_bus_passes_the_players_car_and_keeps_to_its_route(float metres)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         traffic.World.CreateAndAddSystemUnmanaged<TrafficFixedRouteSwitchTargetNodeSystem>();
         var street = TwoWayStreet(traffic);
         AddPlayersCar(traffic, street, metres);
@@ -116,8 +111,6 @@ public class PassingTest
     public void A_lorry_gets_past_two_cars_that_the_player_has_left_one_after_the_other(bool wasParked)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var entities = traffic.Entities;
         var street = TwoWayStreet(traffic);
         var first = AddPlayersCar(traffic, street, 140);
@@ -126,7 +119,6 @@ public class PassingTest
         entities.Write<BoundsComponent>(lorry).Size = new Vector3(2.4f, 3, 8);
         entities.Remove<PlayerTag>(first);
         entities.SetEnabled<HasDriverTag>(first, false);
-        entities.Add<CarModelComponent>(first);
         if (wasParked)
             entities.AddIdleState(first, TrafficIdleState.Parking);
         traffic.Step(Second);
@@ -168,10 +160,9 @@ public class PassingTest
     public void A_car_that_is_removed_or_abandoned_while_it_passes_another_frees_the_oncoming_lane(bool isRemoved)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var entities = traffic.Entities;
         var street = TwoWayStreet(traffic);
-        entities.SetEnabled<HasDriverTag>(traffic.AddCar(street, 120), false);
+        AddPlayersCar(traffic, street, 120);
         var car = traffic.AddCar(street, 90);
         var claims = entities.Query().All<TrafficGuestComponent>();
         for (var second = 0; second < 30 && claims.IsEmpty; second++)

@@ -217,7 +217,6 @@ public class PeopleAsObstaclesTest
     public void A_car_backs_up_and_passes_somebody_who_does_not_leave_the_road()
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var car = AddCar(traffic, out var middle, out var direction);
         AddPerson(traffic, middle);
         for (var frame = 0; frame < 60 * Second && Ahead() > -10; frame++)
@@ -241,7 +240,6 @@ public class PeopleAsObstaclesTest
     public void A_car_that_was_pushed_askew_returns_to_its_lane_although_somebody_stands_before_it(float aside, float degrees)
     {
         using var traffic = new TrafficWorld();
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficPassSystem>();
         var car = AddCar(traffic, out var middle, out var direction);
         var right = new Vector3(direction.Z, 0, -direction.X);
         var askew = LocalTransform.At(middle + right * aside, Rotations.Look(direction) * Rotations.Yaw(degrees));

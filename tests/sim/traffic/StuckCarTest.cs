@@ -66,7 +66,6 @@ public class StuckCarTest
         using var host = new Host();
         host.Load("Street", static _ => { });
         host.EntityWorld = traffic.World;
-        traffic.World.CreateAndAddSystemUnmanaged<TrafficRecoverySystem>();
         var streets = new TestTown(traffic, block: 200, lit: false).Streets;
         Entity car = traffic.AddCar(streets[0], 60), other = traffic.AddCar(streets[^1], 60);
         traffic.Entities.Add<InViewOfCameraTag>(car);

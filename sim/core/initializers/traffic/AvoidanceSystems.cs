@@ -40,6 +40,5 @@ static class AvoidanceSystems
         if (!plan.Cars.NoPhysicsEntity)
             plan.Create<TrafficSceneCollisionSystem>();
         plan.Create<TrafficAvoidanceSystem>();
-        plan.Create<TrafficPassSystem>();
     }
 }

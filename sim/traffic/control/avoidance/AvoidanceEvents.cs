@@ -1,3 +1,4 @@
+using Streethaul.Sim.Roads;
 using static Streethaul.Sim.Traffic.TrafficAvoidanceEventPlaybackSystem;
 
 namespace Streethaul.Sim.Traffic;
@@ -30,6 +31,22 @@ static class AvoidanceEvents
             reversing ? VehicleBoundsPoint.BackwardPoint : VehicleBoundsPoint.ForwardPoint) with
         { ReverseMovement = reversing };
     }
+
+    /// <summary>Moves a car that gets nowhere away from where it wanted to go, so that it can try again.</summary>
+    internal static AvoidanceEventData TryAgain(
+        Entity car,
+        in LocalTransform transform,
+        in BoundsComponent bounds,
+        PathForwardType direction,
+        TrafficCollisionConfig config) =>
+        BackOff(
+            car,
+            transform,
+            bounds,
+            reversing: direction == PathForwardType.Forward,
+            config,
+            achieveDistance: 0,
+            config.DefaultReverseDuration);
 
     /// <summary>Backs up a car that got stuck while it was driving round an obstacle.</summary>
     internal static AvoidanceEventData StuckReverse(

@@ -53,14 +53,7 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
                 if (!CheckIfStuck(chunk, i, ref watch))
                     continue;
                 watch.State = AvoidanceState.CollisionAvoidance;
-                var move = AvoidanceEvents.BackOff(
-                    chunk.Entities[i],
-                    transforms[i],
-                    bounds[i],
-                    reversing: paths[i].PathDirection == Roads.PathForwardType.Forward,
-                    config,
-                    achieveDistance: 0,
-                    config.DefaultReverseDuration);
+                var move = AvoidanceEvents.TryAgain(chunk.Entities[i], transforms[i], bounds[i], paths[i].PathDirection, config);
                 BackUp.Begin(events, move, BackUpReason.GetsNowhere, ref avoidances[i], ref obstacles[i]);
             }
         }

@@ -79,9 +79,9 @@ readonly ref struct ReasonsToStand(Chunk chunk)
     readonly ReadOnlySpan<TrafficRaycastObstacleComponent> casts = chunk.Read<TrafficRaycastObstacleComponent>();
     readonly bool heedsAllSeen = chunk.Has<TrafficBehaviorComponent>();
 
-    internal bool Any(int car) => ReasonToStand.Strongest(
-        obstacles[car],
+    internal ReasonToStand this[int car] => ReasonToStand.Strongest(
+        obstacles.IsEmpty ? default : obstacles[car],
         people.IsEmpty ? default : people[car],
         casts.IsEmpty ? default : casts[car],
-        heedsAllSeen).Kind != ReasonKind.None;
+        heedsAllSeen);
 }

@@ -61,7 +61,7 @@ public abstract class ThrottleSystem : EntitySystem
             foreach (var i in chunk)
             {
                 var direction = Throttle.Direction(paths[i]);
-                var blocked = reasons.Any(i);
+                var blocked = reasons[i].Kind != ReasonKind.None;
                 var tooFast = Throttle.IsTooFast(speeds[i], movements[i], direction);
                 var target = Throttle.Target(direction, blocked, tooFast, brakingRate, Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref var input = ref inputs[i];

@@ -14,9 +14,10 @@ readonly struct PassingLineFinder
     internal readonly record struct Blocked(float First, float Last)
     {
         public float Middle => (First + Last) / 2;
+        public bool IsNothing => Last == 0;
 
         /// <summary>Returns the same part for a car that has backed up by some metres.</summary>
-        public Blocked After(float back) => new(First + back, Last + back);
+        public Blocked After(float back) => IsNothing ? this : new(First + back, Last + back);
     }
 
     const float LaneWidth = 3.5f; // metres
@@ -65,16 +66,16 @@ readonly struct PassingLineFinder
     /// <summary>Returns false if nothing blocks the lane, or if the lane stays blocked as far as it is checked.</summary>
     internal bool FindBlocked(out Blocked blocked)
     {
-        float first = -1, last = -1;
+        float first = 0, last = 0;
         var isOver = false;
         for (var metres = Step; !isOver && metres <= Farthest && Road.TryFind(metres, out var place); metres += Step)
             if (!IsFree(place, aside: 0, clearance: 0))
             {
-                first = first < 0 ? metres : first;
+                first = first == 0 ? metres : first;
                 last = metres;
             }
             else
-                isOver = first >= 0 && metres - last >= ReturnDistance;
+                isOver = first > 0 && metres - last >= ReturnDistance;
         blocked = new Blocked(first, last);
         return isOver;
     }
@@ -82,6 +83,8 @@ readonly struct PassingLineFinder
     /// <summary>Returns the line nearest to the car's lane, or null if the street is too narrow.</summary>
     internal PassingLine? FindLine(Blocked blocked)
     {
+        if (blocked.IsNothing)
+            return OwnLane();
         if (!Road.TryFind(blocked.Middle, out var middle))
             return null;
         var lanes = LanesBeside(middle);
@@ -107,7 +110,7 @@ readonly struct PassingLineFinder
     }
 
     /// <summary>Returns a line that leads the car back into the middle of its own lane.</summary>
-    internal PassingLine OwnLane()
+    PassingLine OwnLane()
     {
         var line = new List<RoadAhead.Place>();
         for (var metres = LineStep; metres <= ReturnDistance + 2 * Extents.Z && Road.TryFind(metres, out var place); metres += LineStep)

@@ -6,7 +6,7 @@ namespace Streethaul.Sim.Traffic;
 /// A vehicle stands and waits for a gap in the lane on which its route goes on. It drives on, and
 /// <see cref="TrafficFixedRouteLaneSystem"/> looks for a gap farther ahead.
 /// </summary>
-sealed class ChangeLaneLater(EntityWorld world) : Remedy(world)
+sealed class ChangeLaneLater(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Metres of its own lane that a vehicle needs to change farther ahead.</summary>
     const float RoomAhead = 40;
@@ -14,8 +14,6 @@ sealed class ChangeLaneLater(EntityWorld world) : Remedy(world)
     readonly Query waiting = world.Entities.Query()
         .All<TrafficFixedRouteTag, TrafficWaitForChangeLaneTag, TrafficChangeLaneRequestedPositionComponent>()
         .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>();
-
-    internal override double After => 10;
 
     protected override void Find(double now)
     {

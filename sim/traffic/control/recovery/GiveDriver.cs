@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Traffic;
 /// Others wait for a car that has no driver: one that the player has left in the street, or a parked one that was pushed there. It gets a
 /// driver and drives off, or it would block the street for good. A car that the player may still want stays longer.
 /// </summary>
-sealed class GiveDriver(EntityWorld world) : Remedy(world)
+sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Seconds for which others wait if the player may still see the car, and even if he walks round it.</summary>
     const double AfterInSight = 60, AfterAll = 90;
@@ -36,8 +36,6 @@ sealed class GiveDriver(EntityWorld world) : Remedy(world)
     /// <summary>The car in which the player sits, or sat last. It is the only one that he may want to find again.</summary>
     Entity lastOfPlayer;
 
-    internal override double After => 10;
-
     /// <summary>
     /// This has to last a while, because a waiting car doesn't report the other one while it tries to drive round it, and backs up again
     /// because of oncoming cars, or while another car stands between the two.
@@ -55,7 +53,8 @@ sealed class GiveDriver(EntityWorld world) : Remedy(world)
     }
 
     /// <summary>The time begins anew as long as the player is beside the car or comes back to it.</summary>
-    protected override bool IsBetter(in Trouble before, float metres) => metres < Beside || metres < before.Metres - Progress;
+    protected override bool IsBetter(in Trouble before, in Trouble now) =>
+        now.Metres < Beside || now.Metres < before.Metres - Progress;
 
     internal override bool HasLasted(in Trouble trouble, double now) =>
         now - trouble.Since > (trouble.Metres < InSight ? AfterInSight : After) || now - trouble.Begun > AfterAll;
@@ -65,10 +64,10 @@ sealed class GiveDriver(EntityWorld world) : Remedy(world)
         foreach (var chunk in drivers)
         {
             var speeds = chunk.Read<SpeedComponent>();
-            var obstacles = chunk.Read<TrafficObstacleComponent>();
-            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
+            var obstacles = chunk.Read<TrafficObstacleComponent>();
+            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
             foreach (var i in chunk)
             {
                 if (speeds[i].ValueAbs > Stands)

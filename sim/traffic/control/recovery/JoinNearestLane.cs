@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>
 /// A car was knocked far off its lane, and takes the one that is closest now. On the direct line to its old lane there may be houses.
 /// </summary>
-sealed class JoinNearestLane(EntityWorld world) : Remedy(world)
+sealed class JoinNearestLane(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Metres from its lane that a car never reaches by its own driving.</summary>
     const float KnockedOffDistance = 8;
@@ -19,8 +19,6 @@ sealed class JoinNearestLane(EntityWorld world) : Remedy(world)
         .All<TrafficTag, TrafficDefaultTag, HasDriverTag, InViewOfCameraTag>()
         .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
         .None<TrafficCustomDestinationComponent, TrafficChangingLaneEventTag, TrafficPlayerControlTag, TrafficCustomMovementTag>();
-
-    internal override double After => 0;
 
     protected override void Find(double now)
     {

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// A driver can't reach his parking place, so he gives it up, backs up and drives on. Often a neighbour wants to leave, and each stands in
 /// the other one's way.
 /// </summary>
-sealed class ParkElsewhere(EntityWorld world) : Remedy(world)
+sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Metres from the place within which a driver is about to park.</summary>
     const float Near = 20;
@@ -25,9 +25,6 @@ sealed class ParkElsewhere(EntityWorld world) : Remedy(world)
         .All<TrafficDestinationComponent, TrafficPathComponent, TrafficStateComponent, LocalTransform>()
         .All<TrafficAvoidanceComponent, TrafficObstacleComponent, BoundsComponent, SpeedComponent>()
         .None<TrafficAreaAlignedTag, TrafficPlayerControlTag, TrafficChangingLaneEventTag>();
-
-    /// <summary>In this time, a driver can try twice.</summary>
-    internal override double After => 20;
 
     protected override void Find(double now)
     {
@@ -69,14 +66,12 @@ sealed class ParkElsewhere(EntityWorld world) : Remedy(world)
 
     void MakeRoomToTurn(Entity car, TrafficCollisionConfig config)
     {
-        var move = AvoidanceEvents.BackOff(
+        var move = AvoidanceEvents.TryAgain(
             car,
             Entities.Read<LocalTransform>(car),
             Entities.Read<BoundsComponent>(car),
-            reversing: true,
-            config,
-            achieveDistance: 0,
-            config.DefaultReverseDuration);
+            PathForwardType.Forward,
+            config);
         BackUp.Begin(Entities, move, BackUpReason.ParksElsewhere);
     }
 

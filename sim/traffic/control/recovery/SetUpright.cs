@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// A car lies on its side or roof, and is turned back onto its wheels. Or a collision has pressed it into the ground, and it is lifted.
 /// Otherwise it would block the street.
 /// </summary>
-sealed class SetUpright(EntityWorld world) : Remedy(world)
+sealed class SetUpright(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Cosine of the tilt below which a car has tipped over, and above which its weight brings it back onto its wheels.</summary>
     const float Lies = 0.6f, Stands = 0.9f;
@@ -24,8 +24,6 @@ sealed class SetUpright(EntityWorld world) : Remedy(world)
         .All<TrafficPathComponent>()
         .Any<PhysicsVelocity, CarEntityAdapterRef>()
         .Absent<TrainTag>();
-
-    internal override double After => 5;
 
     protected override void Find(double now)
     {

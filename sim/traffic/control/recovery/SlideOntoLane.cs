@@ -11,7 +11,7 @@ namespace Streethaul.Sim.Traffic;
 /// back onto its lane. Stuck cars out of view are removed, but those that were thrown into the air are put back, too: without physics, they
 /// would hang over the pavement and bar it.
 /// </summary>
-sealed class SlideOntoLane(EntityWorld world) : Remedy(world)
+sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>
     /// Metres ahead along the lane at which a free place is looked for. The nearest place may be blocked by the objects that hold the car.
@@ -43,9 +43,6 @@ sealed class SlideOntoLane(EntityWorld world) : Remedy(world)
         .None<TrafficPlayerControlTag, TrailerEntityTag>()
         .Absent<TrainTag>();
 
-    /// <summary>Cars are found only after they have been stuck for <see cref="TrafficAntistuckConfig.ObstacleStuckTime"/>.</summary>
-    internal override double After => 0;
-
     internal override void Continue() => moves.Continue(World.Time.DeltaTime);
 
     protected override void Find(double now)
@@ -60,13 +57,11 @@ sealed class SlideOntoLane(EntityWorld world) : Remedy(world)
         foreach (var chunk in cars)
         {
             var infos = chunk.Read<TrafficStuckInfoComponent>();
-            var obstacles = chunk.Read<TrafficObstacleComponent>();
             var moves = chunk.Read<TrafficCustomDestinationComponent>();
             foreach (var i in chunk)
                 if (infos[i].SavedTimestamp != 0
                     && now - infos[i].SavedTimestamp > longest
                     && now - infos[i].HeldUpTimestamp > TryingTime
-                    && !obstacles[i].HasObstacle
                     && (moves.IsEmpty || !BacksUp(moves[i])))
                     Note(chunk.Entities[i], now);
         }

@@ -382,14 +382,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
             return AvoidanceState.CollisionAvoidance;
         }
-        var move = AvoidanceEvents.BackOff(
-            car.Entity,
-            car.Transform,
-            car.Bounds,
-            car.Path.PathDirection == PathForwardType.Forward,
-            Config,
-            achieveDistance: 0,
-            Config.DefaultReverseDuration);
+        var move = AvoidanceEvents.TryAgain(car.Entity, car.Transform, car.Bounds, car.Path.PathDirection, Config);
         BackUp.Begin(Events, move, BackUpReason.GetsNowhere, ref car.Avoidance, ref car.Obstacle);
         return car.Avoidance.State;
     }

@@ -14,7 +14,6 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
 {
     Query cars = null!;
-    WaitingRings rings = null!;
 
     protected override void OnCreate()
     {
@@ -24,7 +23,6 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             .All<TrafficDestinationComponent, BoundsComponent, VehicleInputReader>()
             .Present<TrafficCustomRaycastTargetTag, TrafficAvoidanceTag>()
             .None<TrafficPlayerControlTag, TrafficInitTag, TrafficCustomMovementTag, TrafficCollidedTag>();
-        rings = new WaitingRings(World);
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
@@ -53,6 +51,5 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
             Obstacles = obstacles,
             Manoeuvres = manoeuvres,
         });
-        rings.Update(World.Time);
     }
 }

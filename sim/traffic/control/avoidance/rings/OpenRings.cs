@@ -5,20 +5,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Opens rings of cars that wait for each other, directly or through others. One car drives on, and whoever stands in its way backs up for
-/// it. All hold to this until the car has passed or gives up.
+/// Cars wait for each other in a ring, directly or through others. One car drives on, and whoever stands in its way backs up for it. All
+/// hold to this until the car has passed or gives up.
 /// </summary>
-sealed class WaitingRings(EntityWorld world)
+/// <remarks>A ring is known by its car with the lowest entity number.</remarks>
+sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, checksEvery: 0.2)
 {
     const int LongestRing = 40;
 
     /// <summary>Metres per second below which a car stands.</summary>
     const float Stands = 0.3f;
-
-    /// <summary>
-    /// Seconds in which most rings open because one car notices that the others wait for it, and seconds between two tries.
-    /// </summary>
-    const float SecondsToOpenByItself = 0.3f, SecondsUntilNextTry = 1;
 
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
@@ -28,9 +24,6 @@ sealed class WaitingRings(EntityWorld world)
 
     /// <summary>Metres that are added to a plan's cost for each vain try of its car. Others should have their turn.</summary>
     const float MetresPerVainTry = 12;
-
-    /// <summary>Seconds after which a ring that comes again counts as a new one. Cars that touch try to drive on now and then.</summary>
-    const float SecondsBetweenRings = 4;
 
     /// <summary>
     /// Metres that are added to a plan's cost if a car has to back up that has just done so. They grow with the square of how often it has:
@@ -50,12 +43,6 @@ sealed class WaitingRings(EntityWorld world)
     /// <param name="VainTries">How often the car was to go and got no farther.</param>
     record struct Past(int VainTries, int TimesBackedUp, float Time);
 
-    /// <param name="Since">When the ring was found.</param>
-    /// <param name="NextTry">When to try next to open it.</param>
-    /// <param name="LastSeen">When it was there last.</param>
-    readonly record struct Ring(float Since, float NextTry, float LastSeen);
-
-    readonly EntityManager entities = world.Entities;
     readonly Query drivenCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, BoundsComponent>()
         .All<TrafficObstacleComponent, TrafficAvoidanceComponent>();
@@ -80,43 +67,43 @@ sealed class WaitingRings(EntityWorld world)
     /// </summary>
     readonly Dictionary<Entity, (Entity Vehicle, float Time)> waitedFor = [];
     readonly HashSet<Entity> followed = [];
-    readonly List<CarHashData> chain = new(LongestRing);
+    readonly List<CarHashData> ring = new(LongestRing);
 
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
 
-    /// <summary>The rings by their car with the lowest entity number.</summary>
-    readonly Dictionary<Entity, Ring> rings = [];
-    IntervalTimer checks = new(seconds: 0.2);
     Surroundings surroundings;
 
-    internal void Update(WorldTime time)
+    /// <summary>Cars that touch try to drive on now and then, and yet the ring stays the same.</summary>
+    protected override double LongestPause => 4;
+
+    /// <summary>In this time, most rings open because one car notices that the others wait for it.</summary>
+    protected override double TriesAgainAfter => 0.3;
+
+    protected override void Find(double time)
     {
-        if (!checks.TryRestart(time.ElapsedTime))
-            return;
-        var now = (float)time.ElapsedTime;
-        var traffic = entities.Singleton<TrafficObstacleSystem.Singleton>();
+        var now = (float)time;
+        var frameTime = World.Time.DeltaTime;
+        var traffic = Entities.Singleton<TrafficObstacleSystem.Singleton>();
         surroundings = new Surroundings(
-            entities,
-            entities.Singleton<PathGraphSystem.Singleton>(),
+            Entities,
+            Entities.Singleton<PathGraphSystem.Singleton>(),
             traffic.CarHashMap,
             traffic.RightsToGo,
             guests,
-            world.Host is { } host ? PhysicsWorld.Of(host) : null,
+            World.Host is { } host ? PhysicsWorld.Of(host) : null,
             found);
-        var config = entities.Singleton<TrafficAvoidanceConfigReference>().Config;
         PrepareStandoffs();
-        ContinueStandoffs(now, time.DeltaTime);
-        KeepBendsFree(now, time.DeltaTime);
-        if (config.ResolveCyclicObstacle)
-            FindRings(config.CountSeenObstacles, now);
+        ContinueStandoffs(now, frameTime);
+        KeepBendsFree(now, frameTime);
+        FindRings(time);
     }
 
     /// <summary>PERF: the more cars there are, the more rings open at the same time.</summary>
     void PrepareStandoffs()
     {
         for (var count = standoffs.Count + spare.Count; count < surroundings.Cars.Count / CarsPerStandoff; count++)
-            spare.Push(new Standoff(entities));
+            spare.Push(new Standoff(Entities));
     }
 
     void KeepBendsFree(float now, float frameTime)
@@ -168,7 +155,7 @@ sealed class WaitingRings(EntityWorld world)
         spare.Push(next);
     }
 
-    Standoff TakeSpare() => spare.TryPop(out var standoff) ? standoff : new Standoff(entities);
+    Standoff TakeSpare() => spare.TryPop(out var standoff) ? standoff : new Standoff(Entities);
 
     /// <summary>
     /// If a car that was to go first has to back up now, it no longer goes first. Otherwise it would do both in turn, and drive to and fro.
@@ -206,51 +193,64 @@ sealed class WaitingRings(EntityWorld world)
 
     Past PastOf(Entity car) => pasts.GetValueOrDefault(car);
 
-    void FindRings(bool countSeen, float now)
+    void FindRings(double now)
     {
         hasTried = false;
+        var config = Entities.Singleton<TrafficAvoidanceConfigReference>().Config;
+        if (!config.ResolveCyclicObstacle)
+            return;
         followed.Clear();
         foreach (var chunk in drivenCars)
             foreach (var i in chunk)
-                Follow(chunk.Entities[i], countSeen, now);
-        foreach (var (car, ring) in rings)
-            if (now - ring.LastSeen > SecondsBetweenRings)
-                rings.Remove(car);
+                if (FindRing(chunk.Entities[i], config.CountSeenObstacles, (float)now))
+                    Note(LowestInRing(), now);
     }
 
-    /// <summary>Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before.</summary>
-    void Follow(Entity first, bool countSeen, float now)
+    /// <summary>
+    /// Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before. Returns whether they wait in
+    /// a ring, which it leaves in <see cref="ring"/>.
+    /// </summary>
+    bool FindRing(Entity first, bool countSeen, float now)
     {
-        chain.Clear();
+        ring.Clear();
         var next = first;
         while (surroundings.Cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
         {
-            chain.Add(car);
+            ring.Add(car);
             next = ObstacleOf(car, countSeen, now);
         }
         // PERF: FindIndex would create an object for each car that stands.
-        var start = chain.Count - 1;
-        while (start >= 0 && chain[start].Entity != next)
+        var start = ring.Count - 1;
+        while (start >= 0 && ring[start].Entity != next)
             start--;
-        if (start == -1 || chain.Count - start > LongestRing)
-            return;
-        chain.RemoveRange(0, start);
-        first = next; // The ring is known by its lowest entity number.
-        foreach (ref readonly var car in CollectionsMarshal.AsSpan(chain))
-            if (car.Entity.Index < first.Index)
-                first = car.Entity;
-        if (!rings.TryGetValue(first, out var ring))
-        {
-            ring = new Ring(now, now + SecondsToOpenByItself, now);
-            if (!hasTried && !HasBusyCar())
-                SeparatePair(now);
-        }
-        else if (now >= ring.NextTry
-            && !hasTried
-            && !HasBusyCar()
-            && !Open(now, mayTouch: now - ring.Since > SecondsUntilCarsTouch))
-            ring = ring with { NextTry = now + SecondsUntilNextTry };
-        rings[first] = ring with { LastSeen = now };
+        if (start == -1 || ring.Count - start > LongestRing)
+            return false;
+        ring.RemoveRange(0, start);
+        return true;
+    }
+
+    Entity LowestInRing()
+    {
+        var lowest = ring[0].Entity;
+        foreach (ref readonly var car in CollectionsMarshal.AsSpan(ring))
+            if (car.Entity.Index < lowest.Index)
+                lowest = car.Entity;
+        return lowest;
+    }
+
+    internal override bool HasLasted(in Trouble trouble, double now) => !hasTried && base.HasLasted(trouble, now);
+
+    protected override bool Help(Entity first, in Trouble trouble)
+    {
+        followed.Clear();
+        var now = (float)trouble.Seen;
+        if (!FindRing(first, Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CountSeenObstacles, now) || HasBusyCar())
+            return false;
+        if (trouble.Since == trouble.Seen)
+            SeparatePair(now);
+        else
+            Open(now, mayTouch: now - trouble.Begun > SecondsUntilCarsTouch);
+        return false;
     }
 
     /// <summary>
@@ -260,7 +260,7 @@ sealed class WaitingRings(EntityWorld world)
     /// </summary>
     void SeparatePair(float now)
     {
-        if (chain is not [var near, var far]
+        if (ring is not [var near, var far]
             || near.PathIndex == far.PathIndex
             || !CanGo(near)
             || !CanGo(far)
@@ -281,29 +281,29 @@ sealed class WaitingRings(EntityWorld world)
 
     bool CanGo(in CarHashData car) =>
         surroundings.Graph.Exist(car.PathIndex)
-        && !(entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
+        && !(Entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
 
     bool HasBusyCar()
     {
-        foreach (ref readonly var car in CollectionsMarshal.AsSpan(chain))
+        foreach (ref readonly var car in CollectionsMarshal.AsSpan(ring))
             if (IsBusy(car.Entity))
                 return true;
         return false;
     }
 
-    /// <summary>Lets the car go for which the others have to do least. Returns false if none can get away.</summary>
-    bool Open(float now, bool mayTouch)
+    /// <summary>Lets the car go for which the others have to do least.</summary>
+    void Open(float now, bool mayTouch)
     {
         hasTried = true;
         Standoff? best = null;
         var goes = Entity.Null;
         var least = float.MaxValue;
         var tried = TakeSpare();
-        foreach (var car in chain)
+        foreach (var car in ring)
         {
             if (!CanGo(car))
                 continue;
-            var isGuest = entities.Has<TrafficGuestComponent>(car.Entity);
+            var isGuest = Entities.Has<TrafficGuestComponent>(car.Entity);
             var vainTries = PastOf(car.Entity).VainTries;
             var plan = tried.Plan;
             var isFound = isGuest
@@ -323,7 +323,6 @@ sealed class WaitingRings(EntityWorld world)
         spare.Push(tried);
         if (best is not null)
             Begin(best, goes, now);
-        return best is not null;
     }
 
     Entity ObstacleOf(in CarHashData car, bool countSeen, float now)

@@ -6,23 +6,34 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Steers cars past vehicles that were abandoned in the street, such as the player's truck, and past people who don't leave the street. A
-/// vehicle that waits at a light or in a queue isn't passed.
+/// A person, or a vehicle that was left there, such as the player's truck, stands in a lane although the road ahead is free. Cars drive
+/// round them. A vehicle that waits at a light or in a queue isn't passed.
 /// </summary>
-[CreatedOnRequest]
-[RunsIn<SimulationGroup>]
-[RunsAfter<TrafficCustomDestinationSystem>]
-public sealed class TrafficPassSystem : EntitySystem
+sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Metres that a car needs to swing out. Cars stop closer than that to people, but not to vehicles on their path.</summary>
     const float RoomToSwingOut = 7;
 
-    readonly AbandonedVehicles abandoned = new();
+    /// <summary>Metres that a car needs to turn back into its own lane.</summary>
+    const float RoomToTurn = 4;
+
+    /// <summary>Metres by which somebody has to move to count as driving or walking on.</summary>
+    const float Moved = 1;
+
+    /// <param name="Blocked">The part of its lane that the car can't use.</param>
+    readonly record struct Waiting(Entity Car, StandingObstacle Ahead, PassingLineFinder.Blocked Blocked);
+
     readonly OncomingLanes oncoming = new();
-    readonly List<(Entity Car, StandingObstacle Ahead)> waiting = [];
+    readonly List<Waiting> waiting = [];
     readonly List<Pass> passes = [];
-    IntervalTimer checks = new(seconds: 0.5);
-    Query cars = null!;
+    readonly Query cars = world.Entities.Query()
+        .All<TrafficTag, HasDriverTag, TrafficAvoidanceComponent>()
+        .All<TrafficObstacleComponent, TrafficPathComponent, TrafficDestinationComponent, SpeedComponent>()
+        .All<LocalTransform, BoundsComponent, TrafficLightDataComponent>()
+        .Off<TrafficIdleTag>()
+        .None<TrafficCustomDestinationComponent, TrafficPlayerControlTag, TrafficCustomMovementTag>()
+        .None<TrailerEntityTag>()
+        .Absent<TrainTag>();
 
     PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
     CarHashMap Map => Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
@@ -30,95 +41,83 @@ public sealed class TrafficPassSystem : EntitySystem
     MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People =>
         Entities.TryGetSingleton(out NpcHashMapSystem.Singleton found) ? found.NpcMultiHashMap : null;
 
-    protected override void OnCreate()
-    {
-        cars = Entities.Query()
-            .All<TrafficTag, HasDriverTag, TrafficAvoidanceComponent>()
-            .All<TrafficObstacleComponent, TrafficPathComponent, TrafficDestinationComponent, SpeedComponent>()
-            .All<LocalTransform, BoundsComponent, TrafficLightDataComponent>()
-            .Off<TrafficIdleTag>()
-            .None<TrafficCustomDestinationComponent, TrafficPlayerControlTag, TrafficCustomMovementTag>()
-            .None<TrailerEntityTag>()
-            .Absent<TrainTag>();
-        RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
-        RunsOnlyWith<TrafficObstacleSystem.Singleton>();
-    }
+    /// <summary>Cars at a red light can't tell whether he only waits, too, and the next car needs some time to come up to him.</summary>
+    protected override double LongestPause => 60;
 
-    protected override void OnUpdate()
+    internal override void Continue()
     {
-        var now = World.Time.ElapsedTime;
         for (var i = passes.Count - 1; i >= 0; i--)
             if (!passes[i].Continue(Entities, World.Time))
             {
                 passes[i].End(Entities);
                 passes.RemoveAt(i);
             }
-        if (!checks.TryRestart(now))
-            return;
-        oncoming.ForgetOld(now);
-        FindWaiting();
-        foreach (var (car, ahead) in waiting)
-            TryToPass(car, ahead, now);
-        waiting.Clear();
-        abandoned.ForgetOldReports(now);
     }
 
-    void FindWaiting()
+    protected override void Find(double now)
     {
-        var vehicles = new StandingVehicles(Entities, Graph, Map);
-        var people = new StandingPeople(Graph, People);
+        waiting.Clear();
+        // There, cars drive round what they see by themselves.
+        if (World.Find<TrafficAdvancedAvoidanceSystem>() is not null)
+            return;
+        oncoming.ForgetOld(now);
+        FindWaiting(now);
+    }
+
+    void FindWaiting(double now)
+    {
+        var obstacles = new StandingObstacles(Entities, Graph, Map, People);
         foreach (var chunk in cars)
         {
             var speeds = chunk.Read<SpeedComponent>();
+            var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
-            {
-                if (speeds[i].ValueAbs >= StandingObstacle.Stands)
-                    continue;
-                var found = people.HoldUp(chunk, i) ? people.FindAhead(chunk, i) : vehicles.FindAhead(chunk, i);
-                if (found is { } ahead)
-                    waiting.Add((chunk.Entities[i], ahead));
-            }
+                if (speeds[i].ValueAbs < StandingObstacles.Stands
+                    && obstacles.FindAhead(chunk, i, reasons[i]) is { } ahead
+                    && StandsInFreeRoad(chunk.Entities[i], ahead, obstacles, out var blocked))
+                {
+                    waiting.Add(new Waiting(chunk.Entities[i], ahead, blocked));
+                    Note(ahead.Who, now, place: ahead.Position);
+                }
         }
-    }
-
-    void TryToPass(Entity car, in StandingObstacle ahead, double now)
-    {
-        if (!FinderOf(car, ahead, back: 0).FindBlocked(out var blocked))
-        {
-            if (blocked.First < 0
-                && (ahead.IsPerson || IsChangingLanes(car))
-                && abandoned.NoteStanding(ahead.Who, ahead.Position, now))
-                ReturnToLane(car, ahead, now);
-            return;
-        }
-        if (new StandingVehicles(Entities, Graph, Map).MayWait(car, ahead, blocked)
-            || !abandoned.NoteStanding(ahead.Who, ahead.Position, now))
-            return;
-        var back = ahead.IsPerson || ahead.Touches ? MathF.Max(0, RoomToSwingOut - blocked.First) : 0;
-        if (back > 0 && !new QueueBehind(Entities).MakeRoom(car, back)
-            || FinderOf(car, ahead, back).FindLine(blocked.After(back)) is not { } line
-            || !TryToClaim(car, line, out var claim))
-            return;
-        Begin(car, line, claim, back, now);
     }
 
     /// <summary>
-    /// Steers a car along its own lane if that is free. Only the other lane is blocked, to which the car was changing, or somebody stands
-    /// on the pavement, to which it points since it was pushed.
+    /// Nothing may block the car's own lane: if only the other one is blocked, to which the car was changing, or if somebody stands on the
+    /// pavement, to which it points since it was pushed.
     /// </summary>
-    void ReturnToLane(Entity car, in StandingObstacle ahead, double now)
+    bool StandsInFreeRoad(Entity car, in StandingObstacle ahead, in StandingObstacles obstacles, out PassingLineFinder.Blocked blocked) =>
+        FinderOf(car, ahead, back: 0).FindBlocked(out blocked)
+            ? !obstacles.MayWait(car, ahead, blocked)
+            : blocked.IsNothing && (ahead.IsPerson || IsChangingLanes(car));
+
+    protected override bool IsBetter(in Trouble before, in Trouble now) => Vector3.Distance(before.Place, now.Place) > Moved;
+
+    /// <summary>He stays in trouble until he leaves, so that the next cars needn't wait for as long.</summary>
+    protected override bool Help(Entity who, in Trouble trouble)
     {
-        const float roomToTurn = 4; // metres
-        var back = ahead.IsPerson || ahead.Touches ? roomToTurn : 0;
-        if (back == 0 || new QueueBehind(Entities).MakeRoom(car, back))
-            Begin(car, FinderOf(car, ahead, back).OwnLane(), claim: Entity.Null, back, now);
+        foreach (var (car, ahead, blocked) in waiting)
+            if (ahead.Who == who)
+                TryToPass(car, ahead, blocked);
+        return false;
+    }
+
+    void TryToPass(Entity car, in StandingObstacle ahead, PassingLineFinder.Blocked blocked)
+    {
+        var back = !ahead.IsClose ? 0
+            : blocked.IsNothing ? RoomToTurn
+            : MathF.Max(0, RoomToSwingOut - blocked.First);
+        if ((back == 0 || new QueueBehind(Entities).MakeRoom(car, back))
+            && FinderOf(car, ahead, back).FindLine(blocked.After(back)) is { } line
+            && TryToClaim(car, line, out var claim))
+            Begin(car, line, claim, back);
     }
 
     bool IsChangingLanes(Entity car) => Entities.IsEnabled<TrafficChangingLaneEventTag>(car);
 
     /// <param name="claim">The entity that keeps another lane free. Null if the line doesn't use one.</param>
     /// <param name="back">Metres by which the car backs up first.</param>
-    void Begin(Entity car, PassingLine line, Entity claim, float back, double now)
+    void Begin(Entity car, PassingLine line, Entity claim, float back)
     {
         // A car that was changing lanes would steer for the other lane meanwhile.
         if (IsChangingLanes(car))
@@ -127,7 +126,7 @@ public sealed class TrafficPassSystem : EntitySystem
             new QueueBehind(Entities).BackUp(car, back);
         else
             Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().AddEvent(AvoidanceEvents.Past(car, line.End));
-        passes.Add(new Pass(car, claim, line, now) { BacksUp = back > 0 });
+        passes.Add(new Pass(car, claim, line, World.Time.ElapsedTime) { BacksUp = back > 0 });
     }
 
     /// <param name="back">Metres by which the car backs up first.</param>
