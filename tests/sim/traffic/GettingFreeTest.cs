@@ -69,7 +69,11 @@ public class GettingFreeTest
         for (var i = 0; i < 10 * Second; i++)
         {
             if (i / longerThanBetweenChecks % 2 == 0)
-                traffic.Entities.Write<TrafficObstacleComponent>(cars[0]).ObstacleEntity = Entity.Null;
+            {
+                ref var obstacle = ref traffic.Entities.Write<TrafficObstacleComponent>(cars[0]);
+                obstacle.ObstacleEntity = Entity.Null;
+                obstacle.ApproachSpeed = 30; // it sees somebody ahead, and so looks again in the next frame
+            }
             traffic.Step();
         }
         for (var i = 0; i < 2; i++)

@@ -20,7 +20,8 @@ public sealed class SceneCarDamageTest : IDisposable
     {
         host.Load("chase", SampleScenes.All["chase"]);
         host.StepFor(3);
-        var car = host.FindAll<HybridCarHealth>().First();
+        var view = VisibleWorld.Of(host).MainCamera!.Transform.Position;
+        var car = host.FindAll<HybridCarHealth>().MinBy(car => Vector3.Distance(car.Transform.Position, view))!; // far cars have no physics
         var entity = car.Get<IHybridEntityRef>()!.RelatedEntity;
         Assert.NotEqual(Entity.Null, entity);
         Assert.True(DefaultWorldHolder.Of(host).Entities.Has<PlayerTargetComponent>(entity), "The crosshair can't lock on to the car.");
