@@ -53,7 +53,7 @@ public sealed class SavedGameTest : IDisposable
     [Fact]
     public void Every_field_of_the_player_is_saved_except_caches_and_the_current_drive()
     {
-        var player = new Player { statsData = new(), levelData = { LastShownLevel = 1 } };
+        var player = new Player { statsData = new(), levelData = { LevelBeforeRise = 1 } };
         player.truckData.ownedTrucks.Add(new());
         player.truckPartData.ownedTruckParts.Add(new());
         player.missionData.availableMissions.Add(new());

@@ -200,10 +200,14 @@ public sealed class PlayerFile
     /// <summary>Writes the file if something has changed. Returns false if that failed and has to be tried again.</summary>
     public bool Write()
     {
-        isChanged = isChanged && IsEverWritten && FullPath is { } path && !TryToWrite(path);
+        if (isChanged && IsEverWritten && FullPath is { } path)
+            isChanged = !TryToWrite(path);
+        else
+            isChanged = false;
         return !isChanged;
     }
 
+    /// <summary>Returns false if it has to be tried again: writing failed, or another game still has the file.</summary>
     bool TryToWrite(string path)
     {
         try

@@ -53,8 +53,8 @@ public sealed class PlayerLevelOperations(Player player)
     public void Player_LevelUp(int newLevel, int oldLevel)
     {
         player.levelData.Level = newLevel;
-        if (player.levelData.LastShownLevel == 0)
-            player.levelData.LastShownLevel = oldLevel;
+        if (player.levelData.LevelBeforeRise == 0)
+            player.levelData.LevelBeforeRise = oldLevel;
         var cache = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
         cache.Clear();
         foreach (var reward in XP_GetLevelDefinition(newLevel)?.Rewards ?? [])

@@ -57,10 +57,8 @@ public sealed class PlayerLevelData
     /// <summary>Sum of all XP since the start of the career.</summary>
     public int XPAmount;
 
-    /// <summary>
-    /// The level that the player was shown last, if the company has reached a higher one whose screen he hasn't seen yet. Otherwise 0.
-    /// </summary>
-    public int LastShownLevel;
+    /// <summary>The level before the company rose to a new one, until the player has seen the screen of the new one. Then 0.</summary>
+    public int LevelBeforeRise;
 }
 
 public sealed class PlayerConditionData

@@ -98,8 +98,8 @@ sealed class LoadedPlayerRepair(Player player)
     void ResetUnknownProgress()
     {
         player.levelData.Level = Math.Clamp(player.levelData.Level, 1, player.Levels.Player_GetMaxLevel());
-        if (player.levelData.LastShownLevel < 0 || player.levelData.LastShownLevel >= player.levelData.Level)
-            player.levelData.LastShownLevel = 0;
+        if (player.levelData.LevelBeforeRise < 0 || player.levelData.LevelBeforeRise >= player.levelData.Level)
+            player.levelData.LevelBeforeRise = 0;
         ref var step = ref player.tutorialData.currentTutorialStep;
         if (!Enum.IsDefined(step) || step > eTutorialStep.Finished)
             step = eTutorialStep.Finished;

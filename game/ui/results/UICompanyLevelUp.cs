@@ -28,7 +28,7 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
     const float ListStart = 2.334f, RowDelay = 0.334f, ButtonFade = 0.334f;
 
     /// <summary>Whether the company has a new level that the player hasn't been shown yet.</summary>
-    public static bool IsDue => Player.levelData.LastShownLevel > 0;
+    public static bool IsDue => Player.levelData.LevelBeforeRise > 0;
 
     public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(Close);
 
@@ -38,10 +38,10 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
         References.generalFadeGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Interactable = false;
-        References.tmp_textPlayerLevelText.Text = Number(Player.levelData.LastShownLevel);
+        References.tmp_textPlayerLevelText.Text = Number(Player.levelData.LevelBeforeRise);
         References.tmp_textNextLevelText.Text = newLevel < Player.Levels.Player_GetMaxLevel()
             ? Game_Static.NEXT_LEVEL_AT + Player.Levels.Player_ToNextLevelTotalXP() : Game_Static.HIGHEST_LEVEL;
-        Player.levelData.LastShownLevel = 0;
+        Player.levelData.LevelBeforeRise = 0;
         foreach (var reward in Player.Levels.XP_GetLevelDefinition(newLevel)?.Rewards ?? [])
             if (NameOfUnlocked(reward) is { } name)
                 AddRow(reward.type, name);

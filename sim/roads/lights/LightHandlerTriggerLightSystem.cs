@@ -153,11 +153,20 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
             return isForRequesters ? (begins, ends) : (ends, begins);
         }
 
-        float LengthOfTurn => (isForRequesters, Requester) switch
+        /// <summary>Seconds after which the turn of those who have green ends. It depends on who requests the light now.</summary>
+        float LengthOfTurn => isForRequesters ? LengthForRequesters : LengthForOthers;
+
+        float LengthForRequesters => Requester switch
         {
-            (true, Requester.None) or (false, Requester.Car) => shortestTurn,
-            (true, Requester.Car) => SecondsForCars,
-            (false, Requester.Train) => 0,
+            Requester.Train => float.PositiveInfinity,
+            Requester.Car => SecondsForCars,
+            _ => shortestTurn,
+        };
+
+        float LengthForOthers => Requester switch
+        {
+            Requester.Train => 0,
+            Requester.Car => shortestTurn,
             _ => float.PositiveInfinity,
         };
     }

@@ -12,8 +12,14 @@ sealed class MissionValidation(Player player, Mission mission)
     enum Refusal
     {
         None,
+
+        /// <summary>A service doesn't answer.</summary>
         NoAnswer,
+
+        /// <summary>There is no street on the garage's own tile, where each job starts and picks up its load.</summary>
         NoStreetAtStart,
+
+        /// <summary>The delivery tile has no street that the truck could reach before the deadline.</summary>
         NoStreetNearEnough,
         RouteTooLong,
         NoRoute,

@@ -132,7 +132,7 @@ static class SaveLayout
     {
         { "Level", Int, (ref d) => ref d.Level },
         { "XPAmount", Int, (ref d) => ref d.XPAmount },
-        { "LastShownLevel", Int, (ref d) => ref d.LastShownLevel, true },
+        { "LevelBeforeRise", Int, (ref d) => ref d.LevelBeforeRise, true },
     };
 
     static readonly ValueForm<PlayerConditionData> Condition = new RecordForm<PlayerConditionData>(() => new PlayerConditionData())
