@@ -6,7 +6,10 @@ public struct CollisionComponent
     /// <summary>Position of the car.</summary>
     public Vector3 CollidablePosition;
 
-    /// <summary>The point of contact if the pedestrian has a physics body, otherwise the position of the car.</summary>
+    /// <summary>
+    /// The point of contact if the pedestrian has a physics body. Otherwise, it is his own position in cities with crowd avoidance, and the
+    /// position of the car in others.
+    /// </summary>
     public Vector3 Position;
 
     /// <summary>Force on the pedestrian, or the impulse if he has a physics body.</summary>

@@ -7,11 +7,17 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<SimulationGroup>]
 public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
 {
-    // The force above which a contact hurts the pedestrian. With a physics body, the force is an impulse.
-    const float MinForceToDeath = 1.5f, MinForceToDeathPhysics = 30;
+    /// <summary>The force above which a contact hurts the pedestrian.</summary>
+    const float MinForceToDeath = 1.5f;
 
-    // Limits of how hard the pedestrian is thrown. The value grows with the force, until this is ImpulseRelativeRate.
-    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2, ImpulseRelativeRate = 20;
+    /// <summary>The impulse above which a contact hurts a pedestrian with a physics body.</summary>
+    const float MinForceToDeathPhysics = 30;
+
+    /// <summary>The force from which the pedestrian is thrown as hard as possible.</summary>
+    const float ImpulseRelativeRate = 20;
+
+    // How hard the pedestrian is thrown by the weakest contact, and by the strongest.
+    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2;
 
     const int Deadly = 9999;
 

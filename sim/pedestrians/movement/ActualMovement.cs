@@ -13,9 +13,12 @@ public struct MovesOtherwiseTag;
 public struct ActualMovement
 {
     /// <summary>
-    /// Metres a second at which legs start and stop. People who stand close together make room more slowly, and take no steps for it.
+    /// Metres a second from which legs start to move. People who stand close together make room more slowly, and take no steps for it.
     /// </summary>
-    const float Starts = 0.38f, Stops = 0.26f;
+    const float Starts = 0.38f;
+
+    /// <summary>Metres a second below which legs stop again. The value is lower, so that they don't start and stop in turn.</summary>
+    const float Stops = 0.26f;
 
     /// <summary>Seconds over which the movement is averaged, so that legs don't stop for a short halt.</summary>
     const float Moment = 0.15f;

@@ -10,16 +10,20 @@ readonly struct PersonalSpace(
     PedestrianCrowdAvoidanceBlob config,
     float seconds)
 {
-    /// <summary>Metres within which a walker steps past somebody whom he meets, and past one who walks ahead of him.</summary>
+    /// <summary>Metres within which a walker steps past somebody who stands or comes towards him.</summary>
     internal const float Ahead = 1.5f;
+
+    /// <summary>Metres within which a walker steps past somebody who walks in the same direction.</summary>
     const float Following = 0.8f;
 
     /// <summary>Metres beyond which nobody beside or behind a walker matters to him.</summary>
     internal const float Beside = 0.8f;
 
-    /// <summary>Metres by which the way past others on the left has to be shorter. So two who meet both keep to the right.</summary>
-    const float Decided = 0.1f;
-    const float SideSpeed = 0.7f; // metres a second
+    /// <summary>Metres by which the step past others on the left has to be shorter. So two who meet both keep to the right.</summary>
+    const float ShorterOnLeft = 0.1f;
+
+    /// <summary>Metres a second at which a walker steps aside to pass others.</summary>
+    const float SideSpeed = 0.7f;
 
     /// <summary>Metres between the middles of two people, below which nobody takes a step towards the other.</summary>
     const float Closest = 0.4f;
@@ -27,8 +31,11 @@ readonly struct PersonalSpace(
     /// <summary>Metres to a walker who squeezes past somebody who stands. He stands still, unless the walker comes closer.</summary>
     const float Squeezed = 0.45f;
 
-    /// <summary>Metres a second. People who stand make room without steps, so they would slide if they were faster.</summary>
-    const float FastestStanding = 0.35f, FastestWalking = 1;
+    /// <summary>Metres a second at which people who stand make room. They take no steps, so they would slide if they were faster.</summary>
+    const float FastestStanding = 0.35f;
+
+    /// <summary>Metres a second at which a walker makes room.</summary>
+    const float FastestWalking = 1;
 
     /// <summary>Metres to a car. Somebody who touched it while he steps aside would get stuck there.</summary>
     const float RoomBesideCars = 0.45f;
@@ -118,7 +125,7 @@ readonly struct PersonalSpace(
     /// <summary>Returns 1 if a walker passes others on the right, and -1 on the left.</summary>
     float SideWithRoom(Vector3 place, in PathAhead path)
     {
-        var side = path.ToLeft < path.ToRight - Decided ? -1 : 1;
+        var side = path.ToLeft < path.ToRight - ShorterOnLeft ? -1 : 1;
         if (cars is null || !CarsInTheWay.IsCovered(cars, place + path.Right * (side < 0 ? -path.ToLeft : path.ToRight)))
             return side;
         return -side;

@@ -16,8 +16,11 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
     /// </summary>
     internal const float Most = 3;
 
-    /// <summary>Metres gained, below which each remedy is tried.</summary>
-    const float NeedsPath = 2, NeedsPause = 1.2f;
+    /// <summary>Somebody on a road who has gained fewer metres is led between the cars.</summary>
+    const float NeedsPath = 2;
+
+    /// <summary>Somebody who has gained fewer metres pauses.</summary>
+    const float NeedsPause = 1.2f;
     const float Pause = 1.65f; // seconds
 
     /// <summary>Metres to the place of the last pause, within which another one wouldn't help.</summary>

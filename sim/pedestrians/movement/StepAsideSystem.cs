@@ -35,11 +35,17 @@ public sealed class StepAsideSystem : EntitySystem
 
     readonly struct StepJob(MultiMap<int, CarHashEntityComponent>? cars, PersonalSpace space, float seconds) : IChunkJob
     {
-        /// <summary>Metres that a car has to be away from the middle of a pedestrian who stands, or only passes it.</summary>
-        const float RoomToStand = 0.35f, RoomToPass = 0.1f;
+        /// <summary>Metres between a car and the middle of somebody who stands.</summary>
+        const float RoomToStand = 0.35f;
 
-        /// <summary>Metres a second at which people give way to a car.</summary>
-        const float Standing = 1, Walking = 3;
+        /// <summary>Metres between a car and the middle of somebody who walks past it.</summary>
+        const float RoomToPass = 0.1f;
+
+        /// <summary>Metres a second at which somebody who stands gives way to a car.</summary>
+        const float StepsAside = 1;
+
+        /// <summary>Metres a second at which a walker gives way to a car.</summary>
+        const float WalksAside = 3;
 
         /// <summary>Metres. Whoever gets farther in a frame was put there.</summary>
         const float LongestStep = 1;
@@ -76,8 +82,10 @@ public sealed class StepAsideSystem : EntitySystem
 
         Vector3 StepOutOfCar(Vector3 place, bool stands)
         {
-            var (speed, room) = stands ? (Standing, RoomToStand) : (Walking, RoomToPass);
-            return cars is null ? Vector3.Zero : CarsInTheWay.WayOut(cars, place, room) * (speed * seconds);
+            if (cars is null)
+                return Vector3.Zero;
+            var wayOut = CarsInTheWay.WayOut(cars, place, stands ? RoomToStand : RoomToPass);
+            return wayOut * ((stands ? StepsAside : WalksAside) * seconds);
         }
     }
 }

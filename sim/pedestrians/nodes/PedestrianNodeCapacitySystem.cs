@@ -41,12 +41,10 @@ public sealed class PedestrianNodeCapacitySystem : EntitySystem
         int CountNear(Vector3 node)
         {
             var count = 0;
-            for (var x = -1; x <= 1; x++)
-                for (var z = -1; z <= 1; z++)
-                    foreach (ref readonly var npc in people[NpcHashMapSystem.KeyOf(
-                            node + new Vector3(x, 0, z) * HashMapHelper.DEFAULT_CELL_RADIUS)])
-                        if (Vector3.DistanceSquared(node.Flat(), npc.Position.Flat()) < CountingRadius * CountingRadius)
-                            count++;
+            foreach (var key in GroundCells.Around(node))
+                foreach (ref readonly var npc in people[key])
+                    if (Vector3.DistanceSquared(node.Flat(), npc.Position.Flat()) < CountingRadius * CountingRadius)
+                        count++;
             return count;
         }
     }

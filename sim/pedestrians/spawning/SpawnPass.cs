@@ -11,12 +11,17 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 {
     const int MIN_TALK_GROUP_COUNT = 2, MAX_TALK_GROUP_COUNT = 4;
 
-    /// <summary>Least distance in metres from somebody, or from the middle of a group, to anybody else.</summary>
-    const float AroundPerson = 0.5f, AroundGroup = 1.3f;
+    /// <summary>Least distance in metres between a single pedestrian and anybody else.</summary>
+    const float AroundPerson = 0.5f;
 
-    /// <summary>Metres between two places at which somebody tries to begin, and how many he tries.</summary>
-    const float NextPlace = 0.6f;
+    /// <summary>Least distance in metres from the middle of a group to anybody else.</summary>
+    const float AroundGroup = 1.3f;
+
+    /// <summary>How many places are tried for a single pedestrian.</summary>
     const int MostPlaces = 5;
+
+    /// <summary>Metres between two of these places.</summary>
+    const float NextPlace = 0.6f;
 
     readonly HashSet<Entity> tried = [];
     readonly Dictionary<int, List<Vector3>> begun = [];

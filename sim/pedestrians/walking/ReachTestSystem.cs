@@ -80,15 +80,19 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     /// <summary>Whether somebody stands between a pedestrian and a node nearby. On a road, nobody stops before he has reached it.</summary>
     bool IsBehindOthers(Entity person, Vector3 place, float distanceSQ, in DestinationComponent destination)
     {
-        if (distanceSQ > AmongOthersSQ
-            || people is null
-            || Entities.TryRead(person, out StateComponent state) && state.HasActionStateFlag(ActionState.CrossingTheRoad)
-            || !Entities.TryRead(destination.DestinationNode, out NodeSettingsComponent node)
-            || node.NodeType is not (PedestrianNodeType.Default or PedestrianNodeType.TrafficPublicStopStation))
+        if (distanceSQ > AmongOthersSQ || people is null || IsOnRoad(person) || !HasRoomForAll(destination.DestinationNode))
             return false;
         var direction = (destination.Value - place).Flat().Normalized();
         return PeopleOnGround.IsAnybodyOn(people, place + direction * Ahead, Rotations.Look(direction), nextStep, onlyStanding: true);
     }
+
+    bool IsOnRoad(Entity person) =>
+        Entities.TryRead(person, out StateComponent state) && state.HasActionStateFlag(ActionState.CrossingTheRoad);
+
+    /// <summary>Whether people may stand beside the node as well as on it. To a door or a seat, they have to go all the way.</summary>
+    bool HasRoomForAll(Entity node) =>
+        Entities.TryRead(node, out NodeSettingsComponent settings)
+        && settings.NodeType is PedestrianNodeType.Default or PedestrianNodeType.TrafficPublicStopStation;
 
     /// <summary>Whether a pedestrian at this squared distance, in square metres, has reached his target.</summary>
     public static bool IsReached(float distanceSQ, in DestinationComponent destination, DestinationConfig config) =>

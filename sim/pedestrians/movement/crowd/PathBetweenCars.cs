@@ -12,15 +12,24 @@ sealed class PathBetweenCars
     const float CellSize = 0.35f; // metres
 
     /// <summary>
-    /// Cells from the pedestrian to the edge of the grid, and from edge to edge. The grid has to reach across a street of two lanes: a
-    /// target outside is moved to the edge of the grid, where a car on the other lane might cover it.
+    /// Cells from the pedestrian to the edge of the grid. They have to reach across a street of two lanes: a target outside is moved to the
+    /// edge, where a car on the other lane might cover it.
     /// </summary>
-    const int Reach = 32, Side = 2 * Reach + 1, Start = Reach * Side + Reach;
+    const int Reach = 32;
+
+    /// <summary>Cells from edge to edge.</summary>
+    const int Side = 2 * Reach + 1;
+
+    /// <summary>The cell of the pedestrian, in the middle of the grid.</summary>
+    const int Start = Reach * Side + Reach;
     const float NearTarget = 1; // metres
     const int StepsAhead = 4;
 
-    /// <summary>Metres that pedestrians prefer to keep from a car, and the cost of a step closer to it. Any other step costs 1.</summary>
-    const float Clearance = 0.3f, CostBesideCar = 6;
+    /// <summary>Metres that pedestrians prefer to keep from a car.</summary>
+    const float Clearance = 0.3f;
+
+    /// <summary>The cost of a step closer to a car than <see cref="Clearance"/>. Any other step costs 1.</summary>
+    const float CostBesideCar = 6;
 
     /// <summary>The cost of a step between a trailer and the vehicle that tows it.</summary>
     const float CostOnDrawbar = 60;

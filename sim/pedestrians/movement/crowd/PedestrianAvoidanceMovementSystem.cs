@@ -36,8 +36,11 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
         const float DefaultRotationSpeed = 15;
         const float LeastSpeedShare = 0.4f;
 
-        /// <summary>Cosines. Between two cars, pedestrians would turn to and fro if they always turned over the side.</summary>
-        const float Sidewards = 0, Backwards = -0.9999f;
+        /// <summary>Cosine of the angle from which pedestrians turn round over the side.</summary>
+        const float Sidewards = 0;
+
+        /// <summary>The same for somebody between two cars, who would turn to and fro if he turned over the side earlier.</summary>
+        const float Backwards = -0.9999f;
 
         public PathHeight Ground;
         public float DeltaTime;

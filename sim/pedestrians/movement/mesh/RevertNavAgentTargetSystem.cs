@@ -45,7 +45,8 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
                     && collisions[i].FirstCollisionTime != 0
                     && collisions[i].CollideTime >= config.MaxCollisionTime;
                 if (!isStuck
-                    && !IsUseless(config, transforms[i].Position, navigations[i], steerings[i], hasProblem[i])
+                    && !(navigations[i].HasPath == 1 && hasProblem[i])
+                    && !(config.RevertTargetSupport && IsDetour(config, transforms[i].Position, navigations[i], steerings[i]))
                     && !IsTaken(cars, config, transforms[i].Position, destinations[i].Value))
                     continue;
                 if (isStuck && canGetFree)
@@ -59,17 +60,15 @@ public sealed class RevertNavAgentTargetSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>A path is useless if it couldn't be planned, or makes a long detour to a target that is near.</summary>
-    static bool IsUseless(
+    /// <summary>Whether the path makes a long detour to a target that is near.</summary>
+    static bool IsDetour(
         NavAgentConfig config,
         Vector3 position,
         in NavAgentComponent navigation,
-        in NavAgentSteeringComponent steering,
-        bool hasProblem) =>
-        navigation.HasPath == 1 && hasProblem
-        || config.RevertTargetSupport && steering.HasSteeringTarget
-            && Vector3.Distance(position, steering.SteeringTargetValue) >= config.RevertSteeringTargetDistance
-            && navigation.RemainingDistance <= config.RevertEndTargetRemainingDistance;
+        in NavAgentSteeringComponent steering) =>
+        steering.HasSteeringTarget
+        && Vector3.Distance(position, steering.SteeringTargetValue) >= config.RevertSteeringTargetDistance
+        && navigation.RemainingDistance <= config.RevertEndTargetRemainingDistance;
 
     /// <summary>
     /// Whether a car stands on the target, so that the pedestrian would circle round the car. Always false far from the target.

@@ -32,10 +32,13 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     const int FramesPerLook = 50;
 
     /// <summary>
-    /// How long the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on
-    /// with short stops, and the pedestrian would take a step at each stop. After a vain step he stands longer.
+    /// Seconds for which the road must have been safe before a pedestrian who has seen a car sets out. Some cars creep on with short stops,
+    /// and he would take a step at each stop.
     /// </summary>
-    const float Caution = 0.25f, WaryCaution = 1; // seconds
+    const float Caution = 0.25f;
+
+    /// <summary>The same for a pedestrian who has already set out in vain.</summary>
+    const float WaryCaution = 1;
 
     /// <summary>
     /// How long a pedestrian waits until drivers let him cross, because steady traffic may leave no gap for minutes. He then also crosses
@@ -117,7 +120,10 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
             ? view == ViewFromKerb.Dangerous || view == ViewFromKerb.Red && isOnPavement
             : HasToStay(view, caution, chunk.Entities[i], position, destination.Value);
         if (hasToWait && caution.HasSetOut)
-            (caution.IsWary, caution.SafeFrom) = (true, now + WaryCaution);
+        {
+            caution.IsWary = true;
+            caution.SafeFrom = now + WaryCaution;
+        }
         caution.HasSetOut = !hasToWait;
         if (hasToWait != isIdle[i])
         {
