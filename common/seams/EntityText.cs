@@ -45,8 +45,12 @@ static class EntityText
     static string Car(EntityManager entities, Entity car)
     {
         var text = $", {ReasonToStand.Of(entities, car)}";
+        if (entities.TryRead(car, out RightToGoComponent right) && right.Goes != Entity.Null)
+            text += right.Goes == car ? ", goes first" : $", lets #{right.Goes.Index} go first";
         if (entities.TryRead(car, out SpeedComponent speed))
             text += $", {speed.Value:0.0} m/s";
+        if (entities.TryRead(car, out TrafficApproachDataComponent approach) && approach.ApproachSpeed >= 0)
+            text += $", slows down to {approach.ApproachSpeed:0.0} m/s: {approach.ApproachType}";
         if (entities.TryRead(car, out TrafficDestinationComponent destination))
             text += $", {destination.DistanceToEndOfPath:0} m to #{destination.DestinationNode.Index}";
         if (entities.TryRead(car, out TrafficObstacleComponent ahead) && ahead.ObstacleEntity != Entity.Null && ahead.Ignore)
@@ -54,7 +58,7 @@ static class EntityText
         if (entities.TryRead(car, out TrafficAvoidanceComponent avoidance) && avoidance.State != 0)
             text += avoidance.State == AvoidanceState.CyclicObstacleAvoidance
                 ? $", backs up: {avoidance.BackUpReason}"
-                : $", avoids: {avoidance.State} {avoidance.Flags}";
+                : $", avoids #{avoidance.ObstacleEntity.Index}: {avoidance.State} {avoidance.Flags}";
         if (entities.TryGetSingleton(out TrafficRecoverySystem.Singleton recovery))
             foreach (var remedy in recovery.Remedies)
                 if (remedy.IsFor(car, out var trouble))

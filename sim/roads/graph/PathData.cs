@@ -25,6 +25,8 @@ public struct PathData
 
     /// <summary>0 is the lane beside the oncoming ones.</summary>
     public int SourceLaneIndex;
+
+    /// <summary>Where two paths cross, cars on the one with the higher number go first. Turns have less than straight paths.</summary>
     public int Priority;
     public PathOptions Options;
     public PathCurveType PathCurveType;

@@ -36,26 +36,53 @@ public enum ApproachType
     BrakingLane = 6,
 }
 
+/// <summary>Why a car waits for another vehicle. Each reason names the method that decides it.</summary>
 [Flags]
 public enum ObstacleType
 {
     Undefined = 0,
+
+    /// <summary>
+    /// The other one is too close ahead on the car's path (<see cref="TrafficObstacleDefaultPathUtils.CheckPathForObstacle"/>) or on one of
+    /// the next (<see cref="TrafficObstacleUtils.CheckNextPaths"/>).
+    /// </summary>
     DefaultPath = 1,
+
+    /// <summary>It is on a path that leads away from the same node (<see cref="TrafficObstacleUtils.CheckForNeighbourPath"/>).</summary>
     NeighborPath = 2,
+
+    /// <summary>There is no room for the car behind the junction (<see cref="TrafficObstacleUtils.CheckForRoadJam"/>).</summary>
     JamCase_1 = 4,
+
+    /// <summary>Both change to the same lane at the same place (<see cref="ChangeLaneObstacleCalcJob"/>).</summary>
     FewChangeLaneCars = 8,
+
+    /// <summary>It changes to the car's lane (<see cref="TrafficObstacleChangeLaneUtils"/>).</summary>
     ChangingLane = 16,
+
+    // The other one is on a path that crosses or joins the car's path. RightOfWay decides the first five.
+
+    /// <summary>It is nearer to the place where the paths meet.</summary>
     Intersect_1_TargetCarCloseToIntersectPoint = 32,
+
+    /// <summary>It is already there.</summary>
     Intersect_2_TargetCarCloseToIntersectPoint = 64,
     Intersect_3_OtherHasPriority = 128,
+
+    /// <summary>Neither has priority, and it is nearer.</summary>
     Intersect_4_SamePriority = 256,
     Intersect_5_PriorityToRight = 512,
+
+    /// <summary>It has priority, and will soon reach the junction (<see cref="TrafficObstacleUtils.CheckForIntersectionPath"/>).</summary>
     Intersect_6_OtherHasPriority_Outside = 1024,
 
-    /// <summary>The car would touch the other vehicle if it drove on, whatever lanes the two are on.</summary>
+    /// <summary>
+    /// The car would touch it, whatever lanes the two are on. <see cref="ApproachJob"/> decides this for cars that drive on,
+    /// <see cref="ObstacleCalcJob"/> for those that back up, and <see cref="TrafficMovementJob"/> for a step that would lead into it.
+    /// </summary>
     WouldTouch = 2048,
 
-    /// <summary>The car's way is free, but it lets the other one go first.</summary>
+    /// <summary>The car's way is free, but it lets the other one go first (<see cref="RightToGoComponent"/>).</summary>
     LetsPass = 4096,
 }
 
