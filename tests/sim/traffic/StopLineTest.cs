@@ -60,6 +60,25 @@ public class StopLineTest
         }
     }
 
+    /// <summary>After a narrow U-turn, it forgot its light because the line lay behind it, and crossed that at red.</summary>
+    [Fact]
+    public void A_car_that_still_looks_away_from_its_line_waits_for_green()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(street => LightAt(traffic, street) != Entity.Null);
+        StepUntil(traffic, street, LightState.Red);
+        var line = traffic.Graph.GetPathData(street).PathLength;
+        var start = traffic.Graph.GetStartPosition(street);
+        var car = traffic.AddCar(street, line - 3);
+        ref var pose = ref traffic.Entities.Write<LocalTransform>(car);
+        pose.Rotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.75f * MathF.PI);
+        while (StateAt(traffic, street) != LightState.Green)
+        {
+            traffic.Step();
+            Assert.InRange(Vector3.Distance(TestCar.PlaceOf(traffic, car), start), 0, line);
+        }
+    }
+
     /// <summary>It kept to the light of the turn that it had given up, and drove on although the arrow for the new one was red.</summary>
     [Fact]
     public void A_car_that_takes_another_turn_because_its_own_is_jammed_waits_for_the_light_of_that_turn()

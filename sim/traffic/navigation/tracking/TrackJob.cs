@@ -58,14 +58,17 @@ public sealed partial class TrafficTargetSystem
 
         void Track(in TrackedVehicles vehicle, in PathEnd end)
         {
-            ref var destination = ref vehicle.Destination;
-            CheckDistanceHowFarPreviousTrafficLight(Entities, vehicle.AtLightNode, vehicle.Current, ref destination, vehicle.Transform,
-                Config.MaxDistanceFromPreviousLightSQ);
             var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return; // The street has been removed, and the vehicle will be, too.
 
-            if (!vehicle.MeasureDistance(Entities, end.Position, end.IsKnown, Config.MinDistanceToNewLight, marksLightNode: true))
+            if (!vehicle.MeasureDistance(
+                Entities,
+                end.Position,
+                end.IsKnown,
+                Config.MaxDistanceFromPreviousLightSQ,
+                Config.MinDistanceToNewLight,
+                marksLightNode: true))
                 return;
             if (Approach(vehicle, nodes, end.IsKnown, end.Node) && EndsPath(vehicle, nodes, end.IsKnown))
                 Arrive(vehicle, end.IsKnown, end.Node);

@@ -45,20 +45,25 @@ ref struct TrackedVehicles(Chunk chunk)
     public readonly void RequestNextNode() => nextNodeRequests[Current] = true;
 
     /// <summary>
-    /// Measures the distance to the end of the path. When the vehicle gets close, the node there becomes its current one, and the node
-    /// after it is requested. Returns false if the vehicle is close to a node that isn't loaded.
+    /// Measures the distance to the end of the path, and forgets the vehicle's node once that is left behind. When the vehicle gets close
+    /// to the next one, that becomes its current node, and the node after it is requested. Returns false if it isn't loaded.
     /// </summary>
+    /// <param name="leftDistanceSQ">Square of the metres from which on a node counts as left behind.</param>
     /// <param name="nodeDistance">Metres from which the vehicle counts as close.</param>
     /// <param name="marksLightNode">Whether <see cref="TrafficAtLightNodeTag"/> is enabled when the vehicle gets close.</param>
     public readonly bool MeasureDistance(
         EntityManager entities,
         Vector3 endOfPath,
         bool isNodeKnown,
+        float leftDistanceSQ,
         float nodeDistance,
         bool marksLightNode = false)
     {
         ref var destination = ref Destination;
         var position = Transform.Position;
+        var isBeforeLight = IsBeforeLight(entities, nodeDistance);
+        if (!isBeforeLight)
+            LeaveNode(entities, leftDistanceSQ, marksLightNode);
         if (destination.PathConnectionType == PathConnectionType.PathPoint)
         {
             destination.DistanceToEndOfPath = destination.DistanceToWaypoint = Vector3.Distance(position, destination.Destination);
@@ -67,7 +72,7 @@ ref struct TrackedVehicles(Chunk chunk)
 
         destination.DistanceToEndOfPath = Vector3.Distance(position, endOfPath);
         var distance = destination.DistanceToEndOfPath;
-        if (distance < nodeDistance && IsBeforeLight(entities))
+        if (isBeforeLight)
             return true;
         var isNear = marksLightNode
             ? TrafficTargetSystem.CheckIfNewTrafficNodeIsCloseEnough(AtLightNode, Current, ref destination, distance, nodeDistance)
@@ -81,16 +86,33 @@ ref struct TrackedVehicles(Chunk chunk)
         return isNodeKnown;
     }
 
+    readonly void LeaveNode(EntityManager entities, float leftDistanceSQ, bool marksLightNode)
+    {
+        if (marksLightNode)
+            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
+                entities,
+                AtLightNode,
+                Current,
+                ref Destination,
+                Transform,
+                leftDistanceSQ);
+        else
+            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(entities, ref Destination, Transform, leftDistanceSQ);
+    }
+
     /// <summary>
-    /// Whether the vehicle hasn't crossed the stop line of its current node yet. Its path changes some metres before the line. If the next
-    /// node became the current one already, because the path between them is short, the vehicle would forget its red light.
+    /// Whether the vehicle is close to the stop line of its current node, and hasn't crossed it yet. Its path changes some metres before
+    /// the line. It would forget its red light if another node became the current one because the path to that is short, or if it looks
+    /// away from the line because it still turns.
     /// </summary>
-    readonly bool IsBeforeLight(EntityManager entities) =>
-        Path.PathDirection != PathForwardType.Backward
+    readonly bool IsBeforeLight(EntityManager entities, float nodeDistance) =>
+        Destination.CurrentNode == Destination.PreviousNode
+        && Path.PathDirection != PathForwardType.Backward
         && entities.TryRead(Destination.CurrentNode, out TrafficNodeComponent node)
         && (node.LightEntity != Entity.Null
             || PathConnectionElement.LightOf(entities, Destination.CurrentNode, Path.CurrentGlobalPathIndex) != Entity.Null)
         && entities.TryRead(Destination.CurrentNode, out LocalToWorld line)
+        && Vector3.DistanceSquared(line.Position, Transform.Position) < nodeDistance * nodeDistance
         && Vector3.Dot(line.Position - Transform.Position, line.Forward) > 0;
 
     /// <summary>Applies the speed limit and the direction that hold from the passed waypoint on. Returns that waypoint.</summary>

@@ -45,17 +45,12 @@ public sealed class TrafficTargetCustomSystem : EntitySystem
 
         void Track(in TrackedVehicles vehicle, in TrafficDestinationSharedConfig own)
         {
-            ref var destination = ref vehicle.Destination;
-            TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
-                entities,
-                ref destination,
-                vehicle.Transform,
-                own.MaxDistanceFromPreviousLightSQ);
             var nodes = graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             if (nodes.IsEmpty)
                 return;
-            var isKnown = entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-            if (!vehicle.MeasureDistance(entities, nodes[^1].Position, isKnown, own.MinDistanceToNewLight))
+            var isKnown = entities.TryRead(vehicle.Destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            var end = nodes[^1].Position;
+            if (!vehicle.MeasureDistance(entities, end, isKnown, own.MaxDistanceFromPreviousLightSQ, own.MinDistanceToNewLight))
                 return;
             if (HasArrived(vehicle, nodes, isKnown, node, own))
                 vehicle.Arrive(isKnown, usesNode: node.TrafficNodeType != TrafficNodeType.Default);

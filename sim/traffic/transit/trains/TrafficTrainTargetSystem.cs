@@ -52,12 +52,12 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
             return;
         var waypoints = graph.GetRouteNodes(path.CurrentGlobalPathIndex);
         var hasNode = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
-        TrafficTargetSystem.CheckDistanceHowFarPreviousTrafficLight(
+        if (!vehicle.MeasureDistance(
             Entities,
-            ref destination,
-            transform,
-            config.MaxDistanceFromPreviousLightSQ);
-        if (!vehicle.MeasureDistance(Entities, waypoints[^1].Position, hasNode, config.MinDistanceToNewLight))
+            waypoints[^1].Position,
+            hasNode,
+            config.MaxDistanceFromPreviousLightSQ,
+            config.MinDistanceToNewLight))
             return;
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
         if (!HasReached(transform, path, destination.DistanceToWaypoint, vehicle.Speed.Value * World.Time.DeltaTime))
