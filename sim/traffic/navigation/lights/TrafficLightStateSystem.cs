@@ -45,8 +45,6 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var speeds = chunk.Read<SpeedComponent>();
         var approaches = chunk.Read<TrafficApproachDataComponent>();
         foreach (var i in chunk)
-            Entities.Prefetch<TrafficNodeComponent>(destinations[i].DestinationNode);
-        foreach (var i in chunk)
         {
             LookAhead(destinations[i], ref lights[i]);
             var drives = states[i].TrafficState == TrafficState.Default;
@@ -66,20 +64,26 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 
     /// <summary>
     /// Reads the light at the end of the path. If there is none and the next path is short, reads the light at the end of that one.
+    /// PERF: a node always keeps its light, so the node is read only once.
     /// </summary>
     void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
-        light.LightStateOfTargetNode = LightAt(destination.DestinationNode);
-        light.NextNodeState = light.LightStateOfTargetNode == LightState.Uninitialized
-            && destination.NextShortPath
-            && Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next)
-            && Entities.Has<LightHandlerComponent>(next.LightEntity);
-        if (light.NextNodeState)
-            light.LightStateOfTargetNode = LightAt(destination.NextDestinationNode);
+        if (light.TargetNode != destination.DestinationNode)
+        {
+            Entities.TryRead(destination.DestinationNode, out TrafficNodeComponent target);
+            light.TargetNode = destination.DestinationNode;
+            light.LightOfTargetNode = target.LightEntity;
+        }
+        light.LightStateOfTargetNode = LightOf(light.LightOfTargetNode);
+        light.NextNodeState = false;
+        if (light.LightStateOfTargetNode != LightState.Uninitialized
+            || !destination.NextShortPath
+            || !Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next)
+            || !Entities.TryRead(next.LightEntity, out LightHandlerComponent behind))
+            return;
+        light.NextNodeState = true;
+        light.LightStateOfTargetNode = behind.State;
     }
-
-    LightState LightAt(Entity node) =>
-        Entities.TryRead(node, out TrafficNodeComponent found) ? LightOf(found.LightEntity) : LightState.Uninitialized;
 
     LightState LightOf(Entity light) =>
         Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;

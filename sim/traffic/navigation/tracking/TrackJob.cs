@@ -15,6 +15,12 @@ public sealed partial class TrafficTargetSystem
         /// <summary>Degrees by which a car turns in a second while it steers into a parking place at full lock.</summary>
         const float ParkingTurn = 20;
 
+        /// <summary>
+        /// PERF: metres from the end of its path within which it matters to a vehicle what the node there is for. Ways into parking places
+        /// are shorter than that.
+        /// </summary>
+        const float NearNode = 40;
+
         public required EntityManager Entities { get; init; }
         public required PathGraphSystem.Singleton Graph { get; init; }
         public required TrafficDestinationConfig Config { get; init; }
@@ -44,7 +50,7 @@ public sealed partial class TrafficTargetSystem
         }
 
         /// <summary>The end of a vehicle's path.</summary>
-        /// <param name="IsKnown">Whether the node there is loaded.</param>
+        /// <param name="IsKnown">Whether the node there is loaded, or still far away.</param>
         readonly record struct PathEnd(Vector3 Position, bool IsKnown, TrafficNodeSettingsComponent Node);
 
         PathEnd EndOfPath(in TrackedVehicles vehicle)
@@ -52,7 +58,9 @@ public sealed partial class TrafficTargetSystem
             var nodes = Graph.GetRouteNodes(vehicle.Path.CurrentGlobalPathIndex);
             ProcessorCache.Prefetch(nodes, vehicle.Path.LocalPathNodeIndex - 1);
             var position = nodes is [.., var last] ? last.Position : default;
-            var isKnown = Entities.TryRead(vehicle.Destination.DestinationNode, out TrafficNodeSettingsComponent node);
+            TrafficNodeSettingsComponent node = default;
+            var isKnown = Vector3.DistanceSquared(vehicle.Transform.Position, vehicle.Destination.Destination) > NearNode * NearNode
+                || Entities.TryRead(vehicle.Destination.DestinationNode, out node);
             return new PathEnd(position, isKnown, node);
         }
 

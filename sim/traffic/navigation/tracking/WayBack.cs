@@ -54,7 +54,10 @@ static class WayBack
 
     /// <summary>Whether the vehicle steers for a point from <see cref="Find"/>, and the next waypoint lies beyond it.</summary>
     internal static bool IsLed(Vector3 start, Vector3 end, Vector3 waypoint) =>
-        IsOnLane(start, end, waypoint) && Vector3.Dot(end - waypoint, (end - start).Normalized()) > 1;
+        // PERF: most vehicles steer for the next waypoint itself, so this comes first.
+        Vector3.DistanceSquared(end, waypoint) > 1
+        && IsOnLane(start, end, waypoint)
+        && Vector3.Dot(end - waypoint, (end - start).Normalized()) > 1;
 
     /// <summary>Whether a point lies on the lane, and not on another one to which a vehicle changes.</summary>
     internal static bool IsOnLane(Vector3 start, Vector3 end, Vector3 point)
