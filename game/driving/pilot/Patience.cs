@@ -77,7 +77,8 @@ sealed class Patience
         [Wish.FreeJunction] = (WaitsFor.Room, 10),
         [Wish.RoomForTrailer] = (WaitsFor.Room, 20),
 
-        // Only time at green counts, and that is 15 s of 44. With more than two phases, the truck would count as stuck by then.
+        // Time at red doesn't count. The city's lights are green for 15 s of 44, so the truck drives on at the third green light. After a
+        // fourth, it would count as stuck.
         [Wish.AnyRoom] = (WaitsFor.Room, 30),
 
         [Wish.DistanceToPeople] = (WaitsFor.People, 2),

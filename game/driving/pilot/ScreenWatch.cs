@@ -4,7 +4,7 @@ namespace Streethaul.Driving;
 
 /// <summary>
 /// Logs an error when a game that plays by itself stays on one screen, or behind the loading screen, for too long. A drive may take as long
-/// as it likes.
+/// as it likes. While <see cref="CompanyPilot"/> is switched off, nobody leaves the screens, so none is stuck.
 /// </summary>
 public sealed class ScreenWatch : SceneComponent
 {
@@ -21,7 +21,8 @@ public sealed class ScreenWatch : SceneComponent
         var isCovered = UILoadingScreen.Instance is { CurrentState: not UILoadingScreen.State.Hidden };
         var now = ((SceneComponent?)screens.UI_ActiveScreen, (SceneComponent?)screens.UI_ActiveOverlay, isCovered);
         var isDriving = screens.UI_ActiveScreen is UIDriveHud && !isCovered && Host.Time.Delta > 0;
-        if (now != shown || isDriving || Host.IsInBackground)
+        var isPilotOff = Get<CompanyPilot>() is not { Enabled: true };
+        if (now != shown || isDriving || isPilotOff || Host.IsInBackground)
             unchanged.Restart();
         shown = now;
         if (!unchanged.IsRunning || unchanged.Elapsed < patience)
