@@ -46,7 +46,7 @@ static class EntityText
     {
         var text = $", {ReasonToStand.Of(entities, car)}";
         if (entities.TryRead(car, out RightToGoComponent right) && right.Goes != Entity.Null)
-            text += right.Goes == car ? ", goes first" : $", lets #{right.Goes.Index} go first";
+            text += $", {(right.Goes == car ? "goes first" : $"lets #{right.Goes.Index} go first")}: {right.Reason}";
         if (entities.TryRead(car, out SpeedComponent speed))
             text += $", {speed.Value:0.0} m/s";
         if (entities.TryRead(car, out TrafficApproachDataComponent approach) && approach.ApproachSpeed >= 0)
@@ -61,7 +61,9 @@ static class EntityText
                 : $", avoids #{avoidance.ObstacleEntity.Index}: {avoidance.State} {avoidance.Flags}";
         if (entities.TryGetSingleton(out TrafficRecoverySystem.Singleton recovery))
             foreach (var remedy in recovery.Remedies)
-                if (remedy.IsFor(car, out var trouble))
+                if (remedy.IsMoving(car))
+                    text += $", is moved by {remedy.GetType().Name}";
+                else if (remedy.IsFor(car, out var trouble))
                     text += $", needs {remedy.GetType().Name} for {trouble.Seen - trouble.Since:0} s";
         if (entities.TryRead(car, out TrafficNodeLinkedComponent place))
             text += $", has reserved #{place.LinkedPlace.Index}";

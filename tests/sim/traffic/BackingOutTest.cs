@@ -172,7 +172,8 @@ public class BackingOutTest
         Assert.InRange(distance, TestCar.Length + 0.3f, TestCar.Length + 3);
 
         traffic.Step(100);
-        traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(car, Closeness.Touching, until: float.MaxValue);
+        var rights = traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
+        rights.Go(car, RightToGoReason.OpensRing, Closeness.Touching, until: float.MaxValue);
         traffic.Step();
         Assert.Equal(Entity.Null, traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity);
     }

@@ -173,10 +173,7 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         var (car, start, data) = AddCarInTheWay(traffic);
-        var surroundings = SurroundingsIn(traffic);
-        var plan = new RoomPlan();
-        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
-        var backsUp = Assert.Single(plan.Others);
+        var backsUp = Assert.Single(RoomPlan.For(SurroundingsIn(traffic), data, mayTouch: false)!.Others);
         Assert.Equal(car, backsUp.Car);
         Assert.InRange(Vector3.Dot(backsUp.Point - start.Position, start.Right), -2, 2);
     }
@@ -188,14 +185,12 @@ public class GettingFreeTest
         using var traffic = new TrafficWorld();
         var data = AddCarInTheWay(traffic).Waiting;
         var surroundings = SurroundingsIn(traffic);
-        var plan = new RoomPlan();
-        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
-        var free = Assert.Single(plan.Others);
+        var free = Assert.Single(RoomPlan.For(surroundings, data, mayTouch: false)!.Others);
 
         var rear = free.End.Position - free.End.Forward * (free.End.Extents.Z - 1);
         var host = StreetWithLamp(rear + new Vector3(free.End.Forward.Z, 0, -free.End.Forward.X) * 0.6f);
-        Assert.True(plan.FindFor(surroundings with { Physics = PhysicsWorld.Of(host) }, data, vainTries: 0, mayTouch: false));
-        Assert.NotEqual(free.Point, Assert.Single(plan.Others).Point);
+        var plan = RoomPlan.For(surroundings with { Physics = PhysicsWorld.Of(host) }, data, mayTouch: false);
+        Assert.NotEqual(free.Point, Assert.Single(plan!.Others).Point);
     }
 
     /// <summary>Adds a car that has begun to turn off, and one that waits until it makes room.</summary>
@@ -236,11 +231,9 @@ public class GettingFreeTest
             LocalTransform.At(new Vector3(598.8f, 0, 512.95f), Rotations.Look(new Vector3(1, 0, 0.2f)));
         traffic.Step();
         var surroundings = SurroundingsIn(traffic);
-        var plan = new RoomPlan();
         Assert.True(surroundings.Cars.TryGetValue(oncoming, out var data));
-        Assert.False(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
-        Assert.True(plan.FindFor(surroundings, data, vainTries: 0, mayTouch: true));
-        Assert.Equal(pushed, Assert.Single(plan.Others).Car);
+        Assert.Null(RoomPlan.For(surroundings, data, mayTouch: false));
+        Assert.Equal(pushed, Assert.Single(RoomPlan.For(surroundings, data, mayTouch: true)!.Others).Car);
     }
 
     /// <summary>The next car drove up to it. Then it couldn't back up any farther, and all had to try again.</summary>
@@ -263,11 +256,10 @@ public class GettingFreeTest
             traffic.Step();
         foreach (var one in standing)
             traffic.Entities.RemoveIdleState(one, TrafficIdleState.UserCreated);
-        var standoff = new Standoff(traffic.Entities);
         var surroundings = SurroundingsIn(traffic);
         Assert.True(surroundings.Cars.TryGetValue(goes, out var data));
-        Assert.True(standoff.Plan.FindFor(surroundings, data, vainTries: 0, mayTouch: false));
-        standoff.Begin(surroundings, goes, traffic.World.Time.ElapsedTime);
+        var plan = RoomPlan.For(surroundings, data, mayTouch: false);
+        var standoff = new Standoff(surroundings, plan!, traffic.World.Time.ElapsedTime);
         while (standoff.Continue((float)traffic.World.Time.ElapsedTime, TrafficWorld.FrameTime))
             traffic.Step(Second / 5);
         Assert.True(standoff.HasSucceeded);
@@ -743,7 +735,7 @@ public class GettingFreeTest
         traffic.Entities.Write<TrafficStateComponent>(car).AddIdleState<TrafficCollidedTag>(commands, car, TrafficIdleState.Collided);
         commands.Playback();
         if (goesFirst)
-            RightsIn(traffic).Go(car, Closeness.Touching, now + 1);
+            RightsIn(traffic).Go(car, RightToGoReason.OpensRing, Closeness.Touching, now + 1);
         traffic.Step();
         var avoidance = traffic.Entities.Read<TrafficAvoidanceComponent>(car);
         Assert.Equal(!goesFirst, avoidance.State == AvoidanceState.CyclicObstacleAvoidance);
@@ -1017,7 +1009,7 @@ public class GettingFreeTest
         traffic.Entities.Add(car, new TrafficRaycastObstacleComponent { HasObstacle = true, ObstacleEntity = next, Distance = gap });
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(car);
         traffic.Entities.AddDisabled<TrafficAvoidanceTag>(car);
-        RightsIn(traffic).Go(car, Closeness.Touching, until: float.MaxValue);
+        RightsIn(traffic).Go(car, RightToGoReason.OpensRing, Closeness.Touching, until: float.MaxValue);
         var start = TestCar.PlaceOf(traffic, car);
         traffic.Step(3 * Second);
         Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), metres, gap + tolerance);

@@ -18,13 +18,13 @@ public class RightsToGoTest
         Entity car = traffic.AddCar(streets[0], 20), other = traffic.AddCar(streets[^1], 20);
         var rights = traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
 
-        rights.Go(car, Closeness.Touching, until: 1);
-        rights.LetPass(car, other, until: 9);
+        rights.Go(car, RightToGoReason.OpensRing, Closeness.Touching, until: 1);
+        rights.LetPass(car, other, RightToGoReason.OpensRing, until: 9);
         traffic.Step(Second / 2);
         Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1, "It waits although it goes first.");
 
         traffic.Step(Second);
-        rights.LetPass(car, other, until: 5);
+        rights.LetPass(car, other, RightToGoReason.OpensRing, until: 5);
         traffic.Step(3 * Second);
         Assert.Equal(0, traffic.Entities.Read<SpeedComponent>(car).Value, tolerance: 0.1f);
         Assert.Equal(new ReasonToStand(ReasonKind.Vehicle, other, ObstacleType.LetsPass), ReasonToStand.Of(traffic.Entities, car));

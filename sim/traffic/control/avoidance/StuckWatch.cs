@@ -15,30 +15,33 @@ static class StuckWatch
     const float AreaStuckDistanceSq = 0.2f * 0.2f;
     const float AreaExtraDuration = 3;
 
-    internal enum Result
-    {
-        Watching,
-        Moves,
-        Stuck,
-    }
-
-    internal static Result Check(
+    /// <summary>
+    /// Whether the car has been stuck for too long. The time begins anew then, and whenever the car moves or doesn't try to.
+    /// </summary>
+    /// <param name="nextTime">Simulation time before which the car doesn't count as stuck.</param>
+    internal static bool IsStuck(
         ref float savedTimestamp,
         ref Vector2 savedPosition,
+        float nextTime,
         TrafficCollisionConfig config,
         Vector3 position,
         float throttle,
         bool isInArea,
         float now)
     {
-        if (throttle is > Backwards and < LeastThrottle)
-            return Result.Moves;
         Start(ref savedTimestamp, ref savedPosition, position, now, force: false);
         var distanceSq = isInArea ? AreaStuckDistanceSq : config.StuckDistanceSQ;
+        var tries = throttle is <= Backwards or >= LeastThrottle;
+        if (!tries || Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq)
+        {
+            savedTimestamp = 0;
+            return false;
+        }
         var duration = isInArea ? config.StuckDuration + AreaExtraDuration : config.StuckDuration;
-        if (Vector2.DistanceSquared(position.To2DSpace(), savedPosition) >= distanceSq)
-            return Result.Moves;
-        return now - savedTimestamp > duration ? Result.Stuck : Result.Watching;
+        if (now - savedTimestamp <= duration || now < nextTime)
+            return false;
+        savedTimestamp = 0;
+        return true;
     }
 
     internal static void Start(ref float savedTimestamp, ref Vector2 savedPosition, Vector3 position, float now, bool force)

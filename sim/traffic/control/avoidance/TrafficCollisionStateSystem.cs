@@ -83,7 +83,7 @@ public sealed class TrafficCollisionStateSystem : BeginSimulationSystemBase
         // If both drove on at once, they would only meet again.
         var isHeadOn = collision.TargetCollisionDirectionType == TrafficCollisionDirectionType.Front;
         if (isHeadOn && car.Index < collision.LastCollisionEntity.Index)
-            rights.LetPass(car, collision.LastCollisionEntity, now + TimeToPass);
+            rights.LetPass(car, collision.LastCollisionEntity, RightToGoReason.HasHitCar, now + TimeToPass);
         collision.LastCalculation = now + config.RepeatAvoidanceFrequency;
         var move = AvoidanceEvents.BackOff(
             car, chunk.Read<LocalTransform>()[i], chunk.Read<BoundsComponent>()[i], reverse, config,

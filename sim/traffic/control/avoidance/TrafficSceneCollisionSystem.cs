@@ -60,16 +60,20 @@ public sealed class TrafficSceneCollisionSystem : EntitySystem
 
         bool CheckIfStuck(Chunk chunk, int i, ref TrafficSceneStuckInfoComponent watch)
         {
-            var position = chunk.Read<LocalTransform>()[i].Position;
-            var result = StuckWatch.Check(ref watch.SavedTimestamp, ref watch.SavedPosition, config, position,
-                chunk.Read<VehicleInputReader>()[i].Throttle, chunk.Has<TrafficAreaAlignedTag>(), now);
             if (chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath <= EndOfPath)
-                result = StuckWatch.Result.Moves;
-            if (watch.NextTime > now || result == StuckWatch.Result.Watching)
+            {
+                watch.SavedTimestamp = 0;
                 return false;
-            watch.SavedTimestamp = 0;
-            watch.SavedPosition = position.To2DSpace();
-            return result == StuckWatch.Result.Stuck;
+            }
+            return StuckWatch.IsStuck(
+                ref watch.SavedTimestamp,
+                ref watch.SavedPosition,
+                watch.NextTime,
+                config,
+                chunk.Read<LocalTransform>()[i].Position,
+                chunk.Read<VehicleInputReader>()[i].Throttle,
+                chunk.Has<TrafficAreaAlignedTag>(),
+                now);
         }
     }
 }

@@ -30,26 +30,29 @@ readonly struct AvoidJamJob : IChunkJob
             LetIn(ref lightWaits[i], ref paths[i], obstacles[i].ObstacleType);
             if (!NoteWaiting(ref lightWaits[i], destinations[i].CurrentNode, obstacles[i].ObstacleType, states[i].IsIdle))
                 continue;
-            var others = OtherPaths(
-                destinations[i],
-                paths[i].CurrentGlobalPathIndex,
-                transforms[i].Position,
-                out var replacesCurrent);
-            if (!Choose(
-                    others,
-                    chunk.Entities[i],
-                    paths[i].CurrentGlobalPathIndex,
-                    destinations[i].NextGlobalPathIndex,
-                    types[i],
-                    out var path))
+            if (!TurnElsewhere(chunk.Entities[i], types[i], transforms[i].Position, ref destinations[i], ref paths[i]))
                 continue;
-            if (replacesCurrent)
-                Take(path, chunk.Entities[i], ref destinations[i], ref paths[i]);
-            else
-                PlanNext(path, ref destinations[i]);
             lightWaits[i].StartTime = Now;
             states[i].TrafficLightCarState = TrafficLightCarState.FarFromLight; // The new turn may have a light of its own.
         }
+    }
+
+    /// <summary>Returns false if the car has no other way to go.</summary>
+    bool TurnElsewhere(
+        Entity car,
+        TrafficTypeComponent type,
+        Vector3 position,
+        ref TrafficDestinationComponent destination,
+        ref TrafficPathComponent current)
+    {
+        var others = OtherPaths(destination, current.CurrentGlobalPathIndex, position, out var replacesCurrent);
+        if (!Choose(others, car, current.CurrentGlobalPathIndex, destination.NextGlobalPathIndex, type, out var path))
+            return false;
+        if (replacesCurrent)
+            Take(path, car, ref destination, ref current);
+        else
+            PlanNext(path, ref destination);
+        return true;
     }
 
     /// <summary>

@@ -16,7 +16,7 @@ readonly struct ChangeLaneJob : IChunkJob
     internal required TrafficNodeResolverSystem.RuntimePathDataRef EntityGraph { get; init; }
     internal required CarHashMap Cars { get; init; }
     internal required TrafficChangeLaneConfig Config { get; init; }
-    internal required float DefaultLaneSpeed { get; init; }
+    internal required TrafficCommonSettingsConfigBlob Common { get; init; }
     internal required float CurrentTime { get; init; }
 
     public void Execute(Chunk chunk)
@@ -58,10 +58,11 @@ readonly struct ChangeLaneJob : IChunkJob
             return false;
         var own = LaneCars.Ahead(Cars, ownLane, chunk.Entities[i], transform);
         var lane = FindLane(chunk, i, lanes, own, out var isForced);
-        return lane != NoLane
-            && !IsTooCloseBehind(own, chunk.Read<BoundsComponent>()[i].ForwardPoint(transform.Position, transform.Forward))
-            && path.LocalPathNodeIndex != 0
-            && FindJoiningPoint(chunk, i, lane, out var point, out var waypoint)
+        if (lane == NoLane
+            || path.LocalPathNodeIndex == 0
+            || IsTooCloseBehind(own, chunk.Read<BoundsComponent>()[i].ForwardPoint(transform.Position, transform.Forward)))
+            return false;
+        return FindJoiningPoint(chunk, i, lane, out var point, out var waypoint)
             && (isForced || IsGoodToJoin(chunk, i, lane, point, waypoint))
             && Turn(chunk, i, lane, point, waypoint, isForced);
     }
@@ -84,15 +85,15 @@ readonly struct ChangeLaneJob : IChunkJob
     bool FindJoiningPoint(Chunk chunk, int i, int lane, out Vector3 point, out int waypoint)
     {
         ref readonly var path = ref chunk.Read<TrafficPathComponent>()[i];
-        var offset = Config.MinChangeLaneOffset
-            + chunk.Read<SpeedComponent>()[i].Value / DefaultLaneSpeed * (Config.MaxChangeLaneOffset - Config.MinChangeLaneOffset);
         return TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
-            Graph,
+            chunk.Read<SpeedComponent>()[i].Value,
             chunk.Read<LocalTransform>()[i].Position,
+            Graph,
+            Config,
+            Common,
             path.CurrentGlobalPathIndex,
             lane,
             path.LocalPathNodeIndex - 1,
-            offset,
             out waypoint,
             out point);
     }
@@ -112,7 +113,7 @@ readonly struct ChangeLaneJob : IChunkJob
             lane,
             waypoint,
             EntityGraph.TryToGetSourceNode(lane),
-            DefaultLaneSpeed,
+            Common.DefaultLaneSpeed,
             ref chunk.Write<TrafficDestinationComponent>()[i],
             ref chunk.Write<TrafficPathComponent>()[i],
             ref chunk.Write<TrafficChangeLaneComponent>()[i],

@@ -30,7 +30,7 @@ public sealed class TrafficChangeLaneSystem : EntitySystem
         EntityGraph = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
         Cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
         Config = Entities.Singleton<TrafficChangeLaneConfigReference>().Config,
-        DefaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed,
+        Common = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference,
         CurrentTime = (float)World.Time.ElapsedTime,
     });
 }

@@ -26,42 +26,46 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
 
     protected override void OnUpdate()
     {
-        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        var cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
-        var config = Entities.Singleton<TrafficChangeLaneConfigReference>().Config;
-        var defaultLaneSpeed = Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed;
         foreach (var chunk in vehicles)
         {
-            var requests = chunk.Read<TrafficChangeLaneRequestedPositionComponent>();
+            var states = chunk.Write<TrafficStateComponent>();
             var changesLane = chunk.Enabled<TrafficChangingLaneEventTag>();
             foreach (var i in chunk)
             {
-                ref readonly var request = ref requests[i];
-                var vehicle = chunk.Entities[i];
-                if (chunk.Read<TrafficStateComponent>()[i].HasIdleState(TrafficIdleState.IsWaitingForGreenLight)
-                    || !TrafficChangeLaneUtils.CalcTargetLaneObstacles(
-                        graph,
-                        vehicle,
-                        request.Destination,
-                        request.TargetPathKey,
-                        request.TargetPathNodeIndex,
-                        request.TargetSourceLaneEntity,
-                        defaultLaneSpeed,
-                        ref chunk.Write<TrafficDestinationComponent>()[i],
-                        ref chunk.Write<TrafficPathComponent>()[i],
-                        ref chunk.Write<TrafficChangeLaneComponent>()[i],
-                        ref chunk.Write<TrafficTargetDirectionComponent>()[i],
-                        chunk.Read<LocalTransform>()[i],
-                        cars,
-                        config,
-                        ignoreCars: false,
-                        request.CheckNextPaths))
+                if (states[i].HasIdleState(TrafficIdleState.IsWaitingForGreenLight) || !TryToSetOff(chunk, i))
                     continue;
+                var vehicle = chunk.Entities[i];
                 GetCommandBuffer().Remove<TrafficChangeLaneRequestedPositionComponent>(vehicle);
                 changesLane[i] = true;
-                chunk.Write<TrafficStateComponent>()[i].RemoveIdleState<TrafficWaitForChangeLaneTag>(Entities, GetCommandBuffer(), vehicle,
+                states[i].RemoveIdleState<TrafficWaitForChangeLaneTag>(
+                    Entities,
+                    GetCommandBuffer(),
+                    vehicle,
                     TrafficIdleState.WaitForChangeLane);
             }
         }
+    }
+
+    /// <summary>Sends the vehicle to the other lane. Returns false if others are in the way.</summary>
+    bool TryToSetOff(Chunk chunk, int i)
+    {
+        ref readonly var request = ref chunk.Read<TrafficChangeLaneRequestedPositionComponent>()[i];
+        return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
+            Entities.Singleton<PathGraphSystem.Singleton>(),
+            chunk.Entities[i],
+            request.Destination,
+            request.TargetPathKey,
+            request.TargetPathNodeIndex,
+            request.TargetSourceLaneEntity,
+            Entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference.DefaultLaneSpeed,
+            ref chunk.Write<TrafficDestinationComponent>()[i],
+            ref chunk.Write<TrafficPathComponent>()[i],
+            ref chunk.Write<TrafficChangeLaneComponent>()[i],
+            ref chunk.Write<TrafficTargetDirectionComponent>()[i],
+            chunk.Read<LocalTransform>()[i],
+            Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap,
+            Entities.Singleton<TrafficChangeLaneConfigReference>().Config,
+            ignoreCars: false,
+            request.CheckNextPaths);
     }
 }

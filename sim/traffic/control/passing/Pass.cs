@@ -69,6 +69,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
         entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(
             car,
+            RightToGoReason.DrivesRound,
             IsRoadFree(entities, time.DeltaTime) ? Closeness.UpToOthers : Closeness.Usual,
             (float)time.ElapsedTime + untilNextFrame,
             passesPeople: line.IsSlow);

@@ -9,6 +9,8 @@ public struct RightToGoComponent
     /// <summary>The car itself, or the one that it lets pass. Null if only the usual rules hold.</summary>
     public Entity Goes;
 
+    public RightToGoReason Reason;
+
     /// <summary>Simulation time at which this ends.</summary>
     public float Until;
     public Closeness Closeness;
@@ -23,6 +25,24 @@ public struct RightToGoComponent
         return Closeness == Closeness.UpToOthers
             || Closeness == Closeness.Touching && !other.HasState(State.IsGuest) && other.Speed < stands;
     }
+}
+
+/// <summary>Why the usual rules don't say who goes first.</summary>
+public enum RightToGoReason : byte
+{
+    None,
+
+    /// <summary>Cars wait for each other in a ring. See <see cref="OpenRings"/>.</summary>
+    OpensRing,
+
+    /// <summary>A long vehicle needs a part of the oncoming lane in a bend. See <see cref="WideBends"/>.</summary>
+    NeedsWideBend,
+
+    /// <summary>Two cars have hit each other, and would do so again. See <see cref="TrafficCollisionStateSystem"/>.</summary>
+    HasHitCar,
+
+    /// <summary>It drives round something that stands in its lane. See <see cref="Pass"/>.</summary>
+    DrivesRound,
 }
 
 /// <summary>How close a car that goes first may come to other vehicles.</summary>

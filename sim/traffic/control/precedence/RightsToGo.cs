@@ -15,17 +15,26 @@ public sealed class RightsToGo(EntityManager entities)
     internal Entity WhomItLetsPass(Entity car) => Of(car).Goes is var goes && goes != car ? goes : Entity.Null;
 
     /// <summary>The car goes. If it already does, and may come closer to others than this, that stays.</summary>
-    internal void Go(Entity car, Closeness closeness, float until, bool passesPeople = false)
+    internal void Go(Entity car, RightToGoReason reason, Closeness closeness, float until, bool passesPeople = false)
     {
         if (closeness == Closeness.Touching || !GoesFirst(car))
-            Grant(car, new RightToGoComponent { Goes = car, Closeness = closeness, Until = until, PassesPeople = passesPeople });
+            Grant(
+                car,
+                new RightToGoComponent
+                {
+                    Goes = car,
+                    Reason = reason,
+                    Closeness = closeness,
+                    Until = until,
+                    PassesPeople = passesPeople,
+                });
     }
 
     /// <summary>The car waits until the other one has passed, unless it goes first itself.</summary>
-    internal void LetPass(Entity car, Entity goes, float until)
+    internal void LetPass(Entity car, Entity goes, RightToGoReason reason, float until)
     {
         if (Of(car).Goes != car)
-            Grant(car, new RightToGoComponent { Goes = goes, Until = until });
+            Grant(car, new RightToGoComponent { Goes = goes, Reason = reason, Until = until });
     }
 
     /// <summary>The car no longer goes first.</summary>

@@ -66,18 +66,10 @@ sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
             var speeds = chunk.Read<SpeedComponent>();
             var transforms = chunk.Read<LocalTransform>();
             var bounds = chunk.Read<BoundsComponent>();
-            var obstacles = chunk.Read<TrafficObstacleComponent>();
-            var casts = chunk.Read<TrafficRaycastObstacleComponent>();
+            var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
-            {
-                if (speeds[i].ValueAbs > Stands)
-                    continue;
-                var gap = PassingLineFinder.GapToReturn(bounds[i].Extents);
-                if (obstacles[i].HasObstacle)
-                    AddRow(obstacles[i].ObstacleEntity, transforms[i].Rotation, gap);
-                if (!casts.IsEmpty && casts[i].HasObstacle)
-                    AddRow(casts[i].ObstacleEntity, transforms[i].Rotation, gap);
-            }
+                if (speeds[i].ValueAbs < Stands && reasons[i].Who is var ahead && ahead != Entity.Null)
+                    AddRow(ahead, transforms[i].Rotation, PassingLineFinder.GapToReturn(bounds[i].Extents));
         }
     }
 
@@ -109,14 +101,17 @@ sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
         return new FreeGround(Entities).FindVehicleOn(car, middle, rotation, extents with { Z = gap / 2 });
     }
 
-    /// <summary>Wrecks aren't included, because they are removed after their explosion.</summary>
     bool IsDriverless(Entity car) =>
         Entities.Has<HasDriverTag>(car)
         && !Entities.IsEnabled<HasDriverTag>(car)
         && !Entities.Has<PlayerTag>(car)
-        && Entities.Has<PooledEventTag>(car)
-        && !Entities.IsEnabled<PooledEventTag>(car)
-        && !(Entities.TryRead(car, out HealthComponent health) && health.Value <= 0);
+        && !IsRemovedSoon(car);
+
+    /// <summary>Wrecks are removed after their explosion.</summary>
+    bool IsRemovedSoon(Entity car) =>
+        !Entities.Has<PooledEventTag>(car)
+        || Entities.IsEnabled<PooledEventTag>(car)
+        || Entities.TryRead(car, out HealthComponent health) && health.Value <= 0;
 
     /// <summary>A car that the player took from its parking place isn't parked any more, though its state still says so.</summary>
     bool IsParked(Entity car) =>

@@ -43,25 +43,19 @@ sealed class JoinNearestLane(EntityWorld world, double after) : Remedy(world, af
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var pose = Entities.Read<LocalTransform>(car);
-        var lane = Closest(graph, pose, Entities.Read<TrafficTypeComponent>(car));
+        var lane = Closest(graph, pose, car);
         if (lane != -1 && lane != Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)
             Course.JoinNearby(Entities, graph, car, lane);
         return true;
     }
 
-    int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, TrafficTypeComponent type)
+    int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, Entity car)
     {
-        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         var least = float.MaxValue;
         var closest = -1;
         for (var path = 0; path < graph.Count(); path++)
         {
-            if (!graph.Exist(path)
-                || graph.IsFartherThan(least, path, pose.Position)
-                || !graph.IsAvailable(path, type)
-                || !Entities.TryRead(nodes.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent end)
-                || end.IsClosed
-                || end.TrafficNodeType == TrafficNodeType.Parking)
+            if (!graph.Exist(path) || graph.IsFartherThan(least, path, pose.Position) || !LeadsOn(graph, path, car))
                 continue;
             var point = graph.GetClosestPoint(path, pose.Position, out var segment);
             var distance = Vector3.Distance(point.Flat(), pose.Position.Flat());

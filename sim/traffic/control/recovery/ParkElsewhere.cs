@@ -80,12 +80,8 @@ sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, afte
     {
         if (!graph.Exist(pathToPlace))
             return -1;
-        var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         foreach (var path in graph.GetNeighbourPaths(pathToPlace))
-            if (graph.IsAvailable(path, Entities.Read<TrafficTypeComponent>(car))
-                && Entities.TryRead(nodes.TryToGetConnectedNode(path), out TrafficNodeSettingsComponent end)
-                && !end.IsClosed
-                && end.TrafficNodeType != TrafficNodeType.Parking)
+            if (LeadsOn(graph, path, car))
                 return path;
         return -1;
     }

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Since when a car has been in some trouble.</summary>
@@ -40,6 +42,9 @@ abstract class Remedy(EntityWorld world, double after, double checksEvery = 0.5)
     /// <summary>Does in each frame what takes longer.</summary>
     internal virtual void Continue() { }
 
+    /// <summary>Whether the car is moved right now, which has nothing to do with its throttle.</summary>
+    internal virtual bool IsMoving(Entity car) => false;
+
     internal void Update(double now)
     {
         Continue();
@@ -72,4 +77,12 @@ abstract class Remedy(EntityWorld world, double after, double checksEvery = 0.5)
         now - trouble.Since >= After && now - trouble.Tried >= TriesAgainAfter;
 
     internal bool IsFor(Entity car, out Trouble trouble) => troubles.TryGetValue(car, out trouble);
+
+    /// <summary>Whether the car may take this path, and can drive on after it.</summary>
+    protected bool LeadsOn(PathGraphSystem.Singleton graph, int path, Entity car) =>
+        graph.IsAvailable(path, Entities.Read<TrafficTypeComponent>(car))
+        && Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path) is var end
+        && Entities.TryRead(end, out TrafficNodeSettingsComponent node)
+        && !node.IsClosed
+        && node.TrafficNodeType != TrafficNodeType.Parking;
 }

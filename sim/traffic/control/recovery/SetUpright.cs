@@ -60,6 +60,8 @@ sealed class SetUpright(EntityWorld world, double after) : Remedy(world, after)
                 Raise(rising[i], pose);
     }
 
+    internal override bool IsMoving(Entity car) => rising.Contains(car);
+
     void Raise(Entity car, in LocalTransform pose)
     {
         var up = Up(pose);

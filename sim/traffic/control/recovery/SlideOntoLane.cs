@@ -45,6 +45,8 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
 
     internal override void Continue() => moves.Continue(World.Time.DeltaTime);
 
+    internal override bool IsMoving(Entity car) => moves.IsMoving(car);
+
     protected override void Find(double now)
     {
         FindWedged(now);

@@ -55,6 +55,8 @@ sealed class SlowMoves(EntityManager entities)
         return true;
     }
 
+    internal bool IsMoving(Entity car) => moves.ContainsKey(car);
+
     public void Continue(float seconds)
     {
         foreach (var (car, move) in moves)

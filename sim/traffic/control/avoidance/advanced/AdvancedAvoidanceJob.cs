@@ -18,12 +18,11 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     /// <summary>Seconds for which a car may stand before the obstacle during the lane change that is to pass it.</summary>
     const float LongestStandWhileChanging = 5;
 
-    internal required EntityManager Entities { get; init; }
-    internal required PathGraphSystem.Singleton Graph { get; init; }
-    internal required TrafficCollisionConfig Config { get; init; }
-    internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
-    internal required TrafficObstacleSystem.Singleton Obstacles { get; init; }
     internal required AvoidanceManoeuvres Manoeuvres { get; init; }
+    internal required TrafficObstacleSystem.Singleton Obstacles { get; init; }
+    EntityManager Entities => Manoeuvres.Entities;
+    PathGraphSystem.Singleton Graph => Manoeuvres.Graph;
+    TrafficCollisionConfig Config => Manoeuvres.Config;
     float Now => Manoeuvres.CurrentTimestamp;
 
     /// <summary>The result of continuing a move for one frame.</summary>
@@ -42,7 +41,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             (state, var looksAhead) = ContinueMove(car);
             if (looksAhead)
                 state = FindObstacle(car, lights[i].LightStateOfTargetNode, out var kind)
-                    ? DriveRound(car, kind)
+                    ? new ObstacleDetour(Manoeuvres).Start(car, kind)
                     : CheckStuck(car, inputs[i].Throttle);
             if (!rights.IsEmpty
                 && rights[i].Goes == car.Entity
@@ -97,7 +96,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     AvoidanceState EndBackingUpForOther(in AvoidingCar car)
     {
         car.IsAvoiding = false;
-        BackUp.End(Events, car.Entity, ref car.Avoidance, ref car.Obstacle);
+        BackUp.End(Manoeuvres.Events, car.Entity, ref car.Avoidance, ref car.Obstacle);
         return AvoidanceState.Default;
     }
 
@@ -236,7 +235,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
     {
         Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
         Manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: true);
-        Events.RemoveEventTag(car.Entity);
+        Manoeuvres.Events.RemoveEventTag(car.Entity);
         if (car.LastMove.DestinationState == DestinationState.Expired)
             car.Avoidance.Flags |= AvoidanceFlags.HasNoRoomBehind;
         return car.Avoidance.PreviousState;
@@ -341,36 +340,19 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;
     }
 
-    AvoidanceState DriveRound(in AvoidingCar car, TrafficObstacleType kind) =>
-        new ObstacleDetour
-        {
-            Entities = Entities,
-            Graph = Graph,
-            Config = Config,
-            Events = Events,
-            Manoeuvres = Manoeuvres,
-        }.Start(car, kind);
-
     AvoidanceState CheckStuck(in AvoidingCar car, float throttle)
     {
         ref var avoidance = ref car.Avoidance;
-        var state = avoidance.State;
-        var result = StuckWatch.Check(
+        var isStuck = StuckWatch.IsStuck(
             ref avoidance.SavedTimestamp,
             ref avoidance.SavedPosition,
+            avoidance.NextTime,
             Config,
             car.Transform.Position,
             throttle,
             car.IsInArea,
             Now);
-        if (result == StuckWatch.Result.Watching || result == StuckWatch.Result.Stuck && Now < avoidance.NextTime)
-            return state;
-        if (avoidance.SavedTimestamp != 0)
-        {
-            avoidance.SavedTimestamp = 0;
-            avoidance.SavedPosition = car.Transform.Position.To2DSpace();
-        }
-        return result == StuckWatch.Result.Stuck ? BackUpWhenStuck(car, state) : state;
+        return isStuck ? BackUpWhenStuck(car, avoidance.State) : avoidance.State;
     }
 
     AvoidanceState BackUpWhenStuck(in AvoidingCar car, AvoidanceState state)
@@ -383,7 +365,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             return AvoidanceState.CollisionAvoidance;
         }
         var move = AvoidanceEvents.TryAgain(car.Entity, car.Transform, car.Bounds, car.Path.PathDirection, Config);
-        BackUp.Begin(Events, move, BackUpReason.GetsNowhere, ref car.Avoidance, ref car.Obstacle);
+        BackUp.Begin(Manoeuvres.Events, move, BackUpReason.GetsNowhere, ref car.Avoidance, ref car.Obstacle);
         return car.Avoidance.State;
     }
 }

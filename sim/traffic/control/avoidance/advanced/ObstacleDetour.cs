@@ -3,7 +3,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Chooses how a car gets past an obstacle: by waiting, backing up first, changing lanes, or swinging out to one side.</summary>
-readonly struct ObstacleDetour
+readonly struct ObstacleDetour(AvoidanceManoeuvres manoeuvres)
 {
     const float ReactionTime = 1; // seconds
     const int NoLane = -1;
@@ -11,12 +11,10 @@ readonly struct ObstacleDetour
     /// <summary>The bounds that are assumed for an obstacle without any.</summary>
     static readonly BoundsComponent usualObstacle = new() { Extents = new Vector3(1, 3, 1) };
 
-    internal required EntityManager Entities { get; init; }
-    internal required PathGraphSystem.Singleton Graph { get; init; }
-    internal required TrafficCollisionConfig Config { get; init; }
-    internal required TrafficAvoidanceEventPlaybackSystem.Singleton Events { get; init; }
-    internal required AvoidanceManoeuvres Manoeuvres { get; init; }
-    float Now => Manoeuvres.CurrentTimestamp;
+    EntityManager Entities => manoeuvres.Entities;
+    PathGraphSystem.Singleton Graph => manoeuvres.Graph;
+    TrafficCollisionConfig Config => manoeuvres.Config;
+    float Now => manoeuvres.CurrentTimestamp;
 
     /// <summary>
     /// Begins to get past the obstacle, and returns the car's next state. While others are in the way, that is its present one.
@@ -37,32 +35,45 @@ readonly struct ObstacleDetour
         var radius = (obstacle.Forward * bounds.Extents.Z + obstacle.Right * bounds.Extents.X).Length();
         var measure = CircleMeasure.CalcCircleDistances(car.Path, Graph, obstacle.Position, radius);
         if (WaitsForPlayer(car, kind, measure))
-        {
-            avoidance.NextTime = Now + Config.PlayerWaitDuration;
-            return AvoidanceState.WaitForPlayer;
-        }
-
-        var gap =
-            Vector3.Distance(car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward), obstacle.Position) - bounds.Extents.Z;
-        if (gap < Config.MaxDistanceToObstacle && !avoidance.Flags.HasFlag(AvoidanceFlags.HasNoRoomBehind))
-        {
-            Manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
-            avoidance.PreviousState = avoidance.State;
-            return AvoidanceState.ReverseClose;
-        }
+            return WaitForPlayer(car);
+        if (IsTooClose(car, obstacle.Position, bounds) && !avoidance.Flags.HasFlag(AvoidanceFlags.HasNoRoomBehind))
+            return BackUpFirst(car);
         if (!avoidance.ChangeFailed && FreeLane(car, measure) is var lane and not NoLane)
-        {
-            if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, lane, car.Entity))
-                return WaitForOthers(car);
-            Manoeuvres.ResetTimings(ref avoidance, car.Transform, force: false);
-            avoidance.NextTime = Now + ReactionTime;
-            Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
-            return AvoidanceState.ChangeLane;
-        }
+            return ChangeLane(car, lane);
         if (!ChooseSide(car, measure, out var goLeft))
             return WaitForOthers(car);
         SwingOut(car, obstacle.Position, goLeft, goLeft ? measure.LeftTangentPoint : measure.RightTangentPoint);
         return AvoidanceState.ObstacleAvoidance;
+    }
+
+    AvoidanceState WaitForPlayer(in AvoidingCar car)
+    {
+        car.Avoidance.NextTime = Now + Config.PlayerWaitDuration;
+        return AvoidanceState.WaitForPlayer;
+    }
+
+    bool IsTooClose(in AvoidingCar car, Vector3 obstacle, in BoundsComponent bounds)
+    {
+        var front = car.Bounds.ForwardPoint(car.Transform.Position, car.Transform.Forward);
+        return Vector3.Distance(front, obstacle) - bounds.Extents.Z < Config.MaxDistanceToObstacle;
+    }
+
+    AvoidanceState BackUpFirst(in AvoidingCar car)
+    {
+        manoeuvres.SetReverse(car.Entity, car.Transform, car.Bounds);
+        car.Avoidance.PreviousState = car.Avoidance.State;
+        return AvoidanceState.ReverseClose;
+    }
+
+    /// <summary>Asks for the lane change as soon as nobody is in the way there.</summary>
+    AvoidanceState ChangeLane(in AvoidingCar car, int lane)
+    {
+        if (!GapBehind.IsLargeEnough(manoeuvres.Cars, lane, car.Entity))
+            return WaitForOthers(car);
+        manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: false);
+        car.Avoidance.NextTime = Now + ReactionTime;
+        manoeuvres.Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
+        return AvoidanceState.ChangeLane;
     }
 
     /// <summary>
@@ -133,9 +144,9 @@ readonly struct ObstacleDetour
         var hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
         if (!goLeft && hasRoadside)
             goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
-        if (!GapBehind.IsLargeEnough(Manoeuvres.Cars, Graph.LaneBeside(lane, goLeft), car.Entity))
+        if (!GapBehind.IsLargeEnough(manoeuvres.Cars, Graph.LaneBeside(lane, goLeft), car.Entity))
             return false;
-        return !goLeft || !Config.CheckIncomingVehicles || !Manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
+        return !goLeft || !Config.CheckIncomingVehicles || !manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
     }
 
     /// <param name="side">The outermost point of the obstacle on the side on which the car passes it.</param>
@@ -145,7 +156,7 @@ readonly struct ObstacleDetour
         var outwards = (side - obstacle).Flat().Normalized();
         var corner = side + outwards * (car.Bounds.Extents.X + Config.LateralAvoidanceOffset);
         corner.Y = car.Transform.Position.Y;
-        Manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
+        manoeuvres.SetAvoidanceCorner(car.Entity, ref avoidance, outwards, corner);
         car.StartManoeuvre();
         avoidance.Flags = goLeft ? AvoidanceFlags.LeftAvoidance : AvoidanceFlags.None;
         avoidance.NextTime = Now + ReactionTime;

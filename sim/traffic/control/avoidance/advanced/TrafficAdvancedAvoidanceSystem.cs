@@ -30,26 +30,18 @@ public sealed class TrafficAdvancedAvoidanceSystem : EntitySystem
     protected override void OnUpdate()
     {
         var obstacles = Entities.Singleton<TrafficObstacleSystem.Singleton>();
-        var events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>();
-        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
-        var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
-        var manoeuvres = new AvoidanceManoeuvres
-        {
-            Entities = Entities,
-            Events = events,
-            Graph = graph,
-            Cars = obstacles.CarHashMap,
-            Config = config,
-            CurrentTimestamp = (float)World.Time.ElapsedTime,
-        };
         cars.RunParallel(new AdvancedAvoidanceJob
         {
-            Entities = Entities,
-            Graph = graph,
-            Config = config,
-            Events = events,
+            Manoeuvres = new AvoidanceManoeuvres
+            {
+                Entities = Entities,
+                Events = Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>(),
+                Graph = Entities.Singleton<PathGraphSystem.Singleton>(),
+                Cars = obstacles.CarHashMap,
+                Config = Entities.Singleton<TrafficCollisionConfigReference>().Config,
+                CurrentTimestamp = (float)World.Time.ElapsedTime,
+            },
             Obstacles = obstacles,
-            Manoeuvres = manoeuvres,
         });
     }
 }

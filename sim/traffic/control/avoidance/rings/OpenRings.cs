@@ -19,11 +19,8 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
 
-    /// <summary>Seconds for which it counts what a car has done in a ring, and for whom it has waited.</summary>
+    /// <summary>Seconds for which it counts that a car has backed up, and for whom it has waited.</summary>
     const float SecondsRemembered = 60, SecondsOfWaiting = 1;
-
-    /// <summary>Metres that are added to a plan's cost for each vain try of its car. Others should have their turn.</summary>
-    const float MetresPerVainTry = 12;
 
     /// <summary>
     /// Metres that are added to a plan's cost if a car has to back up that has just done so. They grow with the square of how often it has:
@@ -31,35 +28,16 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// </summary>
     const float MetresForSecondTime = 24;
 
-    /// <summary>Metres that are taken off a plan's cost if the player's truck goes first.</summary>
-    const float PriorityOfGuests = 1000;
-
-    /// <summary>For each so many cars, there is an object for a standoff before any ring needs it.</summary>
-    const int CarsPerStandoff = 200;
-
-    /// <summary>After more tries, a car doesn't get still more room.</summary>
-    const int MostVainTries = 3;
-
-    /// <param name="VainTries">How often the car was to go and got no farther.</param>
-    record struct Past(int VainTries, int TimesBackedUp, float Time);
-
     readonly Query drivenCars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, BoundsComponent>()
         .All<TrafficObstacleComponent, TrafficAvoidanceComponent>();
     readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
     readonly List<(Entity Vehicle, BodyOnGround Body)> found = new(capacity: 128);
     readonly List<Standoff> standoffs = [];
-
-    /// <summary>
-    /// Standoffs that can still begin. PERF: they and all lists here exist from the start, so that a jam leaves no work to the garbage
-    /// collector.
-    /// </summary>
-    readonly Stack<Standoff> spare = new(Enumerable.Range(0, 4).Select(_ => new Standoff(world.Entities)));
-
     readonly WideBends bends = new(world.Entities);
 
-    /// <summary>What cars have done in rings a short time ago.</summary>
-    readonly Dictionary<Entity, Past> pasts = new(capacity: 64);
+    /// <summary>How often cars have backed up for others a short time ago, and when they did so last.</summary>
+    readonly Dictionary<Entity, (int Times, float Last)> backedUp = [];
 
     /// <summary>
     /// For whom each standing car has waited last, and when. Cars that give way to each other may change their minds in every frame, and
@@ -83,7 +61,6 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     protected override void Find(double time)
     {
         var now = (float)time;
-        var frameTime = World.Time.DeltaTime;
         var traffic = Entities.Singleton<TrafficObstacleSystem.Singleton>();
         surroundings = new Surroundings(
             Entities,
@@ -93,84 +70,33 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
             guests,
             World.Host is { } host ? PhysicsWorld.Of(host) : null,
             found);
-        PrepareStandoffs();
-        ContinueStandoffs(now, frameTime);
-        KeepBendsFree(now, frameTime);
-        FindRings(time);
+        ForgetOld(now);
+        standoffs.RemoveAll(standoff => !standoff.Continue(now, World.Time.DeltaTime));
+        KeepBendsFree(now);
+        hasTried = false;
+        if (Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle)
+            FindRings(time);
     }
 
-    /// <summary>PERF: the more cars there are, the more rings open at the same time.</summary>
-    void PrepareStandoffs()
+    void ForgetOld(float now)
     {
-        for (var count = standoffs.Count + spare.Count; count < surroundings.Cars.Count / CarsPerStandoff; count++)
-            spare.Push(new Standoff(Entities));
+        foreach (var (car, last) in backedUp)
+            if (now - last.Last > SecondsRemembered)
+                backedUp.Remove(car);
+        foreach (var (car, last) in waitedFor)
+            if (now - last.Time > SecondsOfWaiting)
+                waitedFor.Remove(car);
     }
 
-    void KeepBendsFree(float now, float frameTime)
+    void KeepBendsFree(float now)
     {
         foreach (var chunk in drivenCars)
         {
             var bounds = chunk.Read<BoundsComponent>();
             foreach (var i in chunk)
                 if (WideBends.IsLong(bounds[i]) && !IsBusy(chunk.Entities[i]))
-                    bends.KeepFreeFor(chunk.Entities[i], surroundings, now, frameTime);
+                    bends.KeepFreeFor(chunk.Entities[i], surroundings, now, World.Time.DeltaTime);
         }
-    }
-
-    void ContinueStandoffs(float now, float frameTime)
-    {
-        for (var i = standoffs.Count - 1; i >= 0; i--)
-        {
-            if (standoffs[i].Continue(now, frameTime))
-                continue;
-            var ended = standoffs[i];
-            Remember(ended, now);
-            standoffs.RemoveAt(i);
-            if (ended.HasSucceeded)
-                LetOthersGo(ended, now);
-            spare.Push(ended);
-        }
-        foreach (var (car, past) in pasts)
-            if (now - past.Time > SecondsRemembered)
-                pasts.Remove(car);
-        foreach (var (car, last) in waitedFor)
-            if (now - last.Time > SecondsOfWaiting)
-                waitedFor.Remove(car);
-    }
-
-    /// <summary>When the car has passed, one of those who have backed up for it goes before all who come now.</summary>
-    void LetOthersGo(Standoff ended, float now)
-    {
-        var next = TakeSpare();
-        foreach (var other in ended.Plan.Others)
-            if (surroundings.Cars.TryGetValue(other.Car, out var car)
-                && surroundings.Graph.Exist(car.PathIndex)
-                && !IsBusy(other.Car)
-                && next.Plan.FindFor(surroundings, car, vainTries: 0, mayTouch: false)
-                && next.Plan.Others.Count == 0)
-            {
-                Begin(next, other.Car, now);
-                return;
-            }
-        spare.Push(next);
-    }
-
-    Standoff TakeSpare() => spare.TryPop(out var standoff) ? standoff : new Standoff(Entities);
-
-    /// <summary>
-    /// If a car that was to go first has to back up now, it no longer goes first. Otherwise it would do both in turn, and drive to and fro.
-    /// </summary>
-    void Begin(Standoff standoff, Entity car, float now)
-    {
-        for (var i = standoffs.Count - 1; i >= 0; i--)
-            if (standoff.Plan.BacksUp(standoffs[i].Car))
-            {
-                surroundings.Rights.Stop(standoffs[i].Car);
-                spare.Push(standoffs[i]);
-                standoffs.RemoveAt(i);
-            }
-        standoff.Begin(surroundings, car, now);
-        standoffs.Add(standoff);
     }
 
     /// <summary>Whether the car already takes part in a standoff.</summary>
@@ -182,27 +108,12 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         return false;
     }
 
-    void Remember(Standoff standoff, float now)
-    {
-        var past = PastOf(standoff.Car);
-        var vainTries = standoff.HasSucceeded ? 0 : Math.Min(past.VainTries + 1, MostVainTries);
-        pasts[standoff.Car] = past with { VainTries = vainTries, Time = now };
-        foreach (var other in standoff.Plan.Others)
-            pasts[other.Car] = PastOf(other.Car) with { TimesBackedUp = PastOf(other.Car).TimesBackedUp + 1, Time = now };
-    }
-
-    Past PastOf(Entity car) => pasts.GetValueOrDefault(car);
-
     void FindRings(double now)
     {
-        hasTried = false;
-        var config = Entities.Singleton<TrafficAvoidanceConfigReference>().Config;
-        if (!config.ResolveCyclicObstacle)
-            return;
         followed.Clear();
         foreach (var chunk in drivenCars)
             foreach (var i in chunk)
-                if (FindRing(chunk.Entities[i], config.CountSeenObstacles, (float)now))
+                if (FindRing(chunk.Entities[i], (float)now))
                     Note(LowestInRing(), now);
     }
 
@@ -210,14 +121,14 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before. Returns whether they wait in
     /// a ring, which it leaves in <see cref="ring"/>.
     /// </summary>
-    bool FindRing(Entity first, bool countSeen, float now)
+    bool FindRing(Entity first, float now)
     {
         ring.Clear();
         var next = first;
         while (surroundings.Cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
         {
             ring.Add(car);
-            next = ObstacleOf(car, countSeen, now);
+            next = ObstacleOf(car, now);
         }
         // PERF: FindIndex would create an object for each car that stands.
         var start = ring.Count - 1;
@@ -228,6 +139,23 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         ring.RemoveRange(0, start);
         return true;
     }
+
+    Entity ObstacleOf(in CarHashData car, float now)
+    {
+        var countsSeen = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CountSeenObstacles || SeesHalfwayOut(car);
+        var obstacle = countsSeen ? car.CurrentObstacleEntity : car.ObstacleEntity;
+        if (obstacle != Entity.Null)
+            waitedFor[car.Entity] = (surroundings.VehicleOf(obstacle), now);
+        return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
+    }
+
+    /// <summary>
+    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place: it
+    /// stands across the other one's lane, where the road graph doesn't show it.
+    /// </summary>
+    bool SeesHalfwayOut(in CarHashData car) =>
+        surroundings.Cars.TryGetValue(car.RayObstacleEntity, out var seen)
+        && (BackingOut.IsHalfwayOut(surroundings.Graph, seen) || BackingOut.IsHalfwayOut(surroundings.Graph, car));
 
     Entity LowestInRing()
     {
@@ -243,45 +171,17 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     protected override bool Help(Entity first, in Trouble trouble)
     {
         followed.Clear();
-        var now = (float)trouble.Seen;
-        if (!FindRing(first, Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CountSeenObstacles, now) || HasBusyCar())
+        if (!FindRing(first, (float)trouble.Seen) || HasBusyCar())
             return false;
-        if (trouble.Since == trouble.Seen)
-            SeparatePair(now);
-        else
-            Open(now, mayTouch: now - trouble.Begun > SecondsUntilCarsTouch);
+        var isNew = trouble.Since == trouble.Seen;
+        if (isNew && !IsPair())
+            return false;
+        hasTried = true;
+        var plan = isNew ? PlanForPair(ring[0], ring[1]) : BestPlan(mayTouch: trouble.Seen - trouble.Begun > SecondsUntilCarsTouch);
+        if (plan is not null)
+            Begin(plan, (float)trouble.Seen);
         return false;
     }
-
-    /// <summary>
-    /// Of two cars that only wait for each other, the one farther from the end of its path backs up at once, or the other one if the first
-    /// has no room. All plans are compared, as in other rings, if one of them has just backed up for somebody, or backs out of its parking
-    /// place: it can return there.
-    /// </summary>
-    void SeparatePair(float now)
-    {
-        if (ring is not [var near, var far]
-            || near.PathIndex == far.PathIndex
-            || !CanGo(near)
-            || !CanGo(far)
-            || ((near.States | far.States) & (State.IsGuest | State.BacksUp)) != 0
-            || PastOf(near.Entity).TimesBackedUp + PastOf(far.Entity).TimesBackedUp > 0)
-            return;
-        hasTried = true;
-        if (near.DistanceToEnd > far.DistanceToEnd)
-            (near, far) = (far, near);
-        var standoff = TakeSpare();
-        if (standoff.Plan.FindForPair(surroundings, near, far))
-            Begin(standoff, near.Entity, now);
-        else if (standoff.Plan.FindForPair(surroundings, far, near))
-            Begin(standoff, far.Entity, now);
-        else
-            spare.Push(standoff);
-    }
-
-    bool CanGo(in CarHashData car) =>
-        surroundings.Graph.Exist(car.PathIndex)
-        && !(Entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
 
     bool HasBusyCar()
     {
@@ -291,53 +191,72 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         return false;
     }
 
-    /// <summary>Lets the car go for which the others have to do least.</summary>
-    void Open(float now, bool mayTouch)
+    /// <summary>
+    /// Whether two cars only wait for each other. All plans are compared, as in other rings, if one of them has just backed up for
+    /// somebody, or backs out of its parking place: it can return there.
+    /// </summary>
+    bool IsPair() =>
+        ring is [var one, var other] && one.PathIndex != other.PathIndex && CanDoEither(one) && CanDoEither(other);
+
+    /// <summary>Whether the car can as well go as back up.</summary>
+    bool CanDoEither(in CarHashData car) =>
+        CanGo(car) && !car.HasState(State.IsGuest) && !car.HasState(State.BacksUp) && !backedUp.ContainsKey(car.Entity);
+
+    /// <summary>The car farther from the end of its path backs up, or the other one if the first has no room.</summary>
+    RoomPlan? PlanForPair(in CarHashData one, in CarHashData other) => one.DistanceToEnd <= other.DistanceToEnd
+        ? RoomPlan.ForPair(surroundings, one, other) ?? RoomPlan.ForPair(surroundings, other, one)
+        : RoomPlan.ForPair(surroundings, other, one) ?? RoomPlan.ForPair(surroundings, one, other);
+
+    /// <summary>Returns the plan by which the others have to do least, or null if nobody can get away.</summary>
+    RoomPlan? BestPlan(bool mayTouch)
     {
-        hasTried = true;
-        Standoff? best = null;
-        var goes = Entity.Null;
+        RoomPlan? best = null;
         var least = float.MaxValue;
-        var tried = TakeSpare();
         foreach (var car in ring)
         {
-            if (!CanGo(car))
+            if (!CanGo(car) || PlanFor(car, mayTouch) is not { } plan)
                 continue;
-            var isGuest = Entities.Has<TrafficGuestComponent>(car.Entity);
-            var vainTries = PastOf(car.Entity).VainTries;
-            var plan = tried.Plan;
-            var isFound = isGuest
-                ? plan.FindForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity), vainTries)
-                : plan.FindFor(surroundings, car, vainTries, mayTouch);
-            if (!isFound)
-                continue;
-            var cost = isGuest ? -PriorityOfGuests : vainTries * MetresPerVainTry - plan.Metres / 10;
-            foreach (var other in plan.Others)
-                cost += other.Metres + MetresForSecondTime * MathF.Pow(PastOf(other.Car).TimesBackedUp, 2);
+            var cost = CostOf(plan);
             if (cost >= least)
                 continue;
             least = cost;
-            (best, tried) = (tried, best ?? TakeSpare());
-            goes = car.Entity;
+            best = plan;
         }
-        spare.Push(tried);
-        if (best is not null)
-            Begin(best, goes, now);
+        return best;
     }
 
-    Entity ObstacleOf(in CarHashData car, bool countSeen, float now)
+    bool CanGo(in CarHashData car) =>
+        surroundings.Graph.Exist(car.PathIndex)
+        && !(Entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
+
+    RoomPlan? PlanFor(in CarHashData car, bool mayTouch) => Entities.Has<TrafficGuestComponent>(car.Entity)
+        ? RoomPlan.ForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity))
+        : RoomPlan.For(surroundings, car, mayTouch);
+
+    /// <summary>The player's truck goes first, whatever the others have to do.</summary>
+    float CostOf(RoomPlan plan)
     {
-        var obstacle = countSeen || SeesHalfwayOut(car) ? car.CurrentObstacleEntity : car.ObstacleEntity;
-        if (obstacle != Entity.Null)
-            waitedFor[car.Entity] = (surroundings.VehicleOf(obstacle), now);
-        return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
+        if (Entities.Has<TrafficGuestComponent>(plan.Car))
+            return -1;
+        var cost = 0f;
+        foreach (var other in plan.Others)
+            cost += other.Metres + MetresForSecondTime * MathF.Pow(backedUp.GetValueOrDefault(other.Car).Times, 2);
+        return cost;
     }
 
     /// <summary>
-    /// Whether an obstacle counts that only the car's casts have found. It does if one of the two is backing out of a parking place: it
-    /// stands across the other one's lane, where the road graph doesn't show it.
+    /// If a car that was to go first has to back up now, it no longer goes first. Otherwise it would do both in turn, and drive to and fro.
     /// </summary>
-    bool SeesHalfwayOut(in CarHashData car) =>
-        surroundings.Cars.TryGetValue(car.RayObstacleEntity, out var seen)
-        && (BackingOut.IsHalfwayOut(surroundings.Graph, seen) || BackingOut.IsHalfwayOut(surroundings.Graph, car));
+    void Begin(RoomPlan plan, float now)
+    {
+        for (var i = standoffs.Count - 1; i >= 0; i--)
+            if (plan.BacksUp(standoffs[i].Car))
+            {
+                surroundings.Rights.Stop(standoffs[i].Car);
+                standoffs.RemoveAt(i);
+            }
+        foreach (var other in plan.Others)
+            backedUp[other.Car] = (backedUp.GetValueOrDefault(other.Car).Times + 1, now);
+        standoffs.Add(new Standoff(surroundings, plan, now));
+    }
 }

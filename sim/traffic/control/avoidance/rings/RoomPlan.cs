@@ -7,21 +7,18 @@ namespace Streethaul.Sim.Traffic;
 /// Finds out whether a car could drive on if others backed up, and which ones have to do that. The ground that the car needs on its next
 /// metres is measured, so that nobody backs up in vain.
 /// </summary>
-/// <remarks>
-/// PERF: one object serves for many plans. So many are examined in a jam that new ones would keep the garbage collector busy.
-/// </remarks>
 sealed class RoomPlan
 {
     /// <summary>
     /// Metres for which the car needs room: it has left most junctions then. With less than the second value, others gain nothing.
     /// </summary>
-    internal const float MetresAhead = 14, LeastAhead = 5;
+    const float MetresAhead = 14, LeastAhead = 5;
 
     const float MostToBackUp = 18; // metres
-    internal const int MostBackingUp = 4; // cars
+    const int MostBackingUp = 4; // cars
 
-    /// <summary>Metres between two cars that pass each other, and by how much that grows after each vain try.</summary>
-    const float LeastGap = 0.3f, GapPerVainTry = 0.4f;
+    /// <summary>Metres between two cars that pass each other.</summary>
+    const float UsualGap = 0.3f;
 
     /// <summary>By how many metres cars may overlap if the street would be blocked otherwise.</summary>
     const float GapOfTouching = -0.7f;
@@ -32,13 +29,17 @@ sealed class RoomPlan
     /// <param name="End">Where the car will stand then. Somebody who drove up there would bar its way.</param>
     internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point, BodyOnGround End);
 
-    readonly BodyOnGround[] places = new BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
-    int count;
-    List<(Entity Vehicle, BodyOnGround Body)> standing = [];
-    Surroundings surroundings;
-    Entity car;
+    readonly Surroundings surroundings;
+    readonly BodyOnGround[] places;
 
-    internal float Gap { get; private set; }
+    /// <summary>The vehicles round the car. Valid only until the plan is found.</summary>
+    readonly List<(Entity Vehicle, BodyOnGround Body)> standing;
+    int count;
+
+    /// <summary>The car that drives on.</summary>
+    internal Entity Car { get; }
+
+    internal float Gap { get; }
 
     /// <summary>Whether the cars have waited for so long that they may touch, and give up driving round something.</summary>
     internal bool MayTouch => Gap == GapOfTouching;
@@ -46,73 +47,66 @@ sealed class RoomPlan
     /// <summary>The places through which the car will drive.</summary>
     internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
 
-    /// <summary>Metres for which the car can drive on.</summary>
-    internal float Metres => (count - 1) * SteeredLine.Step;
-
     /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
-    internal float FreeAfter { get; private set; }
+    internal float PassedAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
-    internal List<BackingUp> Others { get; } = new(MostBackingUp);
+    internal List<BackingUp> Others { get; } = [];
 
-    void Begin(Surroundings surroundings, in CarHashData car, float gap)
+    RoomPlan(Surroundings surroundings, in CarHashData car, float gap, int mostPlaces)
     {
         this.surroundings = surroundings;
-        this.car = car.Entity;
+        Car = car.Entity;
         Gap = gap;
-        Others.Clear();
+        places = new BodyOnGround[mostPlaces];
+        places[0] = BodyOnGround.Of(car);
+        count = mostPlaces;
         standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
     }
 
-    /// <summary>Replaces the plan by one for this car. Returns false if the car can't get away.</summary>
-    /// <param name="vainTries">How often the car has tried to get away before. Each time, it gets more room.</param>
+    /// <summary>Returns the plan for this car, or null if it can't get away.</summary>
     /// <param name="mayTouch">Whether cars may touch a little as they pass each other.</param>
-    internal bool FindFor(Surroundings surroundings, in CarHashData car, int vainTries, bool mayTouch)
+    internal static RoomPlan? For(Surroundings surroundings, in CarHashData car, bool mayTouch)
     {
-        Begin(surroundings, car, mayTouch ? GapOfTouching : LeastGap + GapPerVainTry * vainTries);
-        SteeredLine.Ahead(surroundings.Graph, car, places);
-        count = places.Length;
-        return Find();
+        var plan = new RoomPlan(surroundings, car, mayTouch ? GapOfTouching : UsualGap, SteeredLine.PlacesOn(MetresAhead));
+        SteeredLine.Ahead(surroundings.Graph, car, plan.places);
+        return plan.Find() ? plan : null;
     }
 
     /// <summary>
-    /// Replaces the plan by one for two cars that only wait for each other. The other one backs up at least by its own width. Returns false
-    /// if it can't, or if more cars would have to.
+    /// Returns the plan for two cars that only wait for each other. The other one backs up at least by its own width. Returns null if it
+    /// can't, or if more cars would have to.
     /// </summary>
-    internal bool FindForPair(Surroundings surroundings, in CarHashData car, in CarHashData other)
+    internal static RoomPlan? ForPair(Surroundings surroundings, in CarHashData car, in CarHashData other)
     {
         if (!surroundings.CheckBackwardAvailability(other)
-            || !FindFor(surroundings, car, vainTries: 0, mayTouch: false)
-            || Others is not [var only]
+            || For(surroundings, car, mayTouch: false) is not { Others: [var only] } plan
             || only.Car != other.Entity)
-            return false;
-        Others[0] = only with { Metres = MathF.Max(only.Metres, other.Bounds.Size.X) };
-        return true;
+            return null;
+        plan.Others[0] = only with { Metres = MathF.Max(only.Metres, other.Bounds.Size.X) };
+        return plan;
     }
 
     /// <summary>
     /// Makes room for a vehicle that the traffic doesn't steer, such as the player's truck. Nobody knows which ground it needs, so the car
     /// that blocks it backs up by some metres.
     /// </summary>
-    internal bool FindForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking, int vainTries)
+    internal static RoomPlan? ForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking)
     {
-        const float metres = 3, metresPerVainTry = 2;
-        Begin(surroundings, guest, LeastGap);
-        places[0] = BodyOnGround.Of(guest);
-        count = 1;
-        FreeAfter = metres;
-        return MakeRoom(blocking, Places, metres + metresPerVainTry * vainTries);
+        const float metres = 3;
+        var plan = new RoomPlan(surroundings, guest, UsualGap, mostPlaces: 1) { PassedAfter = metres };
+        return plan.MakeRoom(blocking, plan.Places, metres) ? plan : null;
     }
 
     bool Find()
     {
-        while (Metres >= LeastAhead)
+        while (count >= SteeredLine.PlacesOn(LeastAhead))
         {
             Others.Clear();
             var blocked = FirstBlocked();
             if (blocked == -1)
             {
-                FreeAfter = MetresUntilFree();
+                PassedAfter = MetresUntilPassed();
                 return true;
             }
             count = blocked;
@@ -125,7 +119,7 @@ sealed class RoomPlan
     {
         for (var i = 1; i < count; i++)
             foreach (var other in standing)
-                if (other.Vehicle != car
+                if (other.Vehicle != Car
                     && !BacksUp(other.Vehicle)
                     && places[i].ComesTooCloseTo(other.Body, places[0], Gap)
                     && !MakeRoom(other.Vehicle, Places))
@@ -133,48 +127,26 @@ sealed class RoomPlan
         return -1;
     }
 
+    float MetresUntilPassed()
+    {
+        const float neededToSetOff = 3; // metres
+        var needed = FindNeededByOthers(neededToSetOff);
+        var passed = count - 1;
+        while (passed > 1 && Others.Count > 0 && IsClear(places[passed - 1], needed))
+            passed--;
+        return Vector3.Distance(places[0].Position, places[passed].Position);
+    }
+
     /// <summary>Finds the places through which those who back up will drive afterwards.</summary>
-    internal void FindNeededByOthers(List<BodyOnGround> found)
+    internal BodyOnGround[] FindNeededByOthers(float metres = MetresAhead)
     {
-        found.Clear();
-        Span<BodyOnGround> ahead = stackalloc BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
-        foreach (var other in Others)
-            if (surroundings.Cars.TryGetValue(other.Car, out var data))
-            {
-                SteeredLine.Ahead(surroundings.Graph, data, ahead);
-                found.AddRange(ahead);
-            }
+        var perCar = SteeredLine.PlacesOn(metres);
+        var found = new BodyOnGround[Others.Count * perCar];
+        for (var i = 0; i < Others.Count; i++)
+            if (surroundings.TryFind(Others[i].Car, out var other))
+                SteeredLine.Ahead(surroundings.Graph, other, found.AsSpan(i * perCar, perCar));
+        return found;
     }
-
-    /// <summary>
-    /// Returns after how many metres the car no longer blocks the others. They need some metres ahead of the place where they stand now.
-    /// </summary>
-    float MetresUntilFree()
-    {
-        const float others = 3;
-        if (Others.Count == 0)
-            return MetresAway(count - 1);
-        var last = 0;
-        Span<BodyOnGround> ahead = stackalloc BodyOnGround[SteeredLine.PlacesOn(others)];
-        foreach (var other in Others)
-            if (surroundings.Cars.TryGetValue(other.Car, out var data))
-            {
-                SteeredLine.Ahead(surroundings.Graph, data, ahead);
-                foreach (ref readonly var needed in ahead)
-                    last = Math.Max(last, LastWithin(needed));
-            }
-        return MetresAway(Math.Min(last + 1, count - 1));
-    }
-
-    int LastWithin(in BodyOnGround other)
-    {
-        var last = count - 1;
-        while (last >= 0 && !places[last].IsWithin(Gap, other))
-            last--;
-        return last;
-    }
-
-    float MetresAway(int place) => Vector3.Distance(places[0].Position, places[place].Position);
 
     internal bool BacksUp(Entity vehicle)
     {
@@ -244,9 +216,9 @@ sealed class RoomPlan
             if (other.Vehicle == vehicle)
                 continue;
             // Two cars that touch aslant come a little closer as one of them backs up.
-            var leastGap = other.Vehicle == car ? MathF.Min(LeastGap, Gap) : LeastGap;
+            var leastGap = other.Vehicle == Car ? MathF.Min(UsualGap, Gap) : UsualGap;
             if (ComesTooCloseTo(other.Body, now, ground, leastGap)
-                && (other.Vehicle == car || BacksUp(other.Vehicle) || !MakeRoom(other.Vehicle, ground)))
+                && (other.Vehicle == Car || BacksUp(other.Vehicle) || !MakeRoom(other.Vehicle, ground)))
                 return false;
         }
         return true;
@@ -260,18 +232,15 @@ sealed class RoomPlan
         return false;
     }
 
-    /// <summary>Trams never back up, and neither does a car that is parked, waits at a light or drives round something.</summary>
-    bool CanBackUp(Entity vehicle, out CarHashData data)
-    {
-        var entities = surroundings.Entities;
-        return surroundings.Cars.TryGetValue(vehicle, out data)
-            && surroundings.Graph.Exist(data.PathIndex)
-            && !data.HasState(State.ParkingCar)
-            && entities.IsEnabled<HasDriverTag>(vehicle)
-            && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
-            && (avoidance.State == AvoidanceState.Default || MayTouch)
-            && entities.TryRead(vehicle, out TrafficStateComponent state)
-            && !state.HasIdleState(~TrafficIdleState.Collided)
-            && surroundings.FindInTheWay(vehicle, forwards: data.HasState(State.BacksUp), BodyOnGround.Gap) != car;
-    }
+    bool CanBackUp(Entity vehicle, out CarHashData data) =>
+        surroundings.TryFindDriven(vehicle, out data)
+        && MayBackUp(vehicle)
+        && surroundings.FindInTheWay(vehicle, forwards: data.HasState(State.BacksUp), BodyOnGround.Gap) != Car;
+
+    /// <summary>Trams never back up, and neither does a car that waits at a light or drives round something.</summary>
+    bool MayBackUp(Entity vehicle) =>
+        surroundings.Entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
+        && (avoidance.State == AvoidanceState.Default || MayTouch)
+        && surroundings.Entities.TryRead(vehicle, out TrafficStateComponent state)
+        && !state.HasIdleState(~TrafficIdleState.Collided);
 }

@@ -18,6 +18,13 @@ readonly record struct Surroundings(
     /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
     const float Moves = 0.5f;
 
+    /// <summary>Finds a vehicle on a path, whether it drives or stands there.</summary>
+    internal bool TryFind(Entity vehicle, out CarHashData data) => Cars.TryGetValue(vehicle, out data) && Graph.Exist(data.PathIndex);
+
+    /// <summary>Finds a vehicle only if it has a driver and isn't parked.</summary>
+    internal bool TryFindDriven(Entity vehicle, out CarHashData data) =>
+        TryFind(vehicle, out data) && !data.HasState(State.ParkingCar) && Entities.IsEnabled<HasDriverTag>(vehicle);
+
     /// <summary>Finds the vehicles that stand within some metres, and guests even if they drive.</summary>
     internal List<(Entity Vehicle, BodyOnGround Body)> FindStanding(Vector3 place, float metres) => Find(place, metres, fastest: Moves);
 

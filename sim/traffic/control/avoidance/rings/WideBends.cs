@@ -74,28 +74,26 @@ sealed class WideBends(EntityManager entities)
         {
             // Whoever has got in the way nevertheless must not stay there.
             if (metresOfOther > 0)
-                rights.LetPass(other.Entity, vehicle.Entity, until);
+                rights.LetPass(other.Entity, vehicle.Entity, RightToGoReason.NeedsWideBend, until);
         }
         else if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
-            rights.LetPass(vehicle.Entity, other.Entity, until);
+            rights.LetPass(vehicle.Entity, other.Entity, RightToGoReason.NeedsWideBend, until);
         else if (otherCanStop)
         {
             var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
             if (isNear && other.Speed > Stands && beforeOther == Entity.Null && HasToDecide(metresOfOther, stoppingOfOther, other.Speed))
-                rights.LetPass(other.Entity, vehicle.Entity, until);
+                rights.LetPass(other.Entity, vehicle.Entity, RightToGoReason.NeedsWideBend, until);
         }
         else if (canStop && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed))
-            rights.LetPass(vehicle.Entity, other.Entity, until);
+            rights.LetPass(vehicle.Entity, other.Entity, RightToGoReason.NeedsWideBend, until);
     }
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
 
     /// <summary>Whether the vehicle is on the road. It may also stand there, for example at a light.</summary>
     bool TryGet(in Surroundings surroundings, Entity vehicle, out CarHashData data) =>
-        surroundings.Cars.TryGetValue(vehicle, out data)
-        && surroundings.Graph.Exist(data.PathIndex)
-        && !data.HasState(State.BacksUp | State.ParkingCar)
-        && entities.IsEnabled<HasDriverTag>(vehicle)
+        surroundings.TryFindDriven(vehicle, out data)
+        && !data.HasState(State.BacksUp)
         && entities.TryRead(vehicle, out TrafficAvoidanceComponent avoidance)
         && avoidance.State == AvoidanceState.Default
         && !surroundings.Rights.GoesFirst(vehicle);
