@@ -370,6 +370,26 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.DoesNotContain(town.Host.FindAll<PedestrianEntityRef>(), o => o.RelatedEntity == changing[0]);
     }
 
+    /// <summary>His new look used to sit there for good.</summary>
+    [Fact]
+    public void A_pedestrian_who_leaves_the_view_while_he_gets_up_stands()
+    {
+        town.Settings.pedestrianRigType = NpcRigType.HybridAndGPU;
+        StartOnGround(out _);
+        var person = town.Host.FindAll<PedestrianEntityRef>().First().RelatedEntity;
+        AnimatorStateExtension.AddCustomAnimatorState(Entities, person, customMovement: true);
+        Entities.Write<AnimationStateComponent>(person).NewAnimationState = AnimationState.SittingIdle;
+        town.Host.StepFor(1);
+        Assert.Equal(AnimationState.SittingIdle, Entities.Read<AnimationStateComponent>(person).AnimationState);
+
+        Entities.Write<AnimationStateComponent>(person).NewAnimationState = AnimationState.SitToStand;
+        var commands = new EntityCommandBuffer(Entities);
+        HybridGPUUnloadJob.Execute(Entities, commands, person);
+        commands.Playback();
+        town.Host.StepFor(1);
+        Assert.Equal(AnimationState.Idle, Entities.Read<AnimationStateComponent>(person).AnimationState);
+    }
+
     Entity KnockDown(out PedestrianRagdollSpawner spawner, bool isNear = true)
     {
         StartOnGround(out spawner);
