@@ -94,7 +94,7 @@ static class TownBusStop
         LineStartPointLocal = stop,
         InitialPathSpeedLimit = Speed,
         ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
-        ParkingPedestrianNodeWeight = 1,
+        ParkingPedestrianNodeWeight = TownWalkways.WeightOfRest,
         ParkingNodeOffset = new(KerbOffset + WaitingFromKerb - BayOffset, 0, 0),
     };
 

@@ -9,6 +9,12 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// <summary>If a place is this near to the end of a walkway, in metres, it is joined to that end instead of a new node.</summary>
     const float EndReach = 2;
 
+    /// <summary>
+    /// Weight of a bench or a stop, compared with 1 for a node on a walkway. People come by only once, so with a lower weight, few would
+    /// sit or wait.
+    /// </summary>
+    public const float WeightOfRest = 2;
+
     /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
         from node in creator.CreatedPedestrianNodes
@@ -50,6 +56,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
             node.HasMovementRandomOffset = false; // with an offset, people would vanish in the wall beside the door
             AllowSpawningAtDoor(node, turnOff);
         }
+        else if (type is PedestrianNodeType.Sit or PedestrianNodeType.TrafficPublicStopStation)
+            node.PriorityWeight = WeightOfRest;
         return node;
     }
 
