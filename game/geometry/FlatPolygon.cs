@@ -20,12 +20,9 @@ public sealed class FlatPolygon
     /// <summary>The ring's number of points.</summary>
     public int[] componentCount = [];
 
-    // ---- for each point ----
+    // ---- for each point: its neighbours in the ring, and the edges to them, whose indexes may differ from those of their points ----
 
-    /// <summary>The neighbouring point in the same ring.</summary>
     public int[] nextPoint = [], prevPoint = [];
-
-    /// <summary>The edge to that neighbour. Its index may differ from those of its points.</summary>
     public int[] nextEdge = [], prevEdge = [];
 
     // ---- for each edge ----

@@ -5,8 +5,10 @@ namespace Streethaul.Geometry;
 /// <summary>Smooths lines and rings of the map, and moves points that are too close to each other.</summary>
 public static class Smoothing
 {
-    // Fractions of a segment's length at which its corners are cut, and at which new points are added near its ends.
-    const float FirstCut = 0.25f, SecondCut = 0.75f, NearStart = 0.1f, NearEnd = 0.9f;
+    // ---- shares of a segment's length ----
+
+    const float FirstCut = 0.25f, SecondCut = 0.75f; // where its corners are cut
+    const float NearStart = 0.1f, NearEnd = 0.9f; // where points are added
 
     /// <summary>If the list has only two points, inserts the middle between them. Changes the list itself.</summary>
     public static List<Vector3> EnsureMinimumThreePoints(List<Vector3> points)

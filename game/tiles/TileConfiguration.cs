@@ -6,8 +6,8 @@ namespace Streethaul.Tiles;
 /// </summary>
 public sealed class TileConfiguration : AssetRecord
 {
-    // For most kinds of places there are three arrays of equal length: classes, their chances, and their rotation about the vertical axis
-    // in degrees.
+    // ---- what is placed: the classes of objects, their chances, and their rotation about the vertical axis in degrees ----
+
     public SpawnClass[] roadSpawnClasses = [], extendedRoadSpawnClasses = [], motorwaySpawnClass = [];
     public float[] roadSideSpawnChances = [], extendedRoadSideSpawnChances = [], motorwaySpawnChances = [];
     public float[] roadSideSpawnRotations = [], extendedRoadSideSpawnRotations = [], motorwaySpawnRotations = [];
@@ -25,14 +25,16 @@ public sealed class TileConfiguration : AssetRecord
     public float randomYAngle = 45;
     public float randomAdditiveScale = 0.15f;
 
-    // Features are shown up to these distances from the player, in metres.
+    // ---- distances from the player up to which features are shown, in metres ----
+
     public float buildingDistance = 300, buildingLOD0Distance = 150, buildingDecorationsDistance = 150;
     public float roadDistance = 250, junctionDistance = 250, roadSideObjectsDistance = 250, roadNameDistance = 100;
     public float landcoverDistance = 250, landuseDistance = 200, lakeDistance = 250, riverDistance = 250, groundDistance = 250;
     public float routeBoundaryDistance = 250;
     public float minimapWaterDistance = 250, minimapLandcoverDistance = 250, minimapRoadDistance = 1000;
 
-    // How many features of each kind are checked in one frame, to be shown or hidden.
+    // ---- how many features of each kind are checked in one frame, to be shown or hidden ----
+
     public int buildingsPerFrame = 100, buildingDecorationsPerFrame = 100;
     public int roadsPerFrame = 30, junctionsPerFrame = 25, roadSideObjectsPerFrame = 150, roadNamesPerFrame = 30;
     public int landcoversPerFrame = 10, landusesPerFrame = 10, lakesPerFrame = 10, riversPerFrame = 10, groundsPerFrame = 10;

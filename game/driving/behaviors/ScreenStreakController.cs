@@ -7,8 +7,8 @@ public sealed class ScreenStreakController : PlayerBehavior
 
     public Material? postProcessMaterial;
 
-    /// <summary>Speeds in km/h at which the streak curve begins and ends.</summary>
-    public float minStreakSpeed = 90, maxStreakSpeed = 150;
+    public float minStreakSpeed = 90; // km/h at which the curve begins
+    public float maxStreakSpeed = 150; // km/h at which it ends
     public Curve streakStrengthCurve = Curve.Line(0, 0, 1, 1);
 
     public ScreenStreakController() => playerBehavior = ePlayerBehaviors.ScreenStreak;

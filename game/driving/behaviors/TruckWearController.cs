@@ -12,8 +12,8 @@ public sealed class TruckWearController : PlayerBehavior
     /// <summary>Seconds of driving for which the wear was calculated.</summary>
     public float elapsedTime;
 
-    /// <summary>Speeds in km/h below and above which the wear doesn't change with the speed.</summary>
-    public float minimumSpeed, maximumSpeed = 150;
+    public float minimumSpeed; // km/h; a slower truck wears as if it drove that fast
+    public float maximumSpeed = 150; // km/h; a faster one doesn't wear more
     public float currentWear;
 
     public TruckWearController() => playerBehavior = ePlayerBehaviors.Wear;

@@ -16,8 +16,7 @@ public sealed class CameraLook : SceneComponent
     /// <summary>Degrees by which the camera can turn to each side; 360 if it can go all the way round.</summary>
     public float maxTurn = 360;
 
-    // Degrees above the horizon between which the camera can look.
-    public float lowest = -5, highest = 70;
+    public float lowest = -5, highest = 70; // degrees above the horizon to which the camera can look
 
     /// <summary>Degrees by which the driver's head is tilted down at rest, so that the instruments are in view.</summary>
     public float restingTilt;

@@ -21,11 +21,14 @@ public sealed class TreeHider : SceneComponent
     /// <summary>How close a crown may come to the driver's line of sight, in metres.</summary>
     const float DriverMargin = 1.1f;
 
-    // The same distance for an outer camera. It is larger near the camera, where a crown fills more of the picture.
+    // ---- the same distance for an outer camera; a crown near the camera fills more of the picture ----
+
     const float MarginAtCamera = 3.2f, MarginAtTruck = 2;
 
-    // An object that is at least this high and at most this wide, in metres, is a street lamp.
-    const float MinLampHeight = 5, MaxLampWidth = 1.8f;
+    // ---- street lamps ----
+
+    const float MinLampHeight = 5; // metres; anything lower is no street lamp
+    const float MaxLampWidth = 1.8f; // metres; neither is anything wider
 
     /// <summary>How close a lamp's arm may come to the line of sight, in metres.</summary>
     const float ArmMargin = 0.6f;

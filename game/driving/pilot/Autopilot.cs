@@ -28,7 +28,8 @@ public sealed class Autopilot : SceneComponent
 
     /// <summary>Share of the brake pedal that isn't needed, because the truck slows down by itself.</summary>
     const float CoastingShare = 0.2f;
-    const float StoppingPedal = 0.6f, BackingPedal = 0.4f; // 1 is a fully pressed pedal
+    const float StoppingPedal = 0.6f; // how far it presses the brake to stop; 1 is fully
+    const float BackingPedal = 0.4f; // how far it presses the pedal that drives the truck back
 
     const float FullTurnSpeed = 9; // km/h with fully turned wheels
 

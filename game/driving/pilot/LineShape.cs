@@ -12,8 +12,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     /// <summary>Number of points on each side that influence the line's shape at a point.</summary>
     public const int Reach = 40;
 
-    /// <summary>Number of points on each side over which a bend is smoothed.</summary>
-    const int BendWithTrailer = 4, BendWithoutTrailer = 3;
+    const int BendWithTrailer = 4; // number of points on each side over which a bend is smoothed
+    const int BendWithoutTrailer = 3;
 
     /// <summary>Metres beyond the centre line to which a truck with a trailer swings out before a right turn.</summary>
     const float BeyondMiddle = 0.9f;
@@ -51,9 +51,8 @@ sealed class LineShape(float lane, bool hasTrailer)
     const float LeftTurnInward = 0.2f;
     const float SharpTurn = 1.3f; // radians
 
-    // ---- smoothing cuts corners; so that the cab swings out as far as the trailer cuts in, the line is moved outwards ----
+    // ---- smoothing cuts corners, and the trailer cuts them once more; so the line is moved outwards by the cut times a factor ----
 
-    /// <summary>The line is moved outwards by the cut times this factor.</summary>
     const float WideningToRight = 1.6f, WideningToLeft = 1.1f, WideningWithoutTrailer = 0.6f;
     const float MaxWidening = 3; // metres
 

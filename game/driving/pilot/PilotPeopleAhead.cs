@@ -25,8 +25,8 @@ sealed class PilotPeopleAhead(Body truck, TruckCourse course, Patience patience)
     /// <summary>Seconds for which a pedestrian is expected to walk on.</summary>
     const float WalkingSeconds = 3;
 
-    /// <summary>How fast the truck speeds up, in m/s². The load is that of a full trailer.</summary>
-    const float AccelerationWithLoad = 1, AccelerationWithoutLoad = 3;
+    const float AccelerationWithLoad = 1; // m/s², of the truck with a full trailer
+    const float AccelerationWithoutLoad = 3; // m/s²
 
     /// <summary>
     /// Metres between two places of the truck that are checked right ahead of it. Farther away, one for each <see cref="TruckCourse.Step"/>

@@ -5,8 +5,7 @@ namespace Streethaul.Driving;
 /// <summary>Shows a whole district: a rectangle of map tiles that extends east and north of a start point.</summary>
 public sealed class PlanningSimulation : SceneComponent
 {
-    /// <summary>Size in tiles.</summary>
-    public int mapWidth = 20, mapHeight = 10;
+    public int mapWidth = 20, mapHeight = 10; // tiles
     public float startLatitude, startLongitude;
 
     /// <summary>If true, nothing is loaded until <see cref="StartWorldSimulation"/> is called.</summary>

@@ -16,11 +16,11 @@ public sealed class TrailerHitch : SceneComponent
     public Transform kingpin = null!;
     public SuspensionWheel[] wheels = [];
 
-    /// <summary>Degrees.</summary>
-    public float yawLimit = DEFAULT_YAW_LIMIT, pitchLimit = DEFAULT_PITCH_LIMIT, rollLimit = DEFAULT_ROLL_LIMIT;
+    public float yawLimit = DEFAULT_YAW_LIMIT, pitchLimit = DEFAULT_PITCH_LIMIT, rollLimit = DEFAULT_ROLL_LIMIT; // degrees
 
-    /// <summary>Stiffer springs that hold the truck's rear up under the trailer's load; 0 leaves the springs unchanged.</summary>
-    public float truckRearSpringWhenCoupled, truckRearDamperWhenCoupled;
+    /// <summary>Stiffness of the truck's rear springs under the trailer's load; 0 leaves these springs unchanged.</summary>
+    public float truckRearSpringWhenCoupled;
+    public float truckRearDamperWhenCoupled;
     public float brakeTorqueScale = 1;
 
     public BallJoint? joint;

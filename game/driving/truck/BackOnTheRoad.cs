@@ -43,7 +43,7 @@ public sealed class BackOnTheRoad : SceneComponent
     readonly List<(Vector3 Place, Quaternion Heading)> places = new(MaxPlaces + 1);
     readonly List<Collider> found = [];
     float sinceCheck;
-    float lying, pushedForwards, pushedBackwards; // seconds
+    float secondsLying, secondsPushedForwards, secondsPushedBackwards;
     Vector3 stuckAt;
 
     Body Body => truck.vehicleRB!;
@@ -55,10 +55,10 @@ public sealed class BackOnTheRoad : SceneComponent
         if (sinceCheck < CheckSeconds)
             return;
         var tilt = MathF.Max(Tilt(Body), Trailer is { } trailer ? Tilt(trailer.trailerBody) : 0);
-        lying = tilt > LyingTilt ? lying + sinceCheck : 0;
+        secondsLying = tilt > LyingTilt ? secondsLying + sinceCheck : 0;
         CountAttempts(sinceCheck);
         sinceCheck = 0;
-        if (lying > SecondsLying || pushedForwards > SecondsStuck && pushedBackwards > SecondsStuck)
+        if (secondsLying > SecondsLying || secondsPushedForwards > SecondsStuck && secondsPushedBackwards > SecondsStuck)
             PutBack();
         else if (tilt < DrivingTilt && (truck.currentSpeed > DrivingSpeed || places.Count == 0) && !truck.InAir() && !isInWater)
             RememberPlace();
@@ -69,16 +69,16 @@ public sealed class BackOnTheRoad : SceneComponent
         if (Vector3.Distance(stuckAt, Body.Position) > FreeDistance)
         {
             stuckAt = Body.Position;
-            pushedForwards = 0;
-            pushedBackwards = 0;
+            secondsPushedForwards = 0;
+            secondsPushedBackwards = 0;
         }
         if (truck is not { currentAccelerationValue: > 0.3f, currentBrakeValue: 0, currentHandbrakeValue: 0 }
             || MathF.Abs(truck.currentSpeed) > StandingSpeed)
             return;
         if (truck.currentGear == AutomaticGears.Drive)
-            pushedForwards += seconds;
+            secondsPushedForwards += seconds;
         if (truck.currentGear == AutomaticGears.Reverse)
-            pushedBackwards += seconds;
+            secondsPushedBackwards += seconds;
     }
 
     void RememberPlace()
@@ -94,9 +94,9 @@ public sealed class BackOnTheRoad : SceneComponent
 
     public void PutBack()
     {
-        lying = 0;
-        pushedForwards = 0;
-        pushedBackwards = 0;
+        secondsLying = 0;
+        secondsPushedForwards = 0;
+        secondsPushedBackwards = 0;
         if (FindPlace() is not var (place, heading))
             return;
         Body.Place(place + Vector3.UnitY * 0.1f, heading);

@@ -54,14 +54,11 @@ public sealed class PalloweCarController : SceneComponent
 
     public bool isStarted = true;
 
-    /// <summary>Km/h.</summary>
-    public float maxForwardSpeed = 130, maxReverseSpeed = 30;
+    public float maxForwardSpeed = 130, maxReverseSpeed = 30; // km/h
 
-    /// <summary>
-    /// Newton metres for each wheel that is driven or braked, with the pedal fully pressed. For the engine, this is the value at a
-    /// standstill.
-    /// </summary>
-    public float horsePower = 5000, brakePower = 15000, handbrakeForce = 20000;
+    /// <summary>Newton metres for each driven wheel at a standstill, with the pedal fully pressed.</summary>
+    public float horsePower = 5000;
+    public float brakePower = 15000, handbrakeForce = 20000; // newton metres for each braked wheel
     public float maxSteerAngle = 45, steeringSpeed = 4;
 
     /// <summary>Rotations per minute below which a wheel counts as standing.</summary>

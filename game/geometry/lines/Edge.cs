@@ -8,6 +8,7 @@ public readonly struct Edge : IEquatable<Edge>
     const float SamePointSquared = 1e-5f * 1e-5f; // points that are closer than a hundredth of a millimetre count as the same
 
     // PERF: a dense tile has a hundred thousand edges. Values that need only an addition aren't stored, which saves half of the memory.
+
     public readonly Vector3 start, end, directionNormalized;
     public readonly float magnitude;
 

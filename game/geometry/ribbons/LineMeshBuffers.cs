@@ -8,12 +8,16 @@ public sealed class LineMeshBuffers
     /// <summary>The points of the line without repetitions.</summary>
     public readonly List<Vector3> points = [];
 
-    /// <summary>One entry for each segment of the line.</summary>
+    // ---- for each segment of the line ----
+
     public readonly List<Vector3> directions = [];
     public readonly List<float> segmentLengths = [];
 
-    /// <summary>One entry for each point of the line.</summary>
+    // ---- for each point of the line ----
+
     public readonly List<float> cumulativeDistances = [], cornerStepBacks = [];
+
+    // ---- the ribbon ----
 
     public readonly List<FadePoint> fadePoints = [];
     public readonly List<float> breakpoints = [];

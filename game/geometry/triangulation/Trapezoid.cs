@@ -6,11 +6,12 @@ namespace Streethaul.Geometry;
 /// </summary>
 struct Trapezoid(int node, int top, int bottom)
 {
-    /// <summary>The points through which the upper and the lower border run.</summary>
-    public int top = top, bottom = bottom;
+    public int top = top; // the point through which the upper border runs
+    public int bottom = bottom; // the point through which the lower border runs
 
-    /// <summary>The neighbouring trapezoids above the upper border and below the lower one.</summary>
-    public (int left, int right) above = (-1, -1), below = (-1, -1);
+    // The neighbouring trapezoids beyond these borders.
+    public (int left, int right) above = (-1, -1);
+    public (int left, int right) below = (-1, -1);
 
     public int node = node;
     public bool interior;

@@ -8,8 +8,8 @@ namespace Streethaul.Shell;
 /// </summary>
 public sealed class Game : SceneComponent
 {
-    /// <summary>Screen effects of the drive and of the garage.</summary>
-    public ScreenEffects mainRendererData_truck = new(), mainRendererData_garage = new();
+    public ScreenEffects mainRendererData_truck = new(); // during the drive
+    public ScreenEffects mainRendererData_garage = new();
     public GameColorData colorData = new();
     public GameAssets Assets = null!;
 

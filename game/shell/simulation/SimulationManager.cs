@@ -14,8 +14,8 @@ public sealed class SimulationManager : SceneComponent
 
     public MapSimulationType currentSimulationType;
 
-    /// <summary>Only the simulation of the current type must be set.</summary>
-    public Simulation? streamingSimulation, preloadedSimulation;
+    public Simulation? streamingSimulation; // must be set for Streaming
+    public Simulation? preloadedSimulation; // must be set for PreloadAll
 
     public Simulation CurrentSimulation =>
         (currentSimulationType == MapSimulationType.PreloadAll ? preloadedSimulation : streamingSimulation)

@@ -2,8 +2,9 @@ namespace Streethaul.Shell;
 
 public sealed class TextureData
 {
-    /// <summary>Icons in the order of <see cref="eCargoType"/>, <see cref="eIconType"/> and <see cref="eTruckPaint"/>.</summary>
-    public Sprite?[] cargoIcons = [], uiIcons = [], truckPaintIcons = [];
+    public Sprite?[] cargoIcons = []; // in the order of eCargoType
+    public Sprite?[] uiIcons = []; // in the order of eIconType
+    public Sprite?[] truckPaintIcons = []; // in the order of eTruckPaint
 
     public static Dictionary<eIconType, Sprite?> IconLookupByType => DefinitionLookups.Current.Icons;
     public static Dictionary<eTruckPaint, Sprite?> paintIconLookupByType => DefinitionLookups.Current.PaintIcons;

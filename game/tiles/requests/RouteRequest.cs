@@ -8,8 +8,9 @@ namespace Streethaul.Tiles;
 /// <summary>Requests a route from the directions service and reads the answer.</summary>
 sealed class RouteRequest : IDisposable
 {
-    /// <summary>Limits for an answer. A route across a whole country stays below them.</summary>
-    const int MostBytes = 4 << 20, MostPoints = 10_000;
+    // A route across a whole country stays below these limits.
+    const int MostBytes = 4 << 20;
+    const int MostPoints = 10_000;
 
     /// <summary>
     /// How far a route may begin or end from the places that were asked for, in metres. A service begins it on the nearest road. Farther

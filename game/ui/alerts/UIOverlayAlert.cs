@@ -23,14 +23,16 @@ public sealed class UIOverlayAlert : UIElement<UIOverlayAlertRefs>
     const float rectangleY_start = 0.1f, rectangleY_preDisplay = 0.1f, rectangleY_Display = 1;
     const float rectangleX_start = 0, rectangleX_preDisplay = 1, rectangleX_Display = 1;
 
-    /// <summary>In seconds.</summary>
+    // ---- seconds ----
+
     const float preDisplayTime = 0.4f, preDisplayBufferTime = 0.55f, displayTime = 0.4f, textDisplayBufferTime = 1.1f, endTime = 0.5f;
 
-    /// <summary>
-    /// Positions of the banner. During the drive it lies below the street name, on the
-    /// title below the buttons, and in the garage beside the pages and their hints.
-    /// </summary>
-    static readonly Vector2 overRoad = new(0, -160), onTitle = new(150, -580), inGarage = new(236, -560), inWash = new(0, -590);
+    // ---- positions of the banner ----
+
+    static readonly Vector2 overRoad = new(0, -160); // below the street name
+    static readonly Vector2 onTitle = new(150, -580); // below the buttons
+    static readonly Vector2 inGarage = new(236, -560); // beside the pages and their hints
+    static readonly Vector2 inWash = new(0, -590);
 
     float rectangleHeight, startX, displayX, endX, displayWaitTime;
 

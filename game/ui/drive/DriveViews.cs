@@ -10,11 +10,13 @@ public sealed class DriveViews
     public readonly Texture MirrorLeft = new(256, 384) { Name = "Left mirror", IsRenderTarget = true };
     public readonly Texture MirrorRight = new(256, 384) { Name = "Right mirror", IsRenderTarget = true };
 
-    /// <summary>Whether each mirror is shown. The camera of a hidden mirror doesn't draw.</summary>
-    public bool ShowsMirrorLeft, ShowsMirrorRight;
+    // The camera of a hidden mirror doesn't draw.
+    public bool ShowsMirrorLeft;
+    public bool ShowsMirrorRight;
 
-    /// <summary>The job's texts below the map.</summary>
-    public Label? TimerText, DistanceText;
+    // Below the map.
+    public Label? TimerText;
+    public Label? DistanceText;
 
     /// <summary>A canvas over the map.</summary>
     public RectTransform? MapCanvas;

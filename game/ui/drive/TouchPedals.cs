@@ -10,8 +10,11 @@ public sealed class TouchPedals(InputSystem input)
     static readonly Vector2 neutral = default, leftDirection = new(-0.5f, 0), rightDirection = new(0.5f, 0),
         forwardDirection = new(0, 1), backwardDirection = new(0, -1);
 
-    /// <summary>How fast the sticks follow the touch areas. At 10 they need about a tenth of a second.</summary>
-    public float turnSpeed = 10, accelerationSpeed = 10;
+    /// <summary>How fast the steering follows the touch area. At 10 it needs about a tenth of a second.</summary>
+    public float turnSpeed = 10;
+
+    /// <summary>The same for the pedals.</summary>
+    public float accelerationSpeed = 10;
 
     public bool xAxisLeftDown, xAxisRightDown, yAxisForwardDown, yAxisBackwardDown;
 
@@ -20,8 +23,8 @@ public sealed class TouchPedals(InputSystem input)
     /// </summary>
     float pedalDrag;
 
-    /// <summary>The positions of the gamepad's sticks. The left one steers, the right one works the pedals.</summary>
-    Vector2 leftStick, rightStick;
+    Vector2 leftStick; // of the gamepad; it steers
+    Vector2 rightStick; // it works the pedals
     Gamepad? gamePad;
 
     /// <summary>

@@ -10,7 +10,8 @@ sealed class LocationTicker(SceneComponent owner, Label text, CanvasGroup fade)
     readonly float scrollTime = 7;
 
     // The text slides from right to left.
-    readonly float startX = text.Rect.AnchoredPosition.X + 300, endX = text.Rect.AnchoredPosition.X - 360;
+    readonly float startX = text.Rect.AnchoredPosition.X + 300;
+    readonly float endX = text.Rect.AnchoredPosition.X - 360;
 
     /// <summary>The id of the latest fade, or -1.</summary>
     int fadeId = -1;

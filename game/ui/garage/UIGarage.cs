@@ -3,10 +3,6 @@ namespace Streethaul.Ui;
 public sealed class UIGarageRefs : UIReferences
 {
     public Toggle toggleWash = null!, togglePaint = null!;
-
-    /// <summary>These have no function yet, so a template may leave them out.</summary>
-    public Toggle? toggleParts, toggleModify, toggleInterior;
-    public Slider? sliderHue, sliderSaturation, sliderBrightness, sliderMetallic, sliderGloss;
     public CanvasGroup canvasGroupStats = null!, canvasGroupPaint = null!;
     public Label tmp_textStockHeadline = null!;
     public Template paintListingItem = null!;
@@ -16,6 +12,11 @@ public sealed class UIGarageRefs : UIReferences
 
     /// <summary>The level that unlocks the wash.</summary>
     public Label textWashLevel = null!;
+
+    // ---- no function yet, so a template may leave them out ----
+
+    public Toggle? toggleParts, toggleModify, toggleInterior;
+    public Slider? sliderHue, sliderSaturation, sliderBrightness, sliderMetallic, sliderGloss;
 }
 
 /// <summary>The garage's page for the truck, with its values, the wash and its paint.</summary>

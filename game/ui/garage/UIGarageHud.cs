@@ -6,9 +6,6 @@ namespace Streethaul.Ui;
 public sealed class UIGarageHudRefs : UIReferences
 {
     public Toggle toggleGarage = null!, toggleMain = null!, toggleJobs = null!;
-
-    /// <summary>These have no function yet, so a template may leave them out.</summary>
-    public Toggle? toggleShop, toggleProfile;
     public Label tmp_textGems = null!, tmp_textCash = null!;
 
     /// <summary>The job that the drive button starts, or what the player must do first.</summary>
@@ -16,6 +13,10 @@ public sealed class UIGarageHudRefs : UIReferences
     public Button buttonDrive = null!, buttonSettings = null!, buttonChat = null!, buttonForms = null!;
     public RectTransform rectTransformTutorialJobs = null!, rectTransformTutorialGarage = null!, rectTransformTutorialMain = null!,
         rectTransformChatMessage = null!;
+
+    // ---- no function yet, so a template may leave them out ----
+
+    public Toggle? toggleShop, toggleProfile;
 }
 
 /// <summary>The frame of all garage pages: buttons for the three pages, the money, and the button that starts the drive.</summary>

@@ -13,9 +13,9 @@ public sealed class GameUIOperations
     /// <summary>The elements by type. The element may be null; it is then created when it is first shown.</summary>
     public Dictionary<eUIType, UIElement?> UI_Elements = [];
 
-    /// <summary>The parent of all screens, and the layer of each category. All are null in a scene without screens.</summary>
-    public Transform? UI_mainRoot, UI_ScreensTransform, UI_SubscreensTransform, UI_PopupsTransform,
-        UI_OverlaysTransform, UI_UnderlaysTransform;
+    /// <summary>The parent of all screens. It is null in a scene without screens, and so are the layers.</summary>
+    public Transform? UI_mainRoot;
+    public Transform? UI_ScreensTransform, UI_SubscreensTransform, UI_PopupsTransform, UI_OverlaysTransform, UI_UnderlaysTransform;
 
     public readonly eUIType[] ScreenTypes =
         [eUIType.DriveHud, eUIType.GarageHud, eUIType.MissionEnd, eUIType.IntroHud, eUIType.DrivePause, eUIType.CompanyLevelUp];

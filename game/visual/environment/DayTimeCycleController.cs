@@ -14,8 +14,8 @@ public sealed class DayTimeCycleController : SceneComponent
     public bool debug;
     public int hour = 12, minute;
 
-    // Each "gap" is a range from x to y; some run backwards. A "value" is a share of the day. A "bounce value" is 0 at midnight, and 1 at
-    // noon.
+    // ---- each "gap" is a range, and some run backwards; a "value" is a share of the day, a "bounce value" is 0 at midnight and 1 at noon ----
+
     public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
     public Vector2 nightLightEnableGap, nightLightIntensityBounceValueGap, nightLightIntensityGap;
     public Vector2 sunriseEnableGap, sunriseValueGap, sunsetEnableGap, sunsetValueGap;

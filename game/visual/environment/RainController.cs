@@ -12,12 +12,14 @@ public sealed class RainController : SceneComponent
 
     public bool gradual;
 
-    // Seconds that a gradual change takes.
-    public float gradualStrengthTime, gradualSpeedTime;
-    public float minSpeedValue, maxSpeedValue = 0.65f;
+    public float gradualStrengthTime, gradualSpeedTime; // seconds that a gradual change takes
 
-    /// <summary>Speeds of the truck in km/h between which the drops get faster.</summary>
-    public float minRainSpeed = 30, maxRainSpeed = 120;
+    // ---- the drops on the screen ----
+
+    public float minSpeedValue; // while the truck is slower than minRainSpeed
+    public float maxSpeedValue = 0.65f; // while it is faster than maxRainSpeed
+    public float minRainSpeed = 30, maxRainSpeed = 120; // km/h
+
     public Particles rainParticle = null!;
     public Material rainMaterial = null!;
 

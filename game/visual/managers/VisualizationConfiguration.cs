@@ -24,8 +24,12 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>Higher buildings up to this height, in metres, get the material for medium ones.</summary>
     public float mediumBuildingHeight = 20;
 
-    /// <summary>Whether buildings and industrial land get colliders in a scene that shows whole tiles.</summary>
-    public bool addMeshCollidersToBulding, addMeshCollidersToLanduse;
+    // ---- colliders in a scene that shows whole tiles ----
+
+    public bool addMeshCollidersToBulding;
+    public bool addMeshCollidersToLanduse; // only to industrial land
+
+    // ---- buildings, trees, lamps and signs ----
 
     /// <summary>Models that replace buildings beside a prepared route; null to keep all buildings as the map draws them.</summary>
     public PremadeBuildingConfiguration? premadeBuildingConfiguration;
@@ -49,14 +53,16 @@ public sealed class VisualizationConfiguration : AssetRecord
     /// <summary>For each of these thresholds, the rotation against the road in degrees.</summary>
     public float[] road_spawnRotations = [0, -90];
 
-    public required Material lakeMaterial, riverMaterial;
+    // ---- materials; without one for shores or banks, these are left out ----
 
-    /// <summary>The shores and banks around all water; null to leave them out.</summary>
+    public required Material lakeMaterial, riverMaterial;
     public Material? shoreMaterial, bankMaterial;
     public required Material forestMaterial, grassMaterial, farmlandMaterial, gardenMaterial;
     public required Material residentialLanduseMaterial, industrialLanduseMaterial;
     public required Material roadMaterial, groundMaterial, routeBoundaryMaterial;
     public required Material T_junctionMaterial, X_junctionMaterial, S_junctionMaterial;
+
+    // ---- streets and junctions ----
 
     /// <summary>A straight piece of street, flat on the ground.</summary>
     public Mesh? streetMesh;
@@ -74,8 +80,8 @@ public sealed class VisualizationConfiguration : AssetRecord
         "StreetSpline",
         o => o.Add<Splines.Spline>(s => s.jobStartType = Splines.JobType.LATE_UPDATE));
 
-    /// <summary>The surfaces of junctions. Simple junctions need none.</summary>
-    public Template? meshJunctionTemplate_Simple, meshJunctionTemplate_T, meshJunctionTemplate_X;
+    public Template? meshJunctionTemplate_Simple; // not needed, because simple junctions have no surface of their own
+    public Template? meshJunctionTemplate_T, meshJunctionTemplate_X;
 
     /// <summary>The objects that are placed on spawn positions. A class without a template isn't shown.</summary>
     public Dictionary<SpawnClass, Template> spawnTemplates = [];

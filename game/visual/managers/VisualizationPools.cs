@@ -8,7 +8,8 @@ public sealed class VisualizationPools : SceneComponent
 
     public VisualizationConfiguration proceduralConfiguration = null!;
 
-    /// <summary>The pools create their objects below these parents.</summary>
+    // ---- the parents below which the pools create their objects ----
+
     public Transform proceduralObjectsParent = null!, roadNamesParent = null!, junctionParent = null!, deformedRoadObjectsParent = null!,
         splineParent = null!, roadsideObjectsParent = null!, landcoverSpawnsParent = null!, buildingDecorationsParent = null!;
 

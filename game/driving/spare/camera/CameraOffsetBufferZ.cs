@@ -6,8 +6,8 @@ public sealed class CameraOffsetBufferZ : SceneComponent
     public Transform? targetTransform, modifiedTransform;
     public CameraRig? cameraOffset;
 
-    /// <summary>Metres to the north (upper) and to the south (lower) at which the camera begins to move.</summary>
-    public float deadDistanceUpper = 10, deadDistanceLower = 10;
+    public float deadDistanceUpper = 10; // metres to the north at which the camera begins to move
+    public float deadDistanceLower = 10; // metres to the south
 
     /// <summary>The further metres over which the camera's offset grows to the full value.</summary>
     public float bufferDistance;

@@ -14,8 +14,7 @@ public sealed class DrivePadSteering : TouchControl
     public float degreesPerPixel = 0.5f;
     public bool invertDirection, requireStayInside = true, clampRotation = true;
 
-    /// <summary>Degrees.</summary>
-    public float minAngle = -135, maxAngle = 135;
+    public float minAngle = -135, maxAngle = 135; // degrees
 
     protected override RectTransform Area => driveArea ?? Rect;
     protected override bool CanBegin => targetToRotate is not null;

@@ -5,8 +5,7 @@ namespace Dravelin;
 /// <summary>Starts all traffic lights after a delay, and lets one of them fail now and then.</summary>
 public sealed class TL_Demo : SceneComponent
 {
-    /// <summary>Seconds.</summary>
-    public float initialDelay = 5, malfunctionMinTime = 10, malfunctionMaxTime = 30, malfunctionDelay = 60;
+    public float initialDelay = 5, malfunctionMinTime = 10, malfunctionMaxTime = 30, malfunctionDelay = 60; // seconds
 
     TrafficLightManager[] mTrafficManagers = [];
     float[] mMalfunctionTimers = [];

@@ -38,12 +38,11 @@ public sealed class BuildingPolygon : Polygon
     /// <summary>The object with which the truck collides. The visualization sets it.</summary>
     public ProceduralCollisionObject? ProceduralMeshObject;
 
-    /// <summary>
-    /// Ready-made buildings along the walls: the centre of each, the direction of its front, and the id of its <see
-    /// cref="BuildingArchetype"/>.
-    /// </summary>
-    public Vector3[] packedArchetypesPositions = [], packedArchetypeDirections = [];
-    public long[] packedArchetypeTypes = [];
+    // ---- ready-made buildings along the walls ----
+
+    public Vector3[] packedArchetypesPositions = []; // the centre of each
+    public Vector3[] packedArchetypeDirections = []; // the direction of its front
+    public long[] packedArchetypeTypes = []; // the id of its BuildingArchetype
 
     public BuildingPolygon(MapArea source, float renderHeight, float minRenderHeight, string colorString) : base(source, renderHeight)
     {

@@ -11,15 +11,14 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
 
     // ---- the patch of asphalt that covers the ends of the roads: "T" and "X" for three and four roads, "S" for two ----
 
-    /// <summary>The patch's size in metres.</summary>
-    public static readonly Vector3 t_x_junctionSize = new(12, 1, 12), s_junctionScale = new(8, 1, 8);
-
+    public static readonly Vector3 t_x_junctionSize = new(12, 1, 12), s_junctionScale = new(8, 1, 8); // metres
     public static readonly float X_T_Extends_X = t_x_junctionSize.X / 2, X_T_Extends_Z = t_x_junctionSize.Z / 2;
     public static readonly float S_Extends_X = s_junctionScale.X / 2, S_Extends_Z = s_junctionScale.Z / 2;
     public static readonly Vector3 X_T_Extends = new(X_T_Extends_X, 0, X_T_Extends_Z), S_Extends = new(S_Extends_X, 0, S_Extends_Z);
 
-    /// <summary>The corners of the patch, relative to the intersection point.</summary>
-    public static readonly Vector3[] junction_X_T_points = Corners(X_T_Extends), junction_S_points = Corners(S_Extends);
+    // Its corners, relative to the intersection point.
+    public static readonly Vector3[] junction_X_T_points = Corners(X_T_Extends);
+    public static readonly Vector3[] junction_S_points = Corners(S_Extends);
 
     static Vector3[] Corners(Vector3 e) => [new(-e.X, 0, -e.Z), new(e.X, 0, -e.Z), new(e.X, 0, e.Z), new(-e.X, 0, e.Z)];
 

@@ -14,12 +14,12 @@ public sealed class RoadName : PointFeature, ILODActor
     public readonly Vector2 rectTransformSizeDelta;
     public readonly float fontSize;
 
-    // "Original" is for players who drive along the road, "reverse" for those who drive against it.
+    // ---- "original" is for players who drive along the road, "reverse" for those who drive against it ----
 
-    /// <summary>The direction of the text's upper side.</summary>
-    public readonly Vector3 originalRotationUp, reverseRotationUp;
+    public readonly Vector3 originalRotationUp, reverseRotationUp; // the direction of the text's upper side
     public readonly Vector3 streetNameHorizontalAlignment;
     public readonly Quaternion originalRotation, reverseRotation;
+
     public readonly string streetName;
 
     public RoadName(Vector3 position, Vector3 tileCenter, Vector3 originalRotationUp, Vector3 reverseRotationUp,

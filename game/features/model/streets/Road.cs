@@ -36,14 +36,17 @@ public class Road : Line, IFlatMeshInfo, MeshedObject
     /// </summary>
     public readonly List<Vector3> leftPoints, rightPoints;
 
-    /// <summary>The side lines. Each has one edge for each segment of the centre line.</summary>
+    // ---- the side lines have one edge for each segment of the centre line ----
+
     public readonly List<Edge> rightEdges, leftEdges;
 
-    /// <summary>The length of each side line up to each of its points.</summary>
-    public readonly float[] distanceToSegmentIndexMapRight, distanceToSegmentIndexMapLeft;
+    // The length of the side line up to each of its points.
+    public readonly float[] distanceToSegmentIndexMapRight;
+    public readonly float[] distanceToSegmentIndexMapLeft;
 
-    /// <summary>True for edges beside which no objects are placed.</summary>
-    public readonly bool[] rightEdgeOverlapsLookup, leftEdgeOverlapsLookup;
+    // True for edges beside which no objects are placed.
+    public readonly bool[] rightEdgeOverlapsLookup;
+    public readonly bool[] leftEdgeOverlapsLookup;
 
     /// <summary>The edges of the centre line, then those of the right and the left side.</summary>
     public readonly Edge[] allEdges;

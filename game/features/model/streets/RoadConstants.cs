@@ -64,8 +64,8 @@ public static class MotorwayConstants
     public const float motorwayWidth = 10;
     public const float motorwayLaneSeparatorLength = 4;
 
-    /// <summary>Distances from the edge of the carriageway. Negative ones lie on the carriageway.</summary>
-    public const float barrierPerpendicularOffset = -0.3f, motorwayPavementPerpendicularOffset = 0.9f;
+    public const float barrierPerpendicularOffset = -0.3f; // from the carriageway's edge, so barriers stand on the carriageway
+    public const float motorwayPavementPerpendicularOffset = 0.9f; // from that edge outwards
     public const float barrierPieceWidth = 4, barrierStartEndWidth = 2;
     public const float motorwayPavementLength = 8, motorwayPavementStartEndLength = 1;
 }

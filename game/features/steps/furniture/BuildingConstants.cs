@@ -5,8 +5,9 @@ namespace Streethaul.Features;
 /// <summary>Sizes of entrances and balconies, in metres.</summary>
 public static class BuildingConstants
 {
-    /// <summary>Only buildings whose height lies between these get balconies.</summary>
-    public const float buildingMaxHeightForBalconies = 24, buildingMinHeightForBalconies = 8;
+    // Lower and higher buildings get no balconies.
+    public const float buildingMinHeightForBalconies = 8;
+    public const float buildingMaxHeightForBalconies = 24;
 
     public const float balconySimple_extends_x = 1, balconySimple_extends_z = 0.5f, balconySimple_extends_y = 1.25f;
     public const float BalconyHeight = 2 * balconySimple_extends_y;
@@ -16,8 +17,9 @@ public static class BuildingConstants
 
     public const float buildingEntranceHeight = 2.92f, buildingEntrance_extends_x = 1.5f, buildingEntrance_extends_z = 1;
 
-    /// <summary>Distance from the wall. Without it, two surfaces would lie in the same plane and flicker.</summary>
-    public const float BalconyEdgeOffset = 0.001f, buildingEntraceOffset = 0.001f;
+    // Distances from the wall. Without them, two surfaces would lie in the same plane and flicker.
+    public const float BalconyEdgeOffset = 0.001f;
+    public const float buildingEntraceOffset = 0.001f;
 
     public static readonly Vector3[]
         simpleBalcony_Points = Footprints.Rectangle(balconySimple_extends_x, balconySimple_extends_z),

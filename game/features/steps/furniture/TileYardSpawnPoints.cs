@@ -8,7 +8,11 @@ namespace Streethaul.Features;
 /// </summary>
 public sealed class TileYardSpawnPoints(FeatureSlot buildingSlot) : TileStep
 {
-    const float Spacing = 24, Disorder = 8, FromHouse = 35, FromStreet = 14; // metres
+    // ---- metres ----
+
+    const float Spacing = 24; // between two places
+    const float Disorder = 8; // by which a place is moved at random
+    const float FromHouse = 35, FromStreet = 14;
 
     static readonly Vector3[] footprint = Footprints.Rectangle(3, 3);
     static readonly int cells = (int)(2 * MappingConstants.HalfTileSize / Spacing);

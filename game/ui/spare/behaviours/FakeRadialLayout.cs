@@ -12,8 +12,10 @@ public sealed class FakeRadialLayout : LayoutGroup
     /// <summary>Angle by which a child is tilted at most, in degrees.</summary>
     public float rotationOffset = 60;
 
-    /// <summary>Shares of that height and that angle, by the distance from the middle. Distance 1 is the end of the row.</summary>
-    public Curve lerpCurve = new(), rotationCurve = new();
+    // ---- by the distance from the middle; distance 1 is the end of the row ----
+
+    public Curve lerpCurve = new(); // share of the height
+    public Curve rotationCurve = new(); // share of the angle
 
     readonly List<RectTransform> shown = [];
 

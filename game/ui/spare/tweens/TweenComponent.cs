@@ -42,8 +42,7 @@ public abstract class TimedTweenComponent : TweenComponent
 {
     public Ease EaseType;
 
-    /// <summary>In seconds.</summary>
-    public float Time = 1, Delay;
+    public float Time = 1, Delay; // seconds
     public Action? OnComplete;
 
     protected void Complete() => OnComplete?.Invoke();

@@ -59,8 +59,11 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
 
     public TileDataRequesterInstance[] requesterInstances = [];
 
-    /// <summary>Column and row of the tile that <see cref="RequestManualTile"/> requests.</summary>
-    public int manualCanonicalTileId_X, manualCanonicalTileId_Y;
+    // ---- the tile that RequestManualTile requests ----
+
+    public int manualCanonicalTileId_X; // column
+    public int manualCanonicalTileId_Y; // row
+
     readonly List<(int Column, int Row)> pendingTiles = [];
     float t; // seconds since the last look at the queue
 

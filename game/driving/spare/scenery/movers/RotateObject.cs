@@ -8,8 +8,7 @@ public sealed class RotateObject : SceneComponent
     public float rotationSpeedX = 1, rotationSpeedY = 1;
     public bool clampRotation = true;
 
-    /// <summary>Degrees.</summary>
-    public float minXRotation = -45, maxXRotation = 45, minYRotation = -45, maxYRotation = 45;
+    public float minXRotation = -45, maxXRotation = 45, minYRotation = -45, maxYRotation = 45; // degrees
 
     protected override void EachFrame()
     {
