@@ -29,8 +29,9 @@ public class CameraRig : SceneComponent
     /// <summary>Whether the rotation of the followed object is ignored.</summary>
     public bool KeepsHeading;
 
-    /// <summary>The delay with which the camera follows: the seconds in which it makes up two thirds of a change. 0 is none.</summary>
-    public float PositionLag, HeadingLag;
+    // The delay with which the camera follows: the seconds in which it makes up two thirds of a change. 0 is none.
+    public float PositionLag;
+    public float HeadingLag;
 
     /// <summary>Degrees round the target (x) and up (y), for a camera that the player rotates.</summary>
     public Vector2 Orbit;

@@ -6,7 +6,8 @@ namespace Streethaul.Engine;
 /// <summary>Builds one tile: cuts it out of the ground, removes the holes, and splits the rest into triangles.</summary>
 static class TileCutter
 {
-    const int Growth = 2, MostGrowth = 20; // centimetres
+    const int Growth = 2; // centimetres by which a hole is enlarged at each attempt
+    const int MostGrowth = 20; // centimetres
 
     /// <summary>The most by which <see cref="Triangles"/> enlarges a hole in addition to the agent's radius, in metres.</summary>
     public const float MostMargin = MostGrowth * 0.01f;

@@ -11,8 +11,9 @@ public static class Layers
     /// <summary>The trailers of the player's truck.</summary>
     public const int Trailer = 16;
 
-    /// <summary>The boxes of authored road nodes. They don't collide; only rays and other searches find them.</summary>
-    public const int TrafficNode = 17, PedestrianNode = 18;
+    // The boxes of authored road nodes. They don't collide; only rays and other searches find them.
+    public const int TrafficNode = 17;
+    public const int PedestrianNode = 18;
 
     /// <summary>The layers whose shapes only mark a position, as a mask. A search for solid objects ignores them.</summary>
     public const int Markers = 1 << TrafficNode | 1 << PedestrianNode;

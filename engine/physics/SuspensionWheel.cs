@@ -18,8 +18,7 @@ public sealed class SuspensionWheel : Component
     /// <summary>The wheel's mass in kilograms. It decides how quickly the wheel starts and stops turning.</summary>
     public float Mass = 80;
 
-    /// <summary>The torques of motor and brake, in newton metres.</summary>
-    public float MotorTorque, BrakeTorque;
+    public float MotorTorque, BrakeTorque; // newton metres
 
     /// <summary>The steering angle in degrees; positive is to the right.</summary>
     public float SteerAngle;

@@ -5,10 +5,11 @@ namespace Streethaul.Engine;
 /// <summary>Rates widgets to which an arrow key could move the focus.</summary>
 static class FocusDistance
 {
-    /// <summary>
-    /// Sideways keys should stay in the same row, while up and down may leave the column. So a gap beside the row costs more.
-    /// </summary>
-    const float OffRowWeight = 8, OffColumnWeight = 3;
+    /// <summary>What a gap beside the row costs for the keys left and right. It costs much, so that the focus stays in the row.</summary>
+    const float OffRowWeight = 8;
+
+    /// <summary>What a gap beside the column costs for the keys up and down, which may leave it.</summary>
+    const float OffColumnWeight = 3;
 
     /// <summary>
     /// The cost of moving the focus between two widgets; the lowest is chosen. It is infinite for a widget that doesn't lie in the

@@ -8,11 +8,10 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class RectTransform : Component
 {
-    /// <summary>
-    /// Where in the parent the left and lower edge (min) and the right and upper edge (max) are attached. 0 is the parent's left or lower
-    /// edge, 1 its right or upper edge.
-    /// </summary>
-    public Vector2 AnchorMin = new(0.5f), AnchorMax = new(0.5f);
+    // ---- where in the parent the edges are attached: 0 is the parent's left or lower edge, 1 its right or upper edge ----
+
+    public Vector2 AnchorMin = new(0.5f); // for the left and the lower edge
+    public Vector2 AnchorMax = new(0.5f); // for the right and the upper edge
 
     /// <summary>
     /// The fixed point of rotation and scale, as a share of the element's size.

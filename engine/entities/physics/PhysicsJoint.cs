@@ -11,9 +11,7 @@ public struct PhysicsJoint
 {
     public Entity ConnectedEntity;
     public Vector3 Anchor, ConnectedAnchor;
-
-    // How far the joint can turn about each axis, in degrees.
-    public float YawLimit, PitchLimit, RollLimit;
+    public float YawLimit, PitchLimit, RollLimit; // degrees
 
     internal readonly BallJoint Build(SceneObject carrier, Body other)
     {

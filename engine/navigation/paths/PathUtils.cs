@@ -48,8 +48,10 @@ public static class PathUtils
         int n = 1, apexIndex = 0;
         if (pathSize > 1)
         {
-            // The offsets from the last corner to both ends of the narrowest gap so far. Any straight line between them stays on the mesh.
-            Vector3 apex = startPos, left = default, right = default;
+            var apex = startPos; // the last corner
+
+            // The offsets from it to both ends of the narrowest gap so far. Any straight line between them stays on the mesh.
+            Vector3 left = default, right = default;
             int leftIndex = -1, rightIndex = -1;
             for (var i = 1; i <= pathSize; i++)
             {

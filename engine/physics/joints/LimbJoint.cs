@@ -37,8 +37,7 @@ public sealed class HingeJoint : LimbJoint
 {
     public Vector3 Axis = Vector3.UnitX;
 
-    /// <summary>The limits in degrees about the axis.</summary>
-    public float From, To = 140;
+    public float From, To = 140; // degrees about the axis
 
     private protected override void Limit(RigidBody own, RigidBody other) =>
         Add<HingeAngle>(other, own).Initialize(Axis.ToJitter(), AngularLimit.FromDegree(From, To));

@@ -6,8 +6,7 @@ public abstract class BoundingLineRenderer : BoundingRendererBase
     public LineRenderer lineRenderer = null!;
     public Color color = new(0, 1, 0);
 
-    /// <summary>Metres.</summary>
-    public float lineWidth = 0.2f, yOffset = 0.2f;
+    public float lineWidth = 0.2f, yOffset = 0.2f; // metres
 
     protected override void Wake()
     {

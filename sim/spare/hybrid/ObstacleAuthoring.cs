@@ -15,8 +15,9 @@ public sealed class ObstacleAuthoring : SceneComponent
     /// </summary>
     public NavigationObstacle? navMeshObstacle;
 
-    /// <summary>The obstacle's box in the object's own space, in metres. If both are zero, the box encloses the object's meshes.</summary>
-    public Vector3 center, size;
+    // The obstacle's box in the object's own space, in metres. If both are zero, the box encloses the object's meshes.
+    public Vector3 center;
+    public Vector3 size;
 
     /// <summary>Whether cars also look for the obstacle with raycasts when it is near and ahead.</summary>
     public bool trafficObstacle;

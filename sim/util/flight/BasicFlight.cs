@@ -6,10 +6,13 @@ namespace Streethaul.Sim;
 /// </summary>
 public class BasicFlight : SceneComponent
 {
-    /// <summary>In metres a second.</summary>
-    public float moveSpeed = 10, boostSpeed = 20;
+    // ---- metres a second ----
 
-    // In degrees a second.
+    public float moveSpeed = 10;
+    public float boostSpeed = 20; // while shift is held
+
+    // ---- degrees a second ----
+
     public float liftSpeed = 10; // up and down
     public float turnSpeed = 10; // left and right
     public float bankSpeed = 10; // about the direction of flight

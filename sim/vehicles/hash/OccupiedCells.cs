@@ -8,11 +8,11 @@ namespace Streethaul.Sim.Vehicles;
 /// </summary>
 public sealed class OccupiedCells
 {
-    /// <summary>
-    /// Each cell has a bit, and the cells with the same X form a row. Cells that are kilometres apart share a bit, so an empty cell may
-    /// look occupied.
-    /// </summary>
-    const int Rows = 512, BitsOfRow = 512, BitsOfWord = 64;
+    // Each cell has a bit, and the cells with the same X form a row. Cells that are kilometres apart share a bit, so an empty cell may look
+    // occupied.
+    const int Rows = 512;
+    const int BitsOfRow = 512;
+    const int BitsOfWord = 64;
 
     readonly ulong[] words = new ulong[Rows * BitsOfRow / BitsOfWord];
 

@@ -5,8 +5,11 @@ namespace Streethaul.Sim.Vehicles.Wheels;
 [RunsIn<PreEarlyJobGroup>]
 public sealed class VehicleInputSystem : EntitySystem
 {
-    /// <summary>The largest change of each input in a second, for cars with <see cref="CustomVehicleData.LerpInput"/>.</summary>
-    public const float SteeringSpeed = 4, ThrottleSpeed = 4, BrakeSpeed = 4, HandBrakeSpeed = 10;
+    // The largest change of each input in a second, for cars with CustomVehicleData.LerpInput.
+    public const float SteeringSpeed = 4;
+    public const float ThrottleSpeed = 4;
+    public const float BrakeSpeed = 4;
+    public const float HandBrakeSpeed = 10;
 
     /// <summary>Below this speed, in metres a second, a car counts as stopped.</summary>
     const float Standing = 0.1f;

@@ -26,7 +26,7 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
         agents.RunParallel(
             new AcceptJob(Entities.Singleton<NavAgentConfigReference>().Config.UpdateFrequency, (float)World.Time.ElapsedTime));
 
-    readonly struct AcceptJob(float updateFrequency, float timestamp) : IChunkJob
+    readonly struct AcceptJob(float secondsBetweenRequests, float timestamp) : IChunkJob
     {
         const float NoTargetSq = 1e-4f;
 
@@ -42,7 +42,7 @@ public sealed class UpdateNavAgentTargetSystem : EntitySystem
             foreach (var i in chunk)
             {
                 ref var navigation = ref navigations[i];
-                var isTooSoon = timestamp - navigation.LastUpdateTimestamp <= updateFrequency;
+                var isTooSoon = timestamp - navigation.LastUpdateTimestamp <= secondsBetweenRequests;
                 asks[i] = isTooSoon && keepsRequests;
                 if (isTooSoon || navigation.PathEndPosition.LengthSquared() < NoTargetSq)
                     continue;

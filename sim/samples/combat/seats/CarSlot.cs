@@ -9,12 +9,14 @@ public sealed class CarSlot : SceneComponent
     SceneObject? enteredSourceNpc;
     bool forceDriver;
 
-    // Where the feet of the character rest.
-    public Transform? leftFootIK, rightFootIK;
+    public Transform? leftFootIK, rightFootIK; // where the feet of the character rest
 
-    // If the character aims between these two directions, the car's body is in the way, so the character rises. In degrees to the right of
-    // the seat's forward direction. A minimum of 0 means that nothing is in the way.
-    public float minRestrictedAngle, maxRestrictedAngle;
+    /// <summary>
+    /// Degrees to the right of the seat's forward direction from which on the car's body is in the way of the aim, so that the character
+    /// rises. 0 means that nothing is in the way.
+    /// </summary>
+    public float minRestrictedAngle;
+    public float maxRestrictedAngle; // degrees from which on the aim is free again
 
     /// <summary>On which side a character gets out: 1 is right, -1 is left.</summary>
     public int side = 1;

@@ -26,11 +26,11 @@ public sealed class TrafficSpawnTestInfo
     /// <summary>Seconds between the request and the car.</summary>
     public float SpawnDelay;
 
-    /// <summary>
-    /// Indexes by which the path can be found if the reference to it is lost: its node in the road piece, its inner lane, and its place in
-    /// this lane. -1 for none.
-    /// </summary>
-    public int TrafficNodeIndex = -1, PathLaneIndex = -1, PathIndexInLane = -1;
+    // ---- indexes by which the path can be found if the reference to it is lost; -1 for none ----
+
+    public int TrafficNodeIndex = -1; // in the road piece
+    public int PathLaneIndex = -1; // among the node's inner lanes
+    public int PathIndexInLane = -1;
 
     /// <summary>Whether the path starts on a lane. Only such a path can have a car.</summary>
     internal bool HasLane => Path.Exists() && Path.SourceLaneIndex >= 0;

@@ -15,8 +15,7 @@ public abstract class JoystickBase : SceneComponent
     public float deadZone;
     public Axis axisOptions;
 
-    /// <summary>Whether the axis only has the values -1, 0 and 1.</summary>
-    public bool snapX, snapY;
+    public bool snapX, snapY; // whether the axis only has the values -1, 0 and 1
     public RectTransform background = null!, handle = null!;
 
     RectTransform? baseRect;

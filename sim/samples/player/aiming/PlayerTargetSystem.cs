@@ -12,8 +12,9 @@ public sealed class PlayerTargetSystem : EntitySystem
 {
     const float DefaultTargetScale = 1;
 
-    // Positions below the ground, where the crosshair can't be seen.
-    static readonly Vector3 hidden = new(0, -100, 0), hiddenWithoutTargets = new(-1000, -100, 0);
+    // Below the ground, where the crosshair can't be seen.
+    static readonly Vector3 hidden = new(0, -100, 0);
+    static readonly Vector3 hiddenWithoutTargets = new(-1000, -100, 0);
 
     Query targets = null!, playerInputQuery = null!, crossHairQuery = null!;
 

@@ -29,8 +29,9 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     /// <summary>Whether the scenes are played with sticks.</summary>
     public bool forceMobileConfigs;
 
-    /// <summary>The scenes in the menu. Entries that are null are only allowed at the end.</summary>
-    public List<LoadSceneDataConfig?> loadSceneDataConfigs = [], loadSceneDataConfigsMobile = [];
+    // The scenes in the menu. Entries that are null are only allowed at the end.
+    public List<LoadSceneDataConfig?> loadSceneDataConfigs = [];
+    public List<LoadSceneDataConfig?> loadSceneDataConfigsMobile = []; // with sticks
 
     public event Action<LoadSceneDataConfig> OnSceneLoad = static _ => { };
 

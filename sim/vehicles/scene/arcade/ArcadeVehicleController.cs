@@ -34,8 +34,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public float m_AcceleratePower = 300;
     public float m_BrakesPower = 0.1f, m_HandBrakesPower = 0.6f, m_StoppedBrakesPower = 5;
 
-    /// <summary>Km/h.</summary>
-    public float m_MaxSpeed = 80, m_MaxReverseSpeed = 45;
+    public float m_MaxSpeed = 80, m_MaxReverseSpeed = 45; // km/h
     public ApplyForceOffsetType applyForceOffsetType = ApplyForceOffsetType.WheelSurfacePoint;
     public float applyForceOffset;
 
@@ -60,8 +59,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public bool m_UseForwardTransientForce = true, m_UseLateralTransientForce = true;
     public float m_ForwardRelaxMultiplier = 10, m_LateralRelaxMultiplier = 10;
 
-    // The car is held only below these speeds, in metres a second.
-    public float m_MinTransientForwardSpeed = 1, m_MinTransientLateralSpeed = 0.5f;
+    public float m_MinTransientForwardSpeed = 1, m_MinTransientLateralSpeed = 0.5f; // m/s; a faster car isn't held
     public float m_AirResistance = 5;
 
     public Collider? carBodyCollider;

@@ -11,22 +11,20 @@ public sealed class SimpleVehicleController : SceneComponent, IManagedVehicle, I
         Linear = 1,
     }
 
-    /// <summary>Metres a second.</summary>
-    const float MinTurnSpeed = 0.5f, MinRollingSpeed = 0.1f;
+    const float MinTurnSpeed = 0.5f, MinRollingSpeed = 0.1f; // metres a second
 
     public float wheelRadius = 0.3f;
+    public float maxWheelTurnAngle = 30; // degrees
+    public float maxSpeed = 90, maxReverseSpeed = 40; // km/h
 
-    /// <summary>Degrees.</summary>
-    public float maxWheelTurnAngle = 30;
+    // ---- metres a second squared ----
 
-    /// <summary>Km/h.</summary>
-    public float maxSpeed = 90, maxReverseSpeed = 40;
-
-    // In metres a second squared.
     public float acceleration = 20; // at full throttle
     public float reverse = 10; // at full throttle backwards
     public float brakeForce = 2;
     public float deceleration = 8; // without throttle
+
+    // ---- brakes, turning and sliding ----
 
     /// <summary>What the handbrake adds, as a multiple of <see cref="brakeForce"/>.</summary>
     public float handBrakeRate = 3;

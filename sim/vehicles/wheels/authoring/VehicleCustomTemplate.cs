@@ -35,13 +35,15 @@ public sealed class VehicleCustomTemplate : AssetRecord
 {
     public string GUID = "", TemplateName = "";
 
-    // Settings of the physics body.
+    // ---- the physics body ----
+
     public float VehicleMass, LinearDamping, AngularDamping, GravityFactor;
     public bool OverrideDefaultMassDistribution;
     public MassDistributionWrapper CustomMassDistribution;
     public float VehicleMeshOffset;
 
-    // The same settings as in VehicleAuthoring.
+    // ---- the same settings as in VehicleAuthoring ----
+
     public float WheelMass, MaxSteeringAngle, PowerSteering, Radius, Width, ApplyImpulseOffset;
     public CastType CastType;
     public int CastLayer;
@@ -53,7 +55,8 @@ public sealed class VehicleCustomTemplate : AssetRecord
     public float MinTransientLateralSpeed, MaxLateralFrictionRate, LateralRelaxMultiplier;
     public float BrakeTorque, HandbrakeTorque, TransmissionRate, Drag;
 
-    // Not copied: each car has its own curves.
+    // ---- not copied, because each car has its own curves ----
+
     public Curve? Longitudinal, Lateral, Torque;
 
     public List<CachedWheelData> AllWheels = [];

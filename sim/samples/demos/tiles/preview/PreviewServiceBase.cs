@@ -16,8 +16,9 @@ public abstract class PreviewServiceBase<T> : PreviewServiceBase where T : Previ
     public Material previewMaterial = null!;
     protected readonly List<T> previewMeshes = [];
 
-    // Two copies of the material, so that previews of new tiles and of existing ones can have different colours.
-    Material newTileMaterial = null!, existingTileMaterial = null!;
+    // Copies of the material, so that previews of new tiles and of existing ones can have different colours.
+    Material newTileMaterial = null!;
+    Material existingTileMaterial = null!;
 
     protected override void Wake()
     {
