@@ -44,9 +44,11 @@ public static class CityMaterials
     /// <summary>For road surfaces without vertex colours.</summary>
     public static readonly Material Road = Area("Road", "6b7078", "6b7078", Layer.Street);
 
-    /// <summary>For houses below 10 m, houses below 20 m, and higher ones.</summary>
-    public static readonly Material ShortBuilding = Facade("ShortBuilding", 0), MediumBuilding = Facade("MediumBuilding", 1),
-        HighBuilding = Facade("HighBuilding", 2);
+    // ---- walls of houses, by their height ----
+
+    public static readonly Material ShortBuilding = Facade("ShortBuilding", 0); // below 10 m
+    public static readonly Material MediumBuilding = Facade("MediumBuilding", 1); // below 20 m
+    public static readonly Material HighBuilding = Facade("HighBuilding", 2);
 
     /// <summary>For factories, depots and markets.</summary>
     public static readonly Material Hall = new(Shaders.Hall) { Name = "Hall" };
@@ -69,7 +71,8 @@ public static class CityMaterials
     /// </summary>
     public static readonly Material RouteBoundary = Barrier("RouteBoundary", "e5343aa0");
 
-    /// <summary>For the markers of a job. They are drawn without lighting, so that they can be seen at night too.</summary>
+    // ---- markers of a job; they are drawn without lighting, so that they can be seen at night too ----
+
     public static readonly Material
         JobArrow = new(Shaders.Unlit) { Name = "JobArrow" },
         JobRing = new(Shaders.Unlit) { Name = "JobRing", DepthBias = (int)Layer.Names, IsTransparent = true, IsDoubleSided = true };

@@ -6,10 +6,9 @@ namespace Streethaul.Content;
 /// </summary>
 public static class CityTemplates
 {
-    /// <summary>Lamps and trees with several looks each, so that a street doesn't look uniform.</summary>
-    public static readonly Template[]
-        LampPosts = Looks("LampPost", climate => climate.Lamps, (lamp, o) => lamp.Fill(o)),
-        BirchTrees = Looks("BirchTree", climate => climate.Trees, (tree, o) => tree.Fill(o));
+    // These have several looks each, so that a street doesn't look uniform.
+    public static readonly Template[] LampPosts = Looks("LampPost", climate => climate.Lamps, (lamp, o) => lamp.Fill(o));
+    public static readonly Template[] BirchTrees = Looks("BirchTree", climate => climate.Trees, (tree, o) => tree.Fill(o));
 
     public static readonly Template
         RoadSign = Upright("RoadSign", Props.SpeedSign),
@@ -39,10 +38,10 @@ public static class CityTemplates
             "BridgePier",
             new Prop(BridgeModels.Pier, BridgeModels.Solid, StreetLampModel.SharedPool, StreetLampModel.Halo));
 
-    /// <summary>Surfaces that lie flat on the ground. Street pieces are bent along their street.</summary>
-    public static readonly Template
-        StreetPiece = Flat("StreetPiece", StreetPieces.Straight), JunctionT = Flat("JunctionT", JunctionPieces.T),
-            JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
+    // These lie flat on the ground.
+    public static readonly Template StreetPiece = Flat("StreetPiece", StreetPieces.Straight); // bent along its street
+    public static readonly Template JunctionT = Flat("JunctionT", JunctionPieces.T);
+    public static readonly Template JunctionCross = Flat("JunctionCross", JunctionPieces.Cross);
 
     /// <summary>An object with a mesh made from the map, and a collider. Most of them are houses.</summary>
     public static readonly Template Solid = new("CollidingMesh", o =>
@@ -61,10 +60,9 @@ public static class CityTemplates
             t.Color = Color.Hex("f4e7b8");
         }));
 
-    /// <summary>Markers of the places where a load is picked up and delivered.</summary>
-    public static readonly Template
-        PickupPoint = JobMarker("PickupPoint", MinimapMaterials.PickupColor),
-        DestinationPoint = JobMarker("DestinationPoint", MinimapMaterials.DestinationColor);
+    // Markers of the places where a load is picked up and delivered.
+    public static readonly Template PickupPoint = JobMarker("PickupPoint", MinimapMaterials.PickupColor);
+    public static readonly Template DestinationPoint = JobMarker("DestinationPoint", MinimapMaterials.DestinationColor);
 
     static Template Upright(string name, Prop prop) => Upright(name, prop.Fill);
 

@@ -8,8 +8,7 @@ using static MathF;
 /// </summary>
 static class EngineNoise
 {
-    /// <summary>Engine speeds at which the loops were made, in turns a minute.</summary>
-    public const float IdleRpm = 600, RunningRpm = 1300;
+    public const float IdleRpm = 600, RunningRpm = 1300; // engine speeds at which the loops were made
 
     /// <summary>
     /// Number of cycles in a loop; a cycle is two turns of the engine. All loops have the same number, so that they stay in phase.

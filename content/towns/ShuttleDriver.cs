@@ -11,7 +11,8 @@ namespace Streethaul.Content;
 /// </summary>
 public sealed class ShuttleDriver : TrainBehaviour, IRuntimeEntityComponentSetProvider
 {
-    const float TopSpeed = 7, Acceleration = 1.5f; // m/s, m/s²
+    const float TopSpeed = 7; // m/s
+    const float Acceleration = 1.5f; // m/s²
 
     /// <summary>Distance in metres at which the tram counts as arrived.</summary>
     const float ArrivalDistance = 0.02f;

@@ -34,11 +34,9 @@ static class TownBusStop
     /// <summary>Metres from the kerb to the people who walk past those who wait.</summary>
     const float PassingFromKerb = 1.3f;
 
-    /// <summary>
-    /// Size in metres of the strip along the kerb in which people wait. On a wider one, a bus that brushes the kerb would hit them. On a
-    /// shorter one, they would push each other towards the kerb.
-    /// </summary>
-    const float WaitingWidth = 0.4f, WaitingLength = 6;
+    // Size in metres of the strip along the kerb in which people wait.
+    const float WaitingWidth = 0.4f; // on a wider one, a bus that brushes the kerb would hit them
+    const float WaitingLength = 6; // on a shorter one, they would push each other towards the kerb
 
     /// <summary>Metres from his place at which somebody stops. With the usual distance, people would stand beside the strip.</summary>
     const float NearPlace = 0.7f;

@@ -8,9 +8,12 @@ namespace Streethaul.Content;
 /// <summary>Plans the route of a line of public transport: from stop to stop, and back to the first.</summary>
 static class TransitLinePlanner
 {
-    // Metres along a road at which a lane change starts and ends. A bus that waits for a gap has left the junction behind it, and has room
-    // to change.
-    public const float ChangeStart = 12, ChangeEnd = 32;
+    /// <summary>
+    /// Metres along a road at which a lane change starts. A bus that waits for a gap has left the junction behind it, and has room to
+    /// change.
+    /// </summary>
+    public const float ChangeStart = 12;
+    public const float ChangeEnd = 32; // metres along the road
 
     /// <summary>A line changes lanes only if that saves a detour longer than this, in metres.</summary>
     const float ChangeCost = 50;

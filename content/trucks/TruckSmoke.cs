@@ -5,8 +5,8 @@ public sealed class TruckSmoke : SceneComponent
 {
     const float IdleRate = 3, FullRate = 16, DustRate = 40;
 
-    // Speeds of the tyre against the ground, in metres a second: dust appears at the first one, and there is most of it at the second.
-    const float MinSlip = 2, FullSlip = 8;
+    const float MinSlip = 2; // speed of the tyre against the ground at which dust appears, in m/s
+    const float FullSlip = 8; // speed at which there is most of it
 
     public PalloweCarController Truck = null!;
 

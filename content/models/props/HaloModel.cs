@@ -10,11 +10,13 @@ static class HaloModel
 
     static readonly Vector2[] corners = [new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)];
 
+    static readonly int[] glow = [0, 1, 2, 0, 2, 3];
+
     /// <summary>
-    /// The streak's triangles face away from the camera. By this the shader tells them from the glow, and leaves them out on lawns, which
-    /// reflect nothing.
+    /// These triangles face away from the camera. By this the shader tells them from the glow, and leaves them out on lawns, which reflect
+    /// nothing.
     /// </summary>
-    static readonly int[] glow = [0, 1, 2, 0, 2, 3], streak = [0, 2, 1, 0, 3, 2];
+    static readonly int[] streak = [0, 2, 1, 0, 3, 2];
 
     public static Mesh Around(Vector3 lamp, float radius, Color color) => Build([lamp], radius, color);
 

@@ -5,8 +5,9 @@ public static class RailModels
 {
     const float HalfWidth = 1.3f, Roof = 3.3f;
 
-    /// <summary>Distance from the middle of one carriage to that of the next, in metres.</summary>
-    public const float TramLength = 9.2f, TrainLength = 18;
+    // Metres from the middle of one carriage to that of the next.
+    public const float TramLength = 9.2f;
+    public const float TrainLength = 18;
 
     public static Mesh TramCab { get; } = Build("TramCab", TramLength, hasCab: true, slant: 0.65f, floor: 0.34f);
     public static Mesh TramMiddle { get; } = Build("TramMiddle", TramLength, hasCab: false, slant: 0, floor: 0.34f);

@@ -21,12 +21,13 @@ sealed class TakesOverCar : SceneComponent
     /// <summary>Top speed backwards in m/s. The engine alone would reach 80 km/h within seconds.</summary>
     const float MostBackwards = 7;
 
-    // Metres of room that the camera needs on all sides. Houses have awnings, which would be in the way.
-    const float RoomBesideCars = 0.3f, RoomBesideHouses = 1.4f;
+    // Metres of room that the camera needs on all sides.
+    const float RoomBesideCars = 0.3f;
+    const float RoomBesideHouses = 1.4f; // houses have awnings, which would be in the way
 
-    // When something leaves the camera no room behind the car, it rises by up to so many metres and looks at the ground up to so many
-    // metres ahead of the car. Otherwise the player would see only the roof.
-    const float MostRise = 5, MostAhead = 3;
+    // If something leaves the camera no room behind the car, it rises, and looks ahead of the car. Otherwise it would show only the roof.
+    const float MostRise = 5; // metres
+    const float MostAhead = 3; // metres from the car to the point at which it looks
 
     readonly Wheel wheel = new();
     SimpleFollowCamera trail = null!;

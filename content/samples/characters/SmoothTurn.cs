@@ -7,7 +7,8 @@ sealed class SmoothTurn : SceneComponent
 
     Animator animator = null!;
     Transform hips = null!;
-    float lastHeading, lag; // degrees: the object's last heading, and the angle by which the figure lags behind it
+    float lastHeading; // of the object, in degrees
+    float lag; // degrees by which the figure lags behind it
 
     /// <summary>This runs right after the animator, which sets the bones again in each frame.</summary>
     public override int Order => -999;

@@ -12,8 +12,9 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class CourierController : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
-    // Speeds in m/s. They match those of the feet in the clips.
-    const float WalkingSpeed = 1.4f, RunningSpeed = 3.2f;
+    // The speeds match those of the feet in the clips.
+    const float WalkingSpeed = 1.4f; // m/s
+    const float RunningSpeed = 3.2f; // m/s
 
     /// <summary>If a stick is pushed less far than this, the character walks instead of running.</summary>
     const float RunThreshold = 0.7f;

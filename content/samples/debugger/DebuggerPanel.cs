@@ -21,8 +21,8 @@ sealed class DebuggerPanel : SceneComponent
     Label title = null!;
     Dropdown model = null!;
 
-    /// <summary>The rows in the panel and the marks on the road of the situation that is shown.</summary>
-    SceneObject? rows, marks;
+    SceneObject? rows; // in the panel
+    SceneObject? marks; // on the road
     int shownSituation;
     double nextRound = double.PositiveInfinity;
 

@@ -10,7 +10,8 @@ static class FirstNetwork
 
     // Positions in metres from the middle. All pieces are visible between the panels, where they can be clicked, and the bent road between
     // these two is long enough for a bus stop on each side.
-    static readonly Vector3 crossroad = new(-34, 0, 34), parking = new(12, 0, -25);
+    static readonly Vector3 crossroad = new(-34, 0, 34);
+    static readonly Vector3 parking = new(12, 0, -25);
 
     public static void Lay(RoadEditor editor)
     {

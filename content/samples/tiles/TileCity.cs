@@ -11,14 +11,16 @@ namespace Streethaul.Content.Samples;
 /// <summary>Adds traffic and pedestrians to roads that are laid while the city runs.</summary>
 static class TileCity
 {
-    // Largest numbers, for a map full of roads. At first there are fewer, because there are few roads.
-    const int Cars = 300, People = 600;
+    // For a map full of roads. At first there are fewer, because there are few roads.
+    const int MostCars = 300;
+    const int MostPeople = 600;
 
-    // With higher numbers, neighbouring junctions fill up, and the traffic comes to a standstill.
-    const float CarsForEachNode = 0.85f, PeopleForEachNode = 0.8f;
+    // With more, neighbouring junctions fill up, and the traffic comes to a standstill.
+    const float CarsForEachNode = 0.85f;
+    const float PeopleForEachNode = 0.8f;
 
     /// <summary>The whole map is simulated and drawn at once.</summary>
-    static readonly CityReach everywhere = new(Visible: 600, Farthest: 800, Cars, CarsAtOnce: 2);
+    static readonly CityReach everywhere = new(Visible: 600, Farthest: 800, MostCars, CarsAtOnce: 2);
 
     public static SimulationBootstrap Add(Scene scene, SceneObject centre)
     {
@@ -54,7 +56,7 @@ static class TileCity
         var people = city.AddPeople(PeopleValues.Crosswalks);
         authored.Add<PedestrianBenchConfigAuthoring>();
         TownNavigation.Author(authored, people, city.Traffic);
-        people.pedestrianSpawnerConfig!.minPedestrianCount = People;
+        people.pedestrianSpawnerConfig!.minPedestrianCount = MostPeople;
         people.pedestrianSpawnerConfig.maxPedestrianPerNode = PeopleForEachNode;
 
         var start = city.Start<LateRoadsBootstrap>(

@@ -10,8 +10,9 @@ static class TileEditorScene
     const int Cells = 21;
     const float ViewSize = 480, Height = 90, Slope = 55;
 
-    /// <summary>The map is far from both axes of the world, because traffic takes a position with a 0 for an empty one.</summary>
-    static readonly Cell middle = new(20, 20), firstRoads = new(-1, 1), chunk = new(2, 1);
+    /// <summary>It is far from both axes of the world, because traffic takes a position with a 0 for an empty one.</summary>
+    static readonly Cell middle = new(20, 20);
+    static readonly Cell firstRoads = new(-1, 1), chunk = new(2, 1); // from the middle
     static readonly Vector3 centre = CellUtils.TileToWorld(middle, TileKind.Size);
 
     public static void Fill(Scene scene)

@@ -3,11 +3,9 @@ namespace Streethaul.Content.Samples;
 /// <summary>A yard between the houses of the town, full of parked cars that the player can destroy.</summary>
 static class Yard
 {
-    // Corners of the yard, in metres from the town's origin.
-    static readonly Vector2 least = new(77, 95), most = new(172, 127);
-
-    /// <summary>Corners of the paved path from the pavement through the gateway.</summary>
-    static readonly Vector2 pathFrom = new(77, 78), pathTo = new(82.2f, 96);
+    // Corners in metres from the town's origin.
+    static readonly Vector2 least = new(77, 95), most = new(172, 127); // the yard
+    static readonly Vector2 pathFrom = new(77, 78), pathTo = new(82.2f, 96); // the paved path from the pavement through the gateway
 
     const float BayDistance = 9, FromWall = 8;
 

@@ -6,7 +6,8 @@ namespace Streethaul.Content;
 /// <summary>A green arrow beside the lamps of a light post. Cars that turn may drive while all others on their road wait.</summary>
 static class ArrowLight
 {
-    /// <summary>Measures of the lamp housing for left turns, in metres from the middle of the post.</summary>
+    // ---- the lamp housing for left turns, in metres from the middle of the post ----
+
     const float Middle = 0.35f, HalfWidth = 0.15f, Height = 2.58f, HalfHeight = 0.17f, Front = 0.29f;
 
     /// <summary>Light cycles of two crossing roads. Between their greens is a pause that is long enough for the arrow.</summary>

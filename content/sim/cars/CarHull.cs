@@ -7,8 +7,8 @@ static class CarHull
 {
     const float Clearance = 0.3f;
 
-    // Tuned for a car of this mass, in kilograms. For other vehicles, all forces are scaled by their mass.
-    const float TunedMass = 1300, SpringStrength = 36000, SpringDamper = 2600, SpringLength = 0.3f, AcceleratePower = 1100, AntiRoll = 1800;
+    const float TunedMass = 1300; // kilograms; for other vehicles, all forces are scaled by their mass
+    const float SpringStrength = 36000, SpringDamper = 2600, SpringLength = 0.3f, AcceleratePower = 1100, AntiRoll = 1800;
 
     /// <summary>Largest steering angle in degrees. With less, cars swing into the oncoming lane in every turn.</summary>
     const float SteeringLock = 50;

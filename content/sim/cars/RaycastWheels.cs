@@ -7,8 +7,8 @@ namespace Streethaul.Content;
 /// </summary>
 static class RaycastWheels
 {
-    // Tuned for a car of this mass, in kilograms. For other vehicles, all these values are scaled by their mass.
-    const float TunedMass = 1300, Torque = 600, ForwardFriction = 2000, BrakeFriction = 5000, Damping = 3000;
+    const float TunedMass = 1300; // kilograms; for other vehicles, the values below are scaled by their mass
+    const float Torque = 600, ForwardFriction = 2000, BrakeFriction = 5000, Damping = 3000;
 
     /// <summary>Sideways grip. With a third of it, cars slide out of their lanes at every corner.</summary>
     const float LateralFriction = 6000;

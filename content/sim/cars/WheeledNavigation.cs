@@ -15,8 +15,10 @@ sealed class WheeledNavigation : SceneComponent
     /// <summary>Seconds from which a frame is so slow that the longest distances are used.</summary>
     const float SlowestFrameTime = 0.1f;
 
-    /// <summary>Longest distances in metres, for the slowest frames.</summary>
-    const float LongestToWaypoint = 3.8f, LongestToTurn = 4.6f, LongestToLight = 15;
+    // Distances in metres for the slowest frames.
+    const float LongestToWaypoint = 3.8f;
+    const float LongestToTurn = 4.6f;
+    const float LongestToLight = 15;
 
     /// <summary>The frame time is averaged over this many frames, because a single slow frame doesn't matter.</summary>
     const int FramesToNotice = 30;

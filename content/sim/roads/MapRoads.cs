@@ -18,11 +18,13 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
     /// <summary>Time for adding pieces in a frame. With it, a tile is complete after two seconds.</summary>
     internal const double MillisecondsPerFrame = 1;
 
-    /// <summary>While the loading screen covers the city, frames may be slow, so more is done in each.</summary>
-    const int PiecesPerCoveredFrame = 128, StepsPerCoveredFrame = 8;
+    // While the loading screen covers the city, frames may be slow, so more is done in each.
+    const int PiecesPerCoveredFrame = 128;
+    const int StepsPerCoveredFrame = 8;
 
-    // These numbers are enough for four of the densest tiles, with all cars and pedestrians.
-    const int MostPaths = 1 << 15, MostEntities = 1 << 17;
+    // Enough for four of the densest tiles, with all cars and pedestrians.
+    const int MostPaths = 1 << 15;
+    const int MostEntities = 1 << 17;
 
     readonly List<MapTileRoads> addedRoads = [];
     RuntimeRoadManagerCustom manager = null!;

@@ -3,8 +3,7 @@ namespace Streethaul.Content;
 /// <summary>Tells which places a bus touches in bends: its front swings out over the kerb, and its rear cuts the corner.</summary>
 sealed class BusSwing
 {
-    /// <summary>Half the size of a bus in metres, with some room round it.</summary>
-    const float HalfLength = 6.6f, HalfWidth = 1.9f;
+    const float HalfLength = 6.6f, HalfWidth = 1.9f; // of a bus, in metres, with some room round it
 
     /// <summary>The driver steers for the point of his lane this many metres ahead.</summary>
     const float Lead = 3;

@@ -8,8 +8,10 @@ using static StreetPieces;
 /// </summary>
 static class RoadShape
 {
-    // Widths in metres: of the strips on both sides of the asphalt's edge, and of their overlap with the areas behind them.
-    const float EdgeStrip = 0.6f, KerbStrip = 0.6f, Overlap = 0.1f;
+    // Widths in metres.
+    const float EdgeStrip = 0.6f; // on the asphalt's side of its edge
+    const float KerbStrip = 0.6f; // on the other side
+    const float Overlap = 0.1f; // of these strips with the areas behind them
 
     public const float PavementWidth = HalfWidth - HalfAsphalt;
 

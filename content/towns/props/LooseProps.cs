@@ -10,11 +10,14 @@ namespace Streethaul.Content;
 /// </summary>
 static class LooseProps
 {
-    /// <summary>
-    /// Mass in kilograms, and height of the centre of mass in metres. If it were lower, cars would push the posts along the street instead
-    /// of knocking them over.
-    /// </summary>
-    static readonly (float Mass, float Height) light = (90, 1.2f), hydrant = (60, 0.45f);
+    /// <param name="Mass">Kilograms.</param>
+    /// <param name="Height">
+    /// Metres from the foot to the centre of mass. If it were lower, cars would push the posts along the street instead of knocking them
+    /// over.
+    /// </param>
+    readonly record struct Weight(float Mass, float Height);
+
+    static readonly Weight light = new(90, 1.2f), hydrant = new(60, 0.45f);
 
     /// <summary>High friction holds the foot of a post in place, so that the post tips over.</summary>
     const float Friction = 1;
@@ -54,7 +57,7 @@ static class LooseProps
         return all;
     }
 
-    static void MakeLoose(SceneObject o, (float Mass, float Height) weight)
+    static void MakeLoose(SceneObject o, Weight weight)
     {
         o.Add<Body>(b =>
         {

@@ -16,7 +16,8 @@ static class DrivenTown
     public const int MostMistakes = 20;
 
     const float MetresForEachCar = 55; // length of lanes, without those of junctions, because these overlap
-    const float EyeHeight = 30, EyeSlope = -0.52f; // height of the camera in metres, and slope of its view
+    const float EyeHeight = 30; // metres
+    const float EyeSlope = -0.52f; // of the camera's view
 
     /// <summary>
     /// Creates the town in the scene. If its roads have mistakes, it returns false, stores them in the session, and leaves the scene empty.

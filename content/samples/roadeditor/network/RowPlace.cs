@@ -8,7 +8,9 @@ namespace Streethaul.Content.Samples;
 /// <param name="Yaw">Angle in degrees from the direction of the lane to that of the row.</param>
 sealed record RowPlace(float FromRoad, float Yaw)
 {
-    const float LeastMove = 0.01f, LeastTurn = 0.1f; // metres and degrees; smaller differences are rounding errors
+    // Smaller differences are rounding errors.
+    const float LeastMove = 0.01f; // metres
+    const float LeastTurn = 0.1f; // degrees
 
     public static RowPlace Of(ParkingLineSettings row, BesideLane road)
     {

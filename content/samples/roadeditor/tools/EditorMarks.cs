@@ -11,8 +11,9 @@ static class EditorMarks
         free = Look.Text.WithAlpha(0.9f),
         wrong = Look.Bad;
 
-    // Distances in metres from a mark's middle within which the pointer always touches it.
-    public const float NodeSize = 1.6f, PointSize = 1;
+    // Metres from a mark's middle within which the pointer always touches it.
+    public const float NodeSize = 1.6f;
+    public const float PointSize = 1;
 
     public static void Outline(RoadSegmentCreator piece)
     {

@@ -18,8 +18,10 @@ sealed class EditorView : SceneComponent
     /// </summary>
     public const float ScrollingEdge = 0.015f;
 
-    // Room in canvas units that the panels need at the edges of the window.
-    const float RoomAtSides = 30, RoomAbove = 80, RoomBelow = 130;
+    // Canvas units that the panels need at the edges of the window.
+    const float RoomAtSides = 30;
+    const float RoomAbove = 80;
+    const float RoomBelow = 130;
 
     /// <summary>How fast the view uncovers something: metres a second for each metre that is left.</summary>
     const float UncoveringSpeed = 6;

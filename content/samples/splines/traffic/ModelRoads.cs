@@ -9,8 +9,7 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class ModelRoads
 {
-    /// <summary>Distances in metres from the middle of the town to the middle of the ring road.</summary>
-    public const float HalfX = 90, HalfZ = 56;
+    public const float HalfX = 90, HalfZ = 56; // metres from the middle of the town to the middle of the ring road
 
     const float Lane = 1.75f, Corner = 24, Turn = 5;
     const float AtInnerX = HalfX - Lane, AtInnerZ = HalfZ - Lane;

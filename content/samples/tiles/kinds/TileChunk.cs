@@ -86,8 +86,7 @@ static class TileChunk
 /// <summary>Says on the button of the block what a click does, and keeps the button within the window.</summary>
 sealed class ChunkButton : SceneComponent
 {
-    /// <summary>Room in canvas units that the panels at the edges of the window need.</summary>
-    const float Above = 80, Below = 190, Beside = 14, Gap = 10;
+    const float Above = 80, Below = 190, Beside = 14, Gap = 10; // room in canvas units that the panels at the window's edges need
 
     public Label Text = null!;
 

@@ -11,8 +11,7 @@ namespace Streethaul.Content.Samples;
 /// <param name="LayRoad">Adds the road. Null for a tile without one.</param>
 sealed record TileKind(string Name, TemplateType Type, ConnectDirection Sides, Action<RoadSegmentCreator>? LayRoad)
 {
-    /// <summary>Edge length of a tile in metres.</summary>
-    public const float Size = 24, Half = Size / 2;
+    public const float Size = 24, Half = Size / 2; // metres from edge to edge, and to the middle
 
     public static readonly TileSettings Settings = new() { tileSize = Size };
 

@@ -10,7 +10,8 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class TileLoop
 {
-    const float Top = 7, Width = 11, Speed = 25; // km/h
+    const float Top = 7, Width = 11;
+    const float Speed = 25; // km/h
 
     /// <summary>Points of the walkway round the right half of the loop. The left half is mirrored.</summary>
     static readonly Vector3[] walkway = [new(6.2f, 0, -7), new(8.5f, 0, -2), new(8.4f, 0, 3), new(5.6f, 0, 8), new(0, 0, 10.2f)];

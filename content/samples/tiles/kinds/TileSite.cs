@@ -7,7 +7,8 @@ static class TileSite
 
     public static void Draw(MeshBuilder paving, MeshBuilder things)
     {
-        const float half = 6.5f, height = 0.35f; // with a lower height, lawns would be drawn over it
+        const float half = 6.5f;
+        const float height = 0.35f; // if it were lower, lawns would be drawn over it
         things.Polygon(
             [new(-half, height, 2 - half), new(-half, height, half - 2), new(2 - half, height, half), new(half - 2, height, half),
                 new(half, height, half - 2), new(half, height, 2 - half), new(half - 2, height, -half), new(2 - half, height, -half)],

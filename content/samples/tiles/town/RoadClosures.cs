@@ -6,8 +6,8 @@ namespace Streethaul.Content.Samples;
 /// <summary>Closes the open ends of roads with a kerb and barriers, so that the player sees why no car drives there.</summary>
 sealed class RoadClosures : SceneComponent
 {
-    // Metres before and behind the end of the road that are closed. There are the crosswalk and the stop line that some roads have.
-    const float BeforeEnd = 1.6f, BehindEnd = 1.9f;
+    const float BeforeEnd = 1.6f; // metres before the road's end that are closed, as some roads have a crosswalk and a stop line there
+    const float BehindEnd = 1.9f; // metres behind it
 
     const float Tolerance = 0.1f, BarrierWidth = 2;
 

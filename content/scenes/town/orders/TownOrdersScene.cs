@@ -10,8 +10,10 @@ namespace Streethaul.Content;
 /// </summary>
 public static class TownOrdersScene
 {
-    /// <summary>Hints for a town's guide: how to send a car somewhere, with the mouse and with a gamepad.</summary>
-    internal const string MouseHint = "Click  a car, then a road", GamepadHint = "A  a car, then a road";
+    // ---- hints for a town's guide: how to send a car somewhere ----
+
+    internal const string MouseHint = "Click  a car, then a road";
+    internal const string GamepadHint = "A  a car, then a road";
 
     internal static readonly Template CarOutline = Outline<BoundingBoxRenderer>(),
         PersonOutline = Outline<CircleLineRenderer>(c => c.radius = 0.7f);

@@ -3,7 +3,8 @@ namespace Streethaul.Content;
 /// <summary>Clip for standing: the weight shifts from leg to leg, the chest breathes, and the head looks round.</summary>
 static class IdleClip
 {
-    const float Length = 6, Breath = 3; // seconds
+    const float Length = 6; // seconds
+    const float Breath = 3; // seconds from one breath to the next
 
     static readonly ClipCurve
         weight = new(Length, (0, 0), (0.9f, 1), (2.6f, 1), (3.7f, -1), (5.3f, -1)),

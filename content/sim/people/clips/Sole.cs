@@ -5,10 +5,10 @@ static class Sole
 {
     public const float AnkleHeight = 0.08f;
 
-    /// <summary>Points of the sole that can bear weight, relative to the ankle. Here y is up and x is forward.</summary>
-    public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight),
-        Ball = new(0.115f, -AnkleHeight),
-        Tip = new(0.2f, 0.018f - AnkleHeight);
+    // Points of the sole that can bear weight, relative to the ankle. Here y is up and x is forward.
+    public static readonly Vector2 Heel = new(-0.07f, -AnkleHeight);
+    public static readonly Vector2 Ball = new(0.115f, -AnkleHeight);
+    public static readonly Vector2 Tip = new(0.2f, 0.018f - AnkleHeight);
 
     static readonly float tipDownAt = MathF.Atan2(Tip.Y - Ball.Y, Tip.X - Ball.X);
 

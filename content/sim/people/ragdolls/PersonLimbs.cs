@@ -8,10 +8,7 @@ using static PersonBone;
 /// </summary>
 static class PersonLimbs
 {
-    /// <summary>
-    /// Masses in kilograms. They are too small for a human, because a hit pushes each body equally hard, and heavier ones would hardly
-    /// move.
-    /// </summary>
+    // Kilograms. They are too few for a human, because a hit pushes each body equally hard, and heavier ones would hardly move.
     const float TrunkMass = 5, LegMass = 4, ShinMass = 3, ArmMass = 2.5f, ForearmMass = 2;
 
     public static void Add(IReadOnlyList<Transform> bones, PersonBuild build)

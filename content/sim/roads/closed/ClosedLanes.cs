@@ -16,8 +16,8 @@ static class ClosedLanes
 
     const string LeadsNowhere = "it leads nowhere";
 
-    // To mark all lanes, or to check all turns, would take too long for one frame.
-    const int StreetsPerFrame = 300, JunctionsPerFrame = 100;
+    const int StreetsPerFrame = 300; // to mark all lanes would take too long for one frame
+    const int JunctionsPerFrame = 100; // to check all turns would take too long
 
     // ---- before the roads are added to the running city ----
 

@@ -9,7 +9,8 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class AreaNodes
 {
-    const float Size = 1.2f, Faint = 0.35f; // size of a mark in metres, and opacity of areas that aren't selected
+    const float Size = 1.2f; // of a mark, in metres
+    const float Faint = 0.35f; // opacity of areas that aren't selected
 
     static readonly Color free = Look.Text.WithAlpha(0.6f);
 

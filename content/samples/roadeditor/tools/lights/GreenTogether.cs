@@ -8,7 +8,8 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 static class GreenTogether
 {
-    const float CheckedSeconds = 600, Step = 0.5f; // seconds that are checked, and seconds between two checks
+    const float CheckedSeconds = 600;
+    const float Step = 0.5f; // seconds between two checks
 
     /// <summary>Returns a message for the user, or null if there are no such groups.</summary>
     public static string? Describe(TrafficLightHandler[] groups)

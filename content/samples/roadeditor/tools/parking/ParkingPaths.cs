@@ -14,8 +14,8 @@ static class ParkingPaths
     /// <summary>Metres for which the car then drives straight.</summary>
     const float StraightEnd = 0.5f;
 
-    // Metres of the lane that have to be free before and after a bay.
-    const float RoomBesideStop = 26, RoomBesideCars = 12;
+    const float RoomBesideStop = 26; // metres of the lane that have to be free before and after a stop
+    const float RoomBesideCars = 12; // the same for parked cars
 
     /// <summary>
     /// The path from the lane into a place along the road: x is metres from the middle of the road, and z is metres from the place. It

@@ -9,8 +9,10 @@ namespace Streethaul.Content.Samples;
 /// </summary>
 sealed class ParkingTool : EditorTool
 {
-    /// <summary>Distances in metres within which a click selects a lane, a path of the plan, or a parking place.</summary>
-    const float LaneReach = TownPieces.LaneWidth / 2, PathReach = 1, PlaceReach = 2;
+    // Metres within which a click selects something.
+    const float LaneReach = TownPieces.LaneWidth / 2;
+    const float PathReach = 1; // a path of the plan
+    const float PlaceReach = 2; // a parking place
 
     readonly ParkingPresets presets;
     ParkingPlan? plan;
