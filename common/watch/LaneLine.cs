@@ -27,7 +27,7 @@ static class LaneLine
 /// <summary>Finds the lane of each car. Cars switch to the next path a little before they reach it.</summary>
 sealed class LaneLines(EntityManager entities)
 {
-    readonly Memory<(int Path, int Before)> tracks = new();
+    readonly RuleMemory<(int Path, int Before)> tracks = new();
 
     /// <summary>
     /// Returns the nearest point of the lines of the car's path and of the one before it. Has to be called once for each car between two

@@ -6,7 +6,7 @@ namespace Streethaul.Common;
 /// <param name="progress">Metres after which somebody has got away, and his time begins anew.</param>
 sealed class StandingTimes(float progress)
 {
-    readonly Memory<(Vector3 Anchor, double Since)> tracks = new();
+    readonly RuleMemory<(Vector3 Anchor, double Since)> tracks = new();
 
     /// <summary>Returns the seconds for which this one has stood. It has to be asked in each moment, or the time begins anew.</summary>
     public double Of(in Seen one, Sight sight)

@@ -15,7 +15,7 @@ readonly record struct StopLineAhead(Vector3 Place, Vector3 Forward, bool IsRed,
 /// <summary>Finds the stop line before each car.</summary>
 sealed class StopLines(EntityManager entities)
 {
-    readonly Memory<(int Path, Entity Line)> tracks = new();
+    readonly RuleMemory<(int Path, Entity Line)> tracks = new();
 
     /// <summary>
     /// Returns the next line with a light on the car's path, or null if there is none. Once the middle of the car has crossed the line, it

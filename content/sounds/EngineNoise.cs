@@ -53,29 +53,29 @@ static class EngineNoise
     }
 
     /// <summary>Adds the wave once for every combustion.</summary>
-    static Tape AddCombustions(float rpm, Random random, Func<float, float> wave)
+    static SoundBuffer AddCombustions(float rpm, Random random, Func<float, float> wave)
     {
         var count = Cycles * cylinders.Length;
         var interval = 120 / rpm / cylinders.Length;
-        var tape = new Tape(count * interval);
+        var sound = new SoundBuffer(count * interval);
         for (var i = 0; i < count; i++)
         {
             var (strength, late) = cylinders[i % cylinders.Length];
             strength *= 0.88f + 0.24f * random.NextSingle();
-            tape.Add((i + late + 0.025f * random.NextSingle()) * interval, 0.04f, t => strength * wave(t));
+            sound.Add((i + late + 0.025f * random.NextSingle()) * interval, 0.04f, t => strength * wave(t));
         }
-        return tape;
+        return sound;
     }
 
     /// <summary>The sound of the fan and the axle's gears. Its pitch rises with the road speed, whatever the gear.</summary>
     public static AudioClip Driveline()
     {
         const float length = 5;
-        return new Tape(length, seed: 6).Noise().LowPass(420).HighPass(110).Resonate(310, 14, 1.5f).ToClip("Driveline");
+        return new SoundBuffer(length, seed: 6).Noise().LowPass(420).HighPass(110).Resonate(310, 14, 1.5f).ToClip("Driveline");
     }
 
     /// <summary>The sound of a gear change: a puff of the gearbox's air cylinder, and the knock of the gear.</summary>
     public static AudioClip Shift() =>
-        new Tape(0.35f, seed: 7).Noise().HighPass(1400).LowPass(4500).Shape(t => Min(1, t * 25) * Exp(-t * 6) * (1 - t))
+        new SoundBuffer(0.35f, seed: 7).Noise().HighPass(1400).LowPass(4500).Shape(t => Min(1, t * 25) * Exp(-t * 6) * (1 - t))
             .Add(0.16f, 0.18f, t => 0.25f * (Sin(Tau * 120 * t) + 0.5f * Sin(Tau * 310 * t)) * Exp(-t * 45)).ToClip("Shift", 0.7f);
 }

@@ -5,7 +5,7 @@ using static MathF;
 static class InterfaceNoise
 {
     public static AudioClip Click() =>
-        new Tape(0.07f)
+        new SoundBuffer(0.07f)
             .Add(0, 0.07f, t => (Sin(Tau * 1150 * t) + 0.4f * Sin(Tau * 2300 * t)) * Exp(-t * 95) * Min(1, t * 2000))
             .ToClip("Click", 0.4f);
 
@@ -18,9 +18,9 @@ static class InterfaceNoise
     static AudioClip Bells(string name, ReadOnlySpan<(float Start, float Hertz)> bells)
     {
         const float ringing = 1.4f;
-        var tape = new Tape(bells[^1].Start + ringing + 0.01f);
+        var sound = new SoundBuffer(bells[^1].Start + ringing + 0.01f);
         foreach (var (start, hertz) in bells)
-            tape.Add(
+            sound.Add(
                 start,
                 ringing,
                 t =>
@@ -28,6 +28,6 @@ static class InterfaceNoise
                         * Exp(-t * 3.4f)
                         * Min(1, t * 500)
                         * Min(1, (ringing - t) * 10));
-        return tape.ToClip(name, 0.6f);
+        return sound.ToClip(name, 0.6f);
     }
 }

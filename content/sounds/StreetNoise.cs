@@ -12,13 +12,13 @@ static class StreetNoise
         const int combustions = 240;
         ReadOnlySpan<float> cylinders = [1, 0.9f, 1.06f, 0.86f];
         var random = new Random(81);
-        var exhaust = new Tape(combustions / hertz);
+        var exhaust = new SoundBuffer(combustions / hertz);
         for (var i = 0; i < combustions; i++)
         {
             var strength = cylinders[i % cylinders.Length] * (0.9f + 0.2f * random.NextSingle());
             exhaust.Add((i + 0.03f * random.NextSingle()) / hertz, 0.02f, t => strength * t / seconds * Exp(-t / seconds));
         }
-        var tyres = new Tape(combustions / hertz, seed: 82).Noise().LowPass(1000).HighPass(280);
+        var tyres = new SoundBuffer(combustions / hertz, seed: 82).Noise().LowPass(1000).HighPass(280);
         return exhaust.HighPass(55).HighPass(55).Resonate(175, 2, 1.2f).Resonate(420, 2, 0.7f).LowPass(2600).Level(0.2f)
             .Add(tyres.Level(0.2f), 0.9f).Level(0.16f).ToClipUnscaled("CarEngine");
     }
@@ -30,10 +30,10 @@ static class StreetNoise
 
     static AudioClip Horn(string name, float low, float high)
     {
-        var tape = new Tape(1);
+        var sound = new SoundBuffer(1);
         foreach (var hertz in (ReadOnlySpan<float>)[low, high])
-            tape.Tone(hertz, overtones: 11, shift: 0.4f, fading: 0.6f);
-        return tape.Distort(0.5f).HighPass(250).LowPass(3800).Level(0.16f).ToClipUnscaled(name);
+            sound.Tone(hertz, overtones: 11, shift: 0.4f, fading: 0.6f);
+        return sound.Distort(0.5f).HighPass(250).LowPass(3800).Level(0.16f).ToClipUnscaled(name);
     }
 
     /// <summary>Many people talking, too mixed to make out a word.</summary>
@@ -42,7 +42,7 @@ static class StreetNoise
         const float length = 14;
         const int talkers = 14;
         var random = new Random(91);
-        var tape = new Tape(length, seed: 92);
+        var sound = new SoundBuffer(length, seed: 92);
         for (var talker = 0; talker < talkers; talker++)
         {
             var voice = 95 + 130 * random.NextSingle();
@@ -50,13 +50,13 @@ static class StreetNoise
             for (var at = length * random.NextSingle() / talkers; at < length;)
             {
                 var syllable = 0.1f + 0.16f * random.NextSingle();
-                AddSyllable(tape, at, syllable, voice * (0.88f + 0.26f * random.NextSingle()), gain, random);
+                AddSyllable(sound, at, syllable, voice * (0.88f + 0.26f * random.NextSingle()), gain, random);
                 var isEndOfSentence = random.Next(9) == 0;
                 at += syllable + (isEndOfSentence ? 0.5f + 1.5f * random.NextSingle() : 0.03f);
             }
         }
-        return tape.LowPass(2400)
-            .Add(new Tape(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f))
+        return sound.LowPass(2400)
+            .Add(new SoundBuffer(length, seed: 93).Noise().LowPass(700).HighPass(200).Level(0.01f))
             .Level(0.12f)
             .ToClipUnscaled("Crowd");
     }
@@ -69,23 +69,23 @@ static class StreetNoise
     static AudioClip Cry(string name, float voice)
     {
         const float length = 0.55f, attack = 0.05f;
-        var tape = new Tape(length + 0.05f);
+        var sound = new SoundBuffer(length + 0.05f);
         for (var k = 1; k * voice < 4500; k++)
         {
             var loudness = (Exp(-Pow((k * voice - 950) / 380, 2)) + 0.5f * Exp(-Pow((k * voice - 1500) / 400, 2)) + 0.12f) / Sqrt(k);
             var overtone = k;
-            tape.Add(0, length, t =>
+            sound.Add(0, length, t =>
             {
                 // The number of vibrations so far. The pitch falls by more than a third of its value, and trembles.
                 var turns = voice * (t * 1.05f - 0.35f * t * t) + 0.6f * Sin(Tau * 7 * t);
                 return loudness * Sin(Tau * overtone * turns) * Min(t / attack, 1) * Pow(1 - t / length, 0.7f);
             });
         }
-        return tape.HighPass(250).LowPass(4200).Level(0.2f).ToClipUnscaled(name);
+        return sound.HighPass(250).LowPass(4200).Level(0.2f).ToClipUnscaled(name);
     }
 
     /// <summary>Adds the overtones of a voice. A vowel is recognised by two pitches at which overtones are louder.</summary>
-    static void AddSyllable(Tape tape, float start, float length, float voice, float gain, Random random)
+    static void AddSyllable(SoundBuffer sound, float start, float length, float voice, float gain, Random random)
     {
         var first = 300 + 450 * random.NextSingle();
         var second = 900 + 1200 * random.NextSingle();
@@ -97,7 +97,7 @@ static class StreetNoise
             if (loudness > 0.03f)
                 overtones.Add((hertz, loudness));
         }
-        tape.Add(start, length, t =>
+        sound.Add(start, length, t =>
         {
             var sum = 0f;
             foreach (var (hertz, loudness) in overtones)

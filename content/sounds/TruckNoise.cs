@@ -9,23 +9,23 @@ static class TruckNoise
     public static AudioClip Tyres()
     {
         const float length = 9;
-        var hum = new Tape(length, seed: 9).Noise().LowPass(170).HighPass(50);
-        return new Tape(length, seed: 8).Noise().LowPass(900).HighPass(260).Add(hum, 2.5f)
+        var hum = new SoundBuffer(length, seed: 9).Noise().LowPass(170).HighPass(50);
+        return new SoundBuffer(length, seed: 8).Noise().LowPass(900).HighPass(260).Add(hum, 2.5f)
             .Shape(t => 1 + 0.07f * Sin(Tau * 3 * t) + 0.05f * Sin(Tau * 7 * t + 2)).ToClip("Tyres");
     }
 
     /// <summary>Two tones, a third apart.</summary>
     public static AudioClip Horn()
     {
-        var tape = new Tape(1);
+        var sound = new SoundBuffer(1);
         foreach (var hertz in (ReadOnlySpan<float>)[185, 233])
-            tape.Tone(hertz, overtones: 15, shift: 0.3f, fading: 0.8f);
-        return tape.Distort(0.5f).LowPass(4200).ToClip("Horn", 0.7f);
+            sound.Tone(hertz, overtones: 15, shift: 0.3f, fading: 0.8f);
+        return sound.Distort(0.5f).LowPass(4200).ToClip("Horn", 0.7f);
     }
 
     /// <summary>Air let out of the brakes.</summary>
     public static AudioClip AirBrake() =>
-        new Tape(0.8f, seed: 12)
+        new SoundBuffer(0.8f, seed: 12)
             .Noise()
             .HighPass(1500)
             .LowPass(6000)
@@ -37,7 +37,7 @@ static class TruckNoise
     public static AudioClip RelayOff() => Tick("RelayOff", 1400);
 
     static AudioClip Tick(string name, float hertz) =>
-        new Tape(0.08f).Add(
+        new SoundBuffer(0.08f).Add(
             0, 0.08f,
             t =>
                 (Sin(Tau * hertz * t) + 0.4f * Sin(Tau * hertz * 2.3f * t)) * Exp(-t * 230)
@@ -47,36 +47,36 @@ static class TruckNoise
     /// <summary>The kingpin drops into its lock: a heavy blow, then a lighter one of the jaws that close.</summary>
     public static AudioClip Hitch()
     {
-        var tape = new Tape(0.9f, seed: 21);
-        Blow(tape, 0, 1, 75);
-        Blow(tape, 0.17f, 0.5f, 130);
-        return tape.Distort(1.2f).ToClip("Hitch");
+        var sound = new SoundBuffer(0.9f, seed: 21);
+        Blow(sound, 0, 1, 75);
+        Blow(sound, 0.17f, 0.5f, 130);
+        return sound.Distort(1.2f).ToClip("Hitch");
     }
 
     /// <summary>Sheet metal that hits something, bends and rattles.</summary>
     public static AudioClip Crash()
     {
-        var tape = new Tape(1.1f, seed: 22);
-        Blow(tape, 0, 1.3f, 92);
+        var sound = new SoundBuffer(1.1f, seed: 22);
+        Blow(sound, 0, 1.3f, 92);
         var random = new Random(26);
         for (var piece = 1; piece <= 7; piece++)
-            Blow(tape, 0.06f * piece * (0.7f + 0.4f * random.NextSingle()), 0.55f / (1 + piece), 150 + 260 * random.NextSingle());
-        var sheet = new Tape(1.1f, seed: 23).Noise().LowPass(3200).Shape(t => Min(1, t * 1000) * Exp(-t * 9) * (1 - t));
-        return tape.Add(sheet, 2.6f).HighPass(50).Distort(1.4f).ToClip("Crash");
+            Blow(sound, 0.06f * piece * (0.7f + 0.4f * random.NextSingle()), 0.55f / (1 + piece), 150 + 260 * random.NextSingle());
+        var sheet = new SoundBuffer(1.1f, seed: 23).Noise().LowPass(3200).Shape(t => Min(1, t * 1000) * Exp(-t * 9) * (1 - t));
+        return sound.Add(sheet, 2.6f).HighPass(50).Distort(1.4f).ToClip("Crash");
     }
 
     /// <summary>A wheel that drops into a hole or strikes a kerb.</summary>
     public static AudioClip Bump()
     {
-        var tape = new Tape(0.35f, seed: 24).Add(0, 0.35f, t => Sin(Tau * (105 - 80 * t) * t) * Exp(-t * 22));
-        return tape.Add(new Tape(0.35f, seed: 25).Noise().LowPass(700).Shape(t => Min(1, t * 300) * Exp(-t * 9) * (1 - t)), 2.5f)
+        var sound = new SoundBuffer(0.35f, seed: 24).Add(0, 0.35f, t => Sin(Tau * (105 - 80 * t) * t) * Exp(-t * 22));
+        return sound.Add(new SoundBuffer(0.35f, seed: 25).Noise().LowPass(700).Shape(t => Min(1, t * 300) * Exp(-t * 9) * (1 - t)), 2.5f)
             .HighPass(45).ToClip("Bump", 0.7f);
     }
 
-    static void Blow(Tape tape, float start, float strength, float hertz)
+    static void Blow(SoundBuffer sound, float start, float strength, float hertz)
     {
-        tape.Add(start, 0.6f, t => strength * Sin(Tau * hertz * t) * Exp(-t * 16));
+        sound.Add(start, 0.6f, t => strength * Sin(Tau * hertz * t) * Exp(-t * 16));
         foreach (var ring in (ReadOnlySpan<float>)[3.3f, 5.9f, 9.7f, 15.2f])
-            tape.Add(start, 0.6f, t => 0.22f * strength * Sin(Tau * hertz * ring * t) * Exp(-t * (8 + ring)));
+            sound.Add(start, 0.6f, t => 0.22f * strength * Sin(Tau * hertz * ring * t) * Exp(-t * (8 + ring)));
     }
 }

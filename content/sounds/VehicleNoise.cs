@@ -11,7 +11,7 @@ static class VehicleNoise
     public static AudioClip Starter()
     {
         const float length = 2.8f, compressions = 7.5f;
-        var motor = new Tape(length).Add(0, length, t =>
+        var motor = new SoundBuffer(length).Add(0, length, t =>
         {
             var turns = 290 * t + 0.7f * Sin(Tau * compressions * t);
             var effort = 0.65f - 0.35f * Cos(Tau * compressions * t);
@@ -20,7 +20,7 @@ static class VehicleNoise
                 sum += Sin(Tau * k * turns) / k;
             return sum * effort;
         });
-        var engine = new Tape(length, seed: 121)
+        var engine = new SoundBuffer(length, seed: 121)
             .Noise()
             .LowPass(600)
             .HighPass(90)
@@ -35,19 +35,19 @@ static class VehicleNoise
 
     public static AudioClip DoorOpens()
     {
-        var tape = new Tape(0.4f).Add(0.05f, 0.3f, t => 0.5f * Sin(Tau * 165 * t) * Exp(-t * 30));
-        AddLatch(tape, 0, 0.5f, 1700);
-        AddLatch(tape, 0.04f, 0.4f, 1150);
-        return tape.Add(new Tape(0.4f, seed: 123).Noise().LowPass(1200).Shape(t => Min(1, t * 20) * Exp(-t * 12) * (1 - t)), 0.5f)
+        var sound = new SoundBuffer(0.4f).Add(0.05f, 0.3f, t => 0.5f * Sin(Tau * 165 * t) * Exp(-t * 30));
+        AddLatch(sound, 0, 0.5f, 1700);
+        AddLatch(sound, 0.04f, 0.4f, 1150);
+        return sound.Add(new SoundBuffer(0.4f, seed: 123).Noise().LowPass(1200).Shape(t => Min(1, t * 20) * Exp(-t * 12) * (1 - t)), 0.5f)
             .HighPass(70)
             .ToClip("DoorOpens", 0.6f);
     }
 
     public static AudioClip DoorShuts()
     {
-        var tape = new Tape(0.5f).Add(0.03f, 0.4f, t => (Sin(Tau * 88 * t) + 0.5f * Sin(Tau * 141 * t)) * Exp(-t * 20));
-        AddLatch(tape, 0, 0.25f, 1300);
-        return tape.Add(new Tape(0.5f, seed: 115).Noise().LowPass(800).Shape(t => Min(1, t * 40) * Exp(-t * 16)), 1.5f)
+        var sound = new SoundBuffer(0.5f).Add(0.03f, 0.4f, t => (Sin(Tau * 88 * t) + 0.5f * Sin(Tau * 141 * t)) * Exp(-t * 20));
+        AddLatch(sound, 0, 0.25f, 1300);
+        return sound.Add(new SoundBuffer(0.5f, seed: 115).Noise().LowPass(800).Shape(t => Min(1, t * 40) * Exp(-t * 16)), 1.5f)
             .HighPass(50)
             .ToClip("DoorShuts", 0.6f);
     }
@@ -55,13 +55,13 @@ static class VehicleNoise
     /// <summary>A door with two leaves, moved by compressed air.</summary>
     public static AudioClip TramDoor()
     {
-        var air = new Tape(1.1f, seed: 125).Noise().HighPass(900).LowPass(5000).Shape(t => Min(1, t * 25) * Exp(-t * 4) * (1 - t));
+        var air = new SoundBuffer(1.1f, seed: 125).Noise().HighPass(900).LowPass(5000).Shape(t => Min(1, t * 25) * Exp(-t * 4) * (1 - t));
         return air.Add(0.75f, 0.3f, t => 0.3f * (Sin(Tau * 110 * t) + 0.5f * Sin(Tau * 260 * t)) * Exp(-t * 28))
             .HighPass(60)
             .ToClip("TramDoor", 0.6f);
     }
 
-    static void AddLatch(Tape tape, float start, float strength, float hertz) => tape.Add(start, 0.12f, t =>
+    static void AddLatch(SoundBuffer sound, float start, float strength, float hertz) => sound.Add(start, 0.12f, t =>
         strength * (Sin(Tau * hertz * t) + 0.6f * Sin(Tau * hertz * 2.7f * t) + 0.5f * Sin(Tau * hertz * 0.23f * t)) * Exp(-t * 70));
 
     /// <summary>Electric motors with their gears, and wheels on rails.</summary>
@@ -70,7 +70,7 @@ static class VehicleNoise
         const float length = 6;
         // Each frequency fits into the length a whole number of times, so that the
         // loop has no seam. The two motors differ a little, so their sum pulsates.
-        var motors = new Tape(length).Add(
+        var motors = new SoundBuffer(length).Add(
             0,
             length,
             static t =>
@@ -80,7 +80,7 @@ static class VehicleNoise
                     + 0.4f * Sin(Tau * 300 * t)
                     + 0.25f * Sin(Tau * 602 * t)
                     + 0.12f * Sin(Tau * 903 * t));
-        var wheels = new Tape(length, seed: 127).Noise().LowPass(700).HighPass(120).Resonate(430, 4, 1);
+        var wheels = new SoundBuffer(length, seed: 127).Noise().LowPass(700).HighPass(120).Resonate(430, 4, 1);
         return motors.Level(0.13f).Add(wheels.Level(0.1f)).ToClipUnscaled("TramHum");
     }
 
@@ -88,13 +88,13 @@ static class VehicleNoise
     public static AudioClip TramBell()
     {
         const int strokes = 3;
-        var tape = new Tape(1);
+        var sound = new SoundBuffer(1);
         for (var stroke = 0; stroke < strokes; stroke++)
             foreach (var (hertz, gain, decay) in (ReadOnlySpan<(float, float, float)>)
             [
                 (780, 1, 5), (1560, 0.5f, 7), (2130, 0.6f, 9), (3290, 0.35f, 14), (4570, 0.2f, 20)
             ])
-                tape.Add(stroke / (float)strokes, 1, t => gain * Sin(Tau * hertz * t) * Exp(-t * decay) * (1 - t));
-        return tape.Level(0.16f).ToClipUnscaled("TramBell");
+                sound.Add(stroke / (float)strokes, 1, t => gain * Sin(Tau * hertz * t) * Exp(-t * decay) * (1 - t));
+        return sound.Level(0.16f).ToClipUnscaled("TramBell");
     }
 }

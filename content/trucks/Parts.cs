@@ -55,8 +55,8 @@ static class Parts
         c.Size = box.Size;
     });
 
-    /// <summary>Adds a wheel whose spring suits the given load, and the object that shows the wheel.</summary>
-    public static (SuspensionWheel Wheel, Transform Mesh) AddWheel(
+    /// <summary>Adds a wheel whose spring suits the given load.</summary>
+    public static ShownWheel AddWheel(
         SceneObject vehicle,
         Vector3 center,
         float kilograms,
@@ -70,6 +70,6 @@ static class Parts
             w.Spring = Springs.For(kilograms);
             w.GroundMask = 1 << Layers.Ground; // otherwise the wheel would climb the cars beside it
         });
-        return (wheel, AddMesh(vehicle, mesh, TruckMaterials.Plain, center).Transform);
+        return new(wheel, AddMesh(vehicle, mesh, TruckMaterials.Plain, center).Transform);
     }
 }

@@ -22,7 +22,7 @@ public static class ReadyTruck
             c.truck = truck;
             c.fifthWheel = o.Child(PlayerTruck.FifthWheelName)!.Transform;
         });
-        o.Add<DriveStarter>(d => d.hasTrailer = true);
+        o.Add<FreeDriveStarter>(d => d.hasTrailer = true);
         if (PilotSettings.Of(scene.Host).IsOn)
             o.Add<Autopilot>(p => p.truck = truck).Follow(path);
         return (truck, coupled.Get<TrailerHitch>()!);

@@ -73,7 +73,7 @@ public static class Trailers
         });
     }
 
-    static (SuspensionWheel Wheel, Transform Mesh)[] AddWheels(SceneObject o, float mass)
+    static ShownWheel[] AddWheels(SceneObject o, float mass)
     {
         var load = mass * (1 - KingpinShare) / Wheels.Length;
         var wheels = Array.ConvertAll(

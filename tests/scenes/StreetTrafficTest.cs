@@ -57,7 +57,7 @@ public class StreetTrafficTest
         var distances = Distances();
         host.StepFor(1, 0.05f);
         Assert.Equal(distances, Distances());
-        Assert.True(host.FindAll<TripScreens>().Single().menu is { Alpha: 1, Interactable: true });
+        Assert.True(host.FindAll<FreeDriveScreens>().Single().menu is { Alpha: 1, Interactable: true });
 
         host.Hit(Key.Escape);
         host.StepFor(1, 0.05f);

@@ -14,7 +14,7 @@ sealed class AllStandOnGround(int longestFall, bool onlyInView = false) : SightR
     const int ChecksBetween = 4;
 
     /// <summary>For everybody who isn't on the ground: the second at which this was first noticed.</summary>
-    readonly Memory<double> offGround = new();
+    readonly RuleMemory<double> offGround = new();
     int checks;
 
     public override void Check(Sight sight, Faults faults)

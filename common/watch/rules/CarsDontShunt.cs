@@ -18,7 +18,7 @@ sealed class CarsDontShunt : SightRule
     /// <param name="Farthest">The farthest place in the present direction.</param>
     record struct Track(Vector3 Anchor, Vector3 Farthest, bool IsForward, int Changes, double Since);
 
-    readonly Memory<Track> tracks = new();
+    readonly RuleMemory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -14,7 +14,7 @@ sealed class CarsKeepPace : SightRule
     /// <summary>Metres before a car that have to be free. A car with less room may drive slowly.</summary>
     const float Room = 12;
 
-    readonly Memory<(Vector3 Last, float Crawled)> tracks = new();
+    readonly RuleMemory<(Vector3 Last, float Crawled)> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -14,7 +14,7 @@ sealed class CarsKeepTheirLine : SightRule
     /// <summary>Cosine of the angle between two directions that are nearly the same. In a bend, the direction changes more.</summary>
     const float SameDirection = 0.9985f;
 
-    readonly Memory<Queue<(double Seconds, Seen Car)>> tracks = new();
+    readonly RuleMemory<Queue<(double Seconds, Seen Car)>> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -18,7 +18,7 @@ sealed class CarsStopAtRed : SightRule
     /// <param name="CameAtRed">Whether its front crossed the line at red.</param>
     readonly record struct Track(Vector3 Last, bool CouldStop, bool CameAtRed);
 
-    readonly Memory<Track> tracks = new();
+    readonly RuleMemory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

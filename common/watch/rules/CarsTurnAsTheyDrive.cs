@@ -12,13 +12,13 @@ sealed class CarsTurnAsTheyDrive : SightRule
     const float Drawbar = 1.1f;
 
     const float Noticed = 0.9f; // radians
-    const double Memory = 4; // seconds
+    const double RememberedSeconds = 4; // seconds
 
     /// <param name="Turned">Radians since the moment before, to the left or right.</param>
     /// <param name="Driven">Metres since the moment before.</param>
     readonly record struct Step(double Seconds, float Turned, float Driven);
 
-    readonly Memory<(Seen Last, Queue<Step> Steps)> tracks = new();
+    readonly RuleMemory<(Seen Last, Queue<Step> Steps)> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {
@@ -32,7 +32,7 @@ sealed class CarsTurnAsTheyDrive : SightRule
                 sight.Seconds,
                 Angle(track.Last.Forward, one.Forward),
                 Vector3.Distance(DrivenPoint(track.Last), DrivenPoint(one))));
-            while (sight.Seconds - track.Steps.Peek().Seconds > Memory)
+            while (sight.Seconds - track.Steps.Peek().Seconds > RememberedSeconds)
                 track.Steps.Dequeue();
             var turned = MathF.Abs(track.Steps.Sum(static step => step.Turned));
             var driven = track.Steps.Sum(static step => step.Driven);

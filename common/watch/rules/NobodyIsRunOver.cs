@@ -11,7 +11,7 @@ sealed class NobodyIsRunOver : SightRule
 {
     const float Rolling = 1; // metres a second
 
-    readonly Memory<Vector3> cars = new();
+    readonly RuleMemory<Vector3> cars = new();
     readonly HashSet<Entity> present = [];
     readonly List<Seen> before = [];
 

@@ -12,7 +12,7 @@ sealed class NobodyJumps : SightRule
     /// <param name="IsSeen">Whether the last step was large and in view.</param>
     readonly record struct Track(Vector3 Place, float Step, float StepBefore, bool IsSeen);
 
-    readonly Memory<Track> tracks = new();
+    readonly RuleMemory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -7,7 +7,7 @@ sealed class PeopleDontSlide : SightRule
 {
     const float Noticed = 0.4f; // metres a second
 
-    readonly Memory<Vector3> places = new();
+    readonly RuleMemory<Vector3> places = new();
 
     public override void Check(Sight sight, Faults faults)
     {

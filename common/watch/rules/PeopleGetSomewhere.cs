@@ -14,7 +14,7 @@ sealed class PeopleGetSomewhere : SightRule
     /// <param name="Since">The time, in seconds, at which the person was in the middle of this smaller circle.</param>
     record struct Track(Vector3 Last, Vector3 Anchor, float Walked, Vector3 Trodden, double Since);
 
-    readonly Memory<Track> tracks = new();
+    readonly RuleMemory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -21,7 +21,7 @@ sealed class PeoplePassEachOther : SightRule
 
     readonly record struct Step(Seen Person, Vector3 From, double Since);
 
-    readonly Memory<(Vector3 Place, double Since)> tracks = new();
+    readonly RuleMemory<(Vector3 Place, double Since)> tracks = new();
     readonly List<Step> steps = [];
 
     public override void Check(Sight sight, Faults faults)

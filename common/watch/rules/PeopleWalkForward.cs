@@ -8,7 +8,7 @@ sealed class PeopleWalkForward : SightRule
     const float Noticed = 0.5f; // metres a second
     const float StepBack = 1; // seconds
 
-    readonly Memory<Vector3> places = new();
+    readonly RuleMemory<Vector3> places = new();
 
     public override void Check(Sight sight, Faults faults)
     {

@@ -23,14 +23,14 @@ static class FreeFlight
             i.basicFlightTemplate = flight;
             i.inputManager = input;
         });
-        eye.Add<TakesUpOtherDevice>(t =>
+        eye.Add<FollowsLastDevice>(t =>
         {
             t.Initializer = initializer;
             t.Input = input;
         });
     }
 
-    sealed class TakesUpOtherDevice : SceneComponent
+    sealed class FollowsLastDevice : SceneComponent
     {
         public FreeCameraInitializer Initializer = null!;
         public InputManager Input = null!;

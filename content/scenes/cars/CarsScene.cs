@@ -40,7 +40,7 @@ static class CarsScene
         north.Add<NoNewCars>(o => o.Radius = CarsTown.Reach - VisibleDistance);
         var truck = scene.Create(PlayerTruck.Template);
         truck.Transform.Place(CarsTown.Truck, Rotations.Yaw(90));
-        PlayerVehicle.AddTruck(truck);
+        PlayerVehicleEntities.AddTruck(truck);
         TownOrdersScene.AddCarSelector(scene);
         return new CarsCity(type).Start(town, middle);
     }

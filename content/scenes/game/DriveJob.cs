@@ -44,7 +44,7 @@ static class DriveJob
             {
                 var trailer = CreateInactive(scene, template);
                 m.trailers[cargo] = trailer.Transform;
-                m.trailerTrafficLogicLookup[cargo] = PlayerVehicle.AddTrailer(trailer);
+                m.trailerTrafficLogicLookup[cargo] = PlayerVehicleEntities.AddTrailer(trailer);
             }
         });
     }

@@ -36,7 +36,7 @@ static class DrivingPlayer
             truck.Add<TileUnderTruck>(t => t.truck = place);
         PlayerBehavior[] behaviors =
         [
-            PlayerVehicle.AddTruck(truck),
+            PlayerVehicleEntities.AddTruck(truck),
             truck.Add<MissionVisualization>(),
             truck.Add<PlayerRouteOrientation>(b =>
             {

@@ -16,7 +16,7 @@ static class StreetScreens
         pause.ShortcutKey = Key.Escape;
         pause.ShortcutButton = GamepadButton.Menu;
         var menu = Menu(o, out var resume, out var quit);
-        o.Add<TripScreens>(t =>
+        o.Add<FreeDriveScreens>(t =>
         {
             t.menu = menu;
             t.buttonPause = pause;

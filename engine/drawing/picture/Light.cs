@@ -14,16 +14,18 @@ public struct Light
     public float Lamps;
 
     /// <summary>The colours of the light from above and below and of the sky, at one time of day.</summary>
-    readonly record struct Mood(Vector3 SkyLight, Vector3 GroundLight, Vector3 SkyTop, Vector3 Horizon)
+    readonly record struct AmbientColors(Vector3 SkyLight, Vector3 GroundLight, Vector3 SkyTop, Vector3 Horizon)
     {
-        public Mood Towards(in Mood other, float share) => new(
+        public AmbientColors Towards(in AmbientColors other, float share) => new(
             Vector3.Lerp(SkyLight, other.SkyLight, share), Vector3.Lerp(GroundLight, other.GroundLight, share),
             Vector3.Lerp(SkyTop, other.SkyTop, share), Vector3.Lerp(Horizon, other.Horizon, share));
     }
 
     // Since the sunlight is warm, the light in the shadow is bluish.
-    static readonly Mood dusk = new(new(0.70f, 0.68f, 0.80f), new(0.66f, 0.54f, 0.47f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
-    static readonly Mood dark = new(new(0.36f, 0.44f, 0.68f), new(0.28f, 0.30f, 0.42f), new(0.03f, 0.05f, 0.14f), new(0.15f, 0.18f, 0.32f));
+    static readonly AmbientColors dusk =
+        new(new(0.70f, 0.68f, 0.80f), new(0.66f, 0.54f, 0.47f), new(0.30f, 0.40f, 0.68f), new(1, 0.72f, 0.50f));
+    static readonly AmbientColors dark =
+        new(new(0.36f, 0.44f, 0.68f), new(0.28f, 0.30f, 0.42f), new(0.03f, 0.05f, 0.14f), new(0.15f, 0.18f, 0.32f));
     static readonly Vector3 sunlight = new(0.64f, 0.57f, 0.46f), moonlight = new(0.11f, 0.14f, 0.20f);
 
     public static Light Of(Sun? sun)
@@ -35,9 +37,9 @@ public struct Light
         var night = Math.Clamp(sun?.Night ?? 0, 0, 1);
         var cloudiness = sun?.Cloudiness ?? 0;
         var redness = Math.Clamp((color.R - color.B - 0.1f) / 0.35f, 0, 1);
-        var day = new Mood(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
+        var day = new AmbientColors(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
             Rgb(sun?.SkyTop ?? Engine.Sun.DefaultSkyTop), Rgb(sun?.Horizon ?? Engine.Sun.DefaultHorizon));
-        var mood = day.Towards(dusk, redness * (1 - 0.5f * cloudiness)).Towards(dark, night);
+        var colors = day.Towards(dusk, redness * (1 - 0.5f * cloudiness)).Towards(dark, night);
         // The light changes from sun to moon when both are at the horizon and don't shine.
         var risen = Math.Clamp(direction.Y * 16, 0, 1);
         return new Light
@@ -45,10 +47,10 @@ public struct Light
             Direction = direction,
             Sun = Vector3.Lerp(Rgb(color) * sunlight * (1 + 0.55f * redness), moonlight, night)
                 * intensity * risen * (1 - 0.5f * cloudiness),
-            SkyLight = mood.SkyLight * ambient,
-            GroundLight = mood.GroundLight * ambient,
-            SkyTop = mood.SkyTop,
-            Horizon = mood.Horizon,
+            SkyLight = colors.SkyLight * ambient,
+            GroundLight = colors.GroundLight * ambient,
+            SkyTop = colors.SkyTop,
+            Horizon = colors.Horizon,
             FogStart = sun?.FogStart ?? Engine.Sun.DefaultFogStart,
             FogEnd = sun?.FogEnd ?? Engine.Sun.DefaultFogEnd,
             Night = night,

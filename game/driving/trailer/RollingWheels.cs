@@ -1,9 +1,12 @@
 namespace Streethaul.Driving;
 
+/// <summary>A wheel, and the object that shows it.</summary>
+public readonly record struct ShownWheel(SuspensionWheel Wheel, Transform Mesh);
+
 /// <summary>Moves the meshes of wheels along with the wheels' springs and rotation.</summary>
 public sealed class RollingWheels : SceneComponent
 {
-    public (SuspensionWheel Wheel, Transform Mesh)[] wheels = [];
+    public ShownWheel[] wheels = [];
 
     protected override void EachFrame()
     {

@@ -7,7 +7,7 @@ namespace Streethaul.Driving;
 /// </summary>
 public sealed class BackOnTheRoad : SceneComponent
 {
-    const float CheckSeconds = 0.25f, SecondsLying = 2.5f, SecondsStuck = 3;
+    const float CheckSeconds = 0.25f, LongestLying = 2.5f, LongestStuck = 3; // seconds
 
     const float LyingTilt = 55; // degrees above which a vehicle is lying on its side
     const float DrivingTilt = 10; // degrees below which it drives normally
@@ -40,7 +40,9 @@ public sealed class BackOnTheRoad : SceneComponent
 
     const int MaxPlaces = 12;
 
-    readonly List<(Vector3 Place, Quaternion Heading)> places = new(MaxPlaces + 1);
+    readonly record struct FormerPlace(Vector3 Position, Quaternion Heading);
+
+    readonly List<FormerPlace> places = new(MaxPlaces + 1);
     readonly List<Collider> found = [];
     float sinceCheck;
     float secondsLying, secondsPushedForwards, secondsPushedBackwards;
@@ -58,7 +60,7 @@ public sealed class BackOnTheRoad : SceneComponent
         secondsLying = tilt > LyingTilt ? secondsLying + sinceCheck : 0;
         CountAttempts(sinceCheck);
         sinceCheck = 0;
-        if (secondsLying > SecondsLying || secondsPushedForwards > SecondsStuck && secondsPushedBackwards > SecondsStuck)
+        if (secondsLying > LongestLying || secondsPushedForwards > LongestStuck && secondsPushedBackwards > LongestStuck)
             PutBack();
         else if (tilt < DrivingTilt && (truck.currentSpeed > DrivingSpeed || places.Count == 0) && !truck.InAir() && !isInWater)
             RememberPlace();
@@ -83,11 +85,11 @@ public sealed class BackOnTheRoad : SceneComponent
 
     void RememberPlace()
     {
-        if (places.Count > 0 && Vector3.Distance(places[0].Place, Body.Position) < PlaceSpacing)
+        if (places.Count > 0 && Vector3.Distance(places[0].Position, Body.Position) < PlaceSpacing)
             return;
         if (Trailer is { } trailer && Angle(trailer.Transform.Forward, truck.Transform.Forward) > StraightAngle)
             return;
-        places.Insert(0, (Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
+        places.Insert(0, new(Body.Position, Rotations.Look(truck.Transform.Forward.OnGround())));
         if (places.Count > MaxPlaces)
             places.RemoveAt(MaxPlaces);
     }
@@ -97,9 +99,9 @@ public sealed class BackOnTheRoad : SceneComponent
         secondsLying = 0;
         secondsPushedForwards = 0;
         secondsPushedBackwards = 0;
-        if (FindPlace() is not var (place, heading))
+        if (FindPlace() is not var (position, heading))
             return;
-        Body.Place(place + Vector3.UnitY * 0.1f, heading);
+        Body.Place(position + Vector3.UnitY * 0.1f, heading);
         Body.Velocity = Vector3.Zero;
         Body.AngularVelocity = Vector3.Zero;
         RoomInTraffic.MakeFor(Body);
@@ -113,13 +115,13 @@ public sealed class BackOnTheRoad : SceneComponent
     /// returns an earlier place. The earliest one is always kept. Returns null while something other than the city's cars stands on every
     /// place.
     /// </summary>
-    (Vector3 Place, Quaternion Heading)? FindPlace()
+    FormerPlace? FindPlace()
     {
         for (var i = 0; i < places.Count; i++)
         {
             var place = places[i];
-            var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Place, Body.Position) < MinDistanceBack;
-            if (isTooNear || !IsFree(place.Place, place.Heading))
+            var isTooNear = i < places.Count - 1 && Vector3.Distance(place.Position, Body.Position) < MinDistanceBack;
+            if (isTooNear || !IsFree(place.Position, place.Heading))
                 continue;
             if (i < places.Count - 1)
                 places.RemoveRange(0, i + 1);

@@ -15,8 +15,11 @@ sealed class TileTranslation(int column, int row) : IDisposable
     /// </summary>
     const int PartLength = 240_000;
 
+    /// <summary>A part of the GeoJSON text. The document reads from the text's memory, so both are freed together.</summary>
+    readonly record struct Part(JsonDocument Document, TextBytes Text);
+
     VectorTile? tile;
-    (JsonDocument Document, TextBytes Text)[] parts = [];
+    Part[] parts = [];
 
     public byte[] Decompressed { get; private set; } = [];
     public JsonElement[] Features { get; private set; } = [];
@@ -41,7 +44,7 @@ sealed class TileTranslation(int column, int row) : IDisposable
         var texts = MapboxToGeoJsonOptimized.WriteParts(tile!, MappingConstants.ZOOM_LEVEL, (ulong)column, (ulong)row, 0, PartLength);
         tile = null;
         Decompressed = [];
-        (JsonDocument Document, TextBytes Text)[] read = [.. texts.Select(text => (JsonDocument.Parse(text.Written), text))];
+        Part[] read = [.. texts.Select(static text => new Part(JsonDocument.Parse(text.Written), text))];
         var features = new List<JsonElement>();
         foreach (var (document, _) in read)
             foreach (var feature in document.RootElement.GetProperty("features").EnumerateArray())

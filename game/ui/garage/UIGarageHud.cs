@@ -46,7 +46,7 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
             TutorialHint.Complete(eTutorialStep.SeeAvailableJobs, References.rectTransformTutorialJobs);
         });
         References.buttonSettings.AddButtonCallback(() => Screens.UI_ShowElement(eUIType.Settings, false));
-        References.buttonDrive.AddButtonCallback(DriveStart.Begin);
+        References.buttonDrive.AddButtonCallback(DriveButton.Begin);
         CommunityLinks.AddCallbacks(References.buttonChat, References.buttonForms);
         References.buttonChat.AddButtonCallback(CommunityLinks.RedirectToChat);
     }

@@ -155,7 +155,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         // From the top, the second line moves the details to just below the row. From below the row, it would move them above it.
         details.Transform.SiblingIndex = 0;
         details.Transform.SiblingIndex = row.Transform.SiblingIndex;
-        References.buttonDrive.AddButtonCallback(DriveStart.Begin);
+        References.buttonDrive.AddButtonCallback(DriveButton.Begin);
         References.tmp_textDetails.Text = Details(mission, data);
         References.textStraightLine.Object.SetActive(data.maxDistance_KM > 0);
     }

@@ -14,7 +14,7 @@ public sealed class DayTimeCycleController : SceneComponent
     public bool debug;
     public int hour = 12, minute;
 
-    // ---- each "gap" is a range, and some run backwards; a "value" is a share of the day, a "bounce value" is 0 at midnight and 1 at noon ----
+    // ---- a "gap" is a range, and some run backwards; a "value" is a share of the day, a "bounce value" 0 at midnight and 1 at noon ----
 
     public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
     public Vector2 nightLightEnableGap, nightLightIntensityBounceValueGap, nightLightIntensityGap;

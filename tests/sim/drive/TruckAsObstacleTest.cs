@@ -228,7 +228,7 @@ public sealed class TruckAsObstacleTest : IDisposable
     void AddTrailer(float yaw)
     {
         trailer = truck.Scene.Create(Trailers.TrailerBox);
-        PlayerVehicle.AddTrailer(trailer);
+        PlayerVehicleEntities.AddTrailer(trailer);
         var controller = truck.Get<PalloweCarController>()!;
         PhysicsWorld.Of(host).Sync();
         trailer.Get<TrailerHitch>()!.Attach(truck.Get<Body>()!, controller, truck.Child(PlayerTruck.FifthWheelName)!.Transform,

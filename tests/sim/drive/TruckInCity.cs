@@ -18,7 +18,7 @@ static class TruckInCity
             ground.Add<BoxCollider>(c => c.Size = new Vector3(4000, 2, 4000));
             truck = s.Create(PlayerTruck.Template);
             truck.Transform.Place(place, Rotations.Yaw(yaw));
-            PlayerVehicle.AddTruck(truck);
+            PlayerVehicleEntities.AddTruck(truck);
             SimulatedAreaCentre.Add(s, truck);
             DriveCity.Add(s, truck);
         });

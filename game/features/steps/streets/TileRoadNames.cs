@@ -17,6 +17,9 @@ public sealed class TileRoadNames : TileStep
     static readonly Quaternion flat = Quaternion.CreateFromAxisAngle(Vector3.UnitX, MathF.PI / 2);
     static readonly Quaternion halfTurn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI);
 
+    /// <summary>A street, and the box within which names belong to it.</summary>
+    readonly record struct NamedArea(Road Street, Bounds Box);
+
     readonly List<RoadName> roadNames = [];
 
     public override string StepTitle => "Road names step";
@@ -25,8 +28,7 @@ public sealed class TileRoadNames : TileStep
     {
         roadNames.Clear();
         var streets = tile.GetFeatures<Road>(Road.Slot) ?? [];
-        (Road Street, Bounds Box)[] near =
-            [.. streets.Select(static s => (s, new Bounds(s.MeshBounds.Center, s.MeshBounds.Size + new Vector3(2 * MaxDistanceToStreet))))];
+        NamedArea[] near = [.. streets.Select(AreaOf)];
         Vector3[] junctions = [.. (tile.GetFeatures<EasyJunction>(EasyJunction.Slot) ?? []).Select(static j => j.intersectionPoint)];
         foreach (var road in tile.GetFeatures<Road>(Road.WithNameSlot) ?? [])
             if (road.HasName)
@@ -35,11 +37,14 @@ public sealed class TileRoadNames : TileStep
                         roadNames.Add(Write(road.name!, middle, yaw, size, tile.SceneTileCenter));
     }
 
+    static NamedArea AreaOf(Road street) =>
+        new(street, new Bounds(street.MeshBounds.Center, street.MeshBounds.Size + new Vector3(2 * MaxDistanceToStreet)));
+
     /// <summary>
     /// Finds the point on the nearest street's centre line, and the street's direction there. The map has separate lines for names, which
     /// differ a little from the game's rounded streets. Null if the game has no street there: the name would lie on grass.
     /// </summary>
-    static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, (Road Street, Bounds Box)[] streets)
+    static (Vector3 Middle, float Yaw)? FindStreet(Vector3 position, NamedArea[] streets)
     {
         var nearest = MaxDistanceToStreet * MaxDistanceToStreet;
         (Vector3, float)? found = null;

@@ -5,7 +5,7 @@ namespace Streethaul.Common;
 /// <summary>
 /// What a rule remembers about people and vehicles from one moment to the next. It forgets those for which the rule keeps nothing.
 /// </summary>
-sealed class Memory<T>
+sealed class RuleMemory<T>
 {
     Dictionary<Entity, T> now = [], before = [];
 

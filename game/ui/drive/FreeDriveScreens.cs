@@ -1,7 +1,7 @@
 namespace Streethaul.Ui;
 
 /// <summary>The speedometer and the pause menu of a drive without a job. They need neither a player nor the hub.</summary>
-public sealed class TripScreens : SceneComponent
+public sealed class FreeDriveScreens : SceneComponent
 {
     const float FadeSeconds = 0.15f;
 

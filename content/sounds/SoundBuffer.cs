@@ -4,9 +4,9 @@ namespace Streethaul.Content;
 /// A sound with one channel, while it is being made. Its end leads back to its start, so that it can be played as a loop without a seam:
 /// what is added past the end continues at the start, and filters at the start know the sound at the end.
 /// </summary>
-sealed class Tape(float seconds, int seed = 1)
+sealed class SoundBuffer(float seconds, int seed = 1)
 {
-    public const int Rate = 44100;
+    public const int Rate = 44100; // samples a second
 
     readonly float[] samples = new float[(int)(seconds * Rate)];
     readonly Random random = new(seed);
@@ -15,7 +15,7 @@ sealed class Tape(float seconds, int seed = 1)
     public float this[int sample] => sample < samples.Length ? samples[sample] : 0;
 
     /// <summary>Adds a wave. The function gets the seconds since the wave's start.</summary>
-    public Tape Add(float start, float length, Func<float, float> wave)
+    public SoundBuffer Add(float start, float length, Func<float, float> wave)
     {
         var first = (int)(start * Rate);
         var count = (int)(length * Rate);
@@ -24,18 +24,18 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    public Tape Add(Tape other, float gain = 1)
+    public SoundBuffer Add(SoundBuffer other, float gain = 1)
     {
         for (var i = 0; i < samples.Length; i++)
             samples[i] += other.samples[i % other.samples.Length] * gain;
         return this;
     }
 
-    /// <summary>Adds the tone of a horn to the whole tape.</summary>
+    /// <summary>Adds the tone of a horn to the whole sound.</summary>
     /// <param name="overtones">How many there are, counting the tone itself.</param>
     /// <param name="shift">Phase in radians by which each overtone is ahead of the next lower one.</param>
     /// <param name="fading">With a higher value, high overtones are softer.</param>
-    public Tape Tone(float hertz, int overtones, float shift, float fading) => Add(0, seconds, t =>
+    public SoundBuffer Tone(float hertz, int overtones, float shift, float fading) => Add(0, seconds, t =>
     {
         var sum = 0f;
         for (var k = 1; k <= overtones; k++)
@@ -43,15 +43,15 @@ sealed class Tape(float seconds, int seed = 1)
         return sum;
     });
 
-    public Tape Noise(float gain = 1)
+    public SoundBuffer Noise(float gain = 1)
     {
         for (var i = 0; i < samples.Length; i++)
             samples[i] += gain * (2 * random.NextSingle() - 1);
         return this;
     }
 
-    /// <summary>Changes the loudness over time. The function gets the time as a share of the whole tape, from 0 to 1.</summary>
-    public Tape Shape(Func<float, float> gain)
+    /// <summary>Changes the loudness over time. The function gets the time as a share of the whole sound, from 0 to 1.</summary>
+    public SoundBuffer Shape(Func<float, float> gain)
     {
         for (var i = 0; i < samples.Length; i++)
             samples[i] *= gain(i / (float)samples.Length);
@@ -59,18 +59,18 @@ sealed class Tape(float seconds, int seed = 1)
     }
 
     /// <summary>Distorts loud parts softly, so that they stay below 1.</summary>
-    public Tape Distort(float gain)
+    public SoundBuffer Distort(float gain)
     {
         for (var i = 0; i < samples.Length; i++)
             samples[i] = MathF.Tanh(samples[i] * gain);
         return this;
     }
 
-    public Tape LowPass(float hertz)
+    public SoundBuffer LowPass(float hertz)
     {
         var share = 1 - MathF.Exp(-MathF.Tau * hertz / Rate);
         float first = 0, second = 0;
-        // The filter runs over the tape twice, so that the second time it starts with its state from the end.
+        // The filter runs over the sound twice, so that the second time it starts with its state from the end.
         for (var i = 0; i < 2 * samples.Length; i++)
         {
             var at = i % samples.Length;
@@ -82,7 +82,7 @@ sealed class Tape(float seconds, int seed = 1)
         return this;
     }
 
-    public Tape HighPass(float hertz)
+    public SoundBuffer HighPass(float hertz)
     {
         var share = 1 - MathF.Exp(-MathF.Tau * hertz / Rate);
         var level = 0f;
@@ -97,7 +97,7 @@ sealed class Tape(float seconds, int seed = 1)
     }
 
     /// <summary>Adds resonance at a pitch. The higher the sharpness, the longer it lasts and the more it sounds like a tone.</summary>
-    public Tape Resonate(float hertz, float sharpness, float gain)
+    public SoundBuffer Resonate(float hertz, float sharpness, float gain)
     {
         var step = 2 * MathF.Sin(MathF.PI * hertz / Rate);
         float position = 0, speed = 0;
@@ -113,7 +113,7 @@ sealed class Tape(float seconds, int seed = 1)
     }
 
     /// <summary>Sets the mean loudness, by which people judge how loud a sound is.</summary>
-    public Tape Level(float mean)
+    public SoundBuffer Level(float mean)
     {
         var gain = mean / MathF.Sqrt(samples.Average(s => s * s));
         return Shape(_ => gain);
@@ -129,7 +129,7 @@ sealed class Tape(float seconds, int seed = 1)
     public AudioClip ToClipUnscaled(string name) => new(name, Rate, 1, Array.ConvertAll(samples, ToShort));
 
     /// <summary>Makes a stereo clip, for sounds that surround the listener.</summary>
-    public static AudioClip Stereo(string name, Tape left, Tape right, float peak)
+    public static AudioClip Stereo(string name, SoundBuffer left, SoundBuffer right, float peak)
     {
         var both = new short[2 * left.Length];
         var gain = peak / MathF.Max(left.Peak, right.Peak);

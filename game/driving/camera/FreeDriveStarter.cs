@@ -1,7 +1,7 @@
 namespace Streethaul.Driving;
 
 /// <summary>Starts a drive without a job: turns the cameras on, and lets the player switch between them.</summary>
-public sealed class DriveStarter : SceneComponent
+public sealed class FreeDriveStarter : SceneComponent
 {
     public bool hasTrailer;
 

@@ -1,7 +1,7 @@
 namespace Streethaul.Ui;
 
 /// <summary>The action of every drive button: closes the garage's screens, and shows the notice before the drive.</summary>
-static class DriveStart
+static class DriveButton
 {
     public static void Begin()
     {

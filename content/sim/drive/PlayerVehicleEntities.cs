@@ -9,7 +9,7 @@ namespace Streethaul.Content;
 /// Creates one entity each for the player's truck and trailer, so that the city's cars and pedestrians see them. The origin of an entity is
 /// on the ground below the middle of its vehicle.
 /// </summary>
-static class PlayerVehicle
+static class PlayerVehicleEntities
 {
     public static PlayerBehavior AddTruck(SceneObject truck)
     {
