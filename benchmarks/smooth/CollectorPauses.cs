@@ -13,7 +13,8 @@ sealed class CollectorPauses : EventListener
     const EventKeywords AboutCollections = (EventKeywords)1;
 
     // Reasons of a suspension. Threads are also suspended when code is replaced, which is no garbage collection.
-    const uint ForCollection = 1, ForBackgroundCollection = 6;
+    const uint ForCollection = 1;
+    const uint ForBackgroundCollection = 6;
 
     static readonly (long Stamp, DateTime Time) now = (Stopwatch.GetTimestamp(), DateTime.UtcNow);
     static readonly CollectorPauses all = new();

@@ -37,8 +37,9 @@ sealed class RoadsInWorld
     /// </summary>
     public int Leftovers;
 
-    /// <summary>Milliseconds of the main thread for each frame in which roads are added or removed for the first time.</summary>
-    public readonly List<double> Adding = [], Removing = [];
+    // Milliseconds of the main thread for each frame in which roads are added or removed for the first time.
+    public readonly List<double> Adding = [];
+    public readonly List<double> Removing = [];
 
     /// <summary>Milliseconds for each step that closes those streets of four tiles that lead nowhere.</summary>
     public readonly List<double> Marking = [];

@@ -14,8 +14,7 @@ sealed class RoadSurvey
 {
     const float HalfAsphalt = StreetPieces.HalfAsphalt, HalfWidth = StreetPieces.HalfWidth, LaneMiddle = HalfAsphalt / 2;
 
-    // Metres from the middle of the junction at which painted crosswalks begin and end.
-    const float CrosswalkFrom = 3.75f, CrosswalkTo = 5.75f;
+    const float CrosswalkFrom = 3.75f, CrosswalkTo = 5.75f; // metres from the middle of the junction
 
     /// <summary>Lines are measured at points this many metres apart.</summary>
     const float Step = 0.5f;

@@ -14,8 +14,8 @@ sealed class Census
     /// <param name="MayGrow">Whether a larger value later is no fault.</param>
     sealed record Figure(string Name, Func<SeamsTown, double> Count, bool MayGrow = false);
 
-    // Values vary by chance: large ones by this share, and small ones by this number.
-    const double ChanceShare = 0.2, ChanceNumber = 4;
+    const double ChanceShare = 0.2; // by which large values vary by chance
+    const double ChanceNumber = 4; // by which small ones do
 
     static readonly Figure[] figures =
     [

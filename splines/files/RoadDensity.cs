@@ -10,8 +10,9 @@ sealed class RoadDensity
 {
     const float Step = 5; // metres between the points of a road that are counted
 
-    /// <summary>Edge lengths in metres of the squares in which they are counted.</summary>
-    const float Neighborhood = 50, Place = 10;
+    // Edge lengths in metres of the squares in which they are counted.
+    const float Neighborhood = 50;
+    const float Place = 10;
 
     /// <summary>
     /// How many pairs of points in the same neighborhood there may be in all. The densest map tile has a quarter as many.

@@ -6,8 +6,8 @@ namespace Streethaul.Splines;
 /// <summary>The data of one bent object that the job needs.</summary>
 struct DeformedObjectData
 {
-    /// <summary>Matrices from the mesh's local space to spline space and back, and the same for normals.</summary>
-    public Matrix4x4 ToSpline, FromSpline, NormalToSpline, NormalFromSpline;
+    public Matrix4x4 ToSpline, NormalToSpline; // from the mesh's local space
+    public Matrix4x4 FromSpline, NormalFromSpline; // back to it
 
     /// <summary>The index after the object's last vertex.</summary>
     public int End;
@@ -32,9 +32,13 @@ sealed class DeformJob(SplineCache cache)
 {
     const float neutral = 0.001f;
 
-    /// <summary>These arrays contain the original mesh before the job, and the bent one after it.</summary>
+    // ---- the original mesh before the job, and the bent one after it ----
+
     public Vector3[] Vertices = [], Normals = [];
     public Vector4[] Tangents = [];
+
+    // ---- what is bent ----
+
     public DeformedObjectData[] Objects = [];
     public int ObjectCount;
     public bool Loop;

@@ -8,17 +8,17 @@ struct FollowerData
     public Vector3 SplinePosition;
     public Quaternion SplineRotation, ParentRotation;
 
-    /// <summary>Matrices from the local space of the parent object to spline space and back.</summary>
-    public Matrix4x4 ToSpline, FromSpline;
+    public Matrix4x4 ToSpline; // from the local space of the parent object
+    public Matrix4x4 FromSpline; // back to it
     public bool AlignToEnd;
     public RotationMode RotationMode;
     public float Lock;
 
-    /// <summary>
-    /// The results. Position and rotation are relative to the parent object, the directions are in the spline's local space.
-    /// </summary>
-    public Vector3 Position, Right, Up, Forward;
-    public Quaternion Rotation;
+    // ---- the results ----
+
+    public Vector3 Position; // relative to the parent object
+    public Quaternion Rotation; // relative to the parent object
+    public Vector3 Right, Up, Forward; // in the spline's local space
 
     public void SetParentMatrix(in Matrix4x4 toSpline)
     {

@@ -8,10 +8,8 @@ readonly struct PopulationLayout
     readonly Population population;
     readonly float firstCenter;
 
-    /// <summary>
-    /// <c>Pitch</c> is the distance from one copy to the next. <c>FillLength</c> is the length of the spline that is filled with copies.
-    /// </summary>
-    public readonly float Pitch, FillLength;
+    public readonly float Pitch; // metres from one copy to the next
+    public readonly float FillLength; // metres of the spline that are filled with copies
     public readonly int Count;
     public readonly PopulationFillMode Mode;
     public readonly Vector3 Scale;

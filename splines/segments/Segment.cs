@@ -34,9 +34,10 @@ public sealed class Segment
     /// <summary>The distance of this segment from the spline's start, in metres. Set by the spline's cache.</summary>
     internal float zPosition;
 
-    /// <summary>The handles before the segment was changed to a straight line, to restore them later.</summary>
+    // The directions and lengths of the handles before the segment was changed to a straight line, to restore them later.
     internal Vector3 oldDirTangentA = Vector3.UnitX, oldDirTangentB = -Vector3.UnitX;
     internal float oldDisTangentA = 3, oldDisTangentB = 3;
+
     internal InterpolationType interpolationType;
 
     internal LinkTarget linkTarget;

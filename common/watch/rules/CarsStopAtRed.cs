@@ -8,11 +8,9 @@ namespace Streethaul.Common;
 /// </summary>
 sealed class CarsStopAtRed : SightRule
 {
-    /// <summary>
-    /// Seconds until a driver brakes, and how hard he does it without any hurry, in metres per second squared. Whoever has to drive on
-    /// because of them has crossed the line before yellow ends.
-    /// </summary>
-    const float Reaction = 1, Braking = 4;
+    // A driver who couldn't stop with these values has crossed the line before yellow ends.
+    const float Reaction = 1; // seconds until he brakes
+    const float Braking = 4; // m/s², without any hurry
 
     /// <param name="CouldStop">Whether it had room to stop since its light was green.</param>
     /// <param name="CameAtRed">Whether its front crossed the line at red.</param>

@@ -10,7 +10,6 @@ public sealed class TerrainWall : SceneComponent
     public float endYPoint = -50;
     public Material Material = null!;
 
-    /// <summary>The colours at the upper and the lower edge.</summary>
     public Color TopColor = Color.White, BottomColor = Color.White;
 
     Mesh? mesh;

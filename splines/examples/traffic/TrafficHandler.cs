@@ -17,8 +17,7 @@ public sealed class TrafficHandler : SceneComponent
 
     public int totalVechicles;
 
-    /// <summary>Speeds in metres per second.</summary>
-    public float maxSpeed, minSpeed;
+    public float maxSpeed, minSpeed; // metres a second
     public float minDistanceBetweenVechicles, maxDistanceBetweenVechicles;
     public float heightOffset;
 

@@ -10,8 +10,7 @@ public sealed class TrafficLight : SceneComponent
 
     const float aside = 0.1f, size = 0.5f;
 
-    /// <summary>Duration of each state in seconds.</summary>
-    public float greenLightTime = 5, redLightTime = 5, orangeLightTime = 2;
+    public float greenLightTime = 5, redLightTime = 5, orangeLightTime = 2; // seconds
     public State state;
 
     /// <summary>How long the current state has lasted, in seconds.</summary>

@@ -7,7 +7,8 @@ namespace Streethaul.Tools;
 /// <summary>Finds the sea south of a city: the area that is far away from everything on land.</summary>
 sealed class SeaOutline(GeometryFactory factory, double metresPerUnit)
 {
-    const double ReachOfLand = 170, Shore = 140, SmallestSea = 300_000; // metres, and square metres
+    const double ReachOfLand = 170, Shore = 140; // metres
+    const double SmallestSea = 300_000; // square metres
 
     public MapShape Find(Envelope window, IEnumerable<MapShape> mapped)
     {
