@@ -113,26 +113,10 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
 
     static bool Touches(Vector3 car, Vector3 vehicle) => Vector3.DistanceSquared(car.OnGround(), vehicle.OnGround()) < Beside * Beside;
 
-    static CarHashData BarrierAt(PathGraphSystem.Singleton graph, int path, Vector3 place, Entity vehicle)
-    {
-        graph.GetClosestPoint(path, place, out var segment);
-        var direction = graph.GetDirection(path, segment);
-        return new()
+    static CarHashData BarrierAt(PathGraphSystem.Singleton graph, int path, Vector3 place, Entity vehicle) =>
+        LaneGuests.StandingOn(graph, path, place) with
         {
             MainEntity = vehicle,
-            Position = place,
-            Forward = direction,
-            Rotation = Rotations.Look(direction),
             Bounds = new BoundsComponent { Extents = new(1, 1, 0.5f) },
-            Destination = graph.GetEndPosition(path),
-            CurrentNodeIndex = -1,
-            DestinationNodeIndex = -1,
-            PathIndex = path,
-            NextPathIndex = -1,
-            LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
-            Priority = graph.GetPathData(path).Priority,
-            DistanceToEnd = Vector3.Distance(place, graph.GetEndPosition(path)),
-            States = State.IsIdle,
         };
-    }
 }

@@ -43,8 +43,6 @@ sealed class TruckOnLanes : SceneComponent
     /// </summary>
     const float RoomForTrailer = 8;
 
-    const int NoNode = -1;
-
     /// <summary>The truck and its trailer.</summary>
     readonly List<Body> vehicles = [];
     readonly List<StopLine> stopLines = [];
@@ -219,27 +217,16 @@ sealed class TruckOnLanes : SceneComponent
 
     CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)
     {
-        var box = VehicleBox.Of(vehicle);
-        var place = MiddleOf(vehicle);
-        graph.GetClosestPoint(path, place, out var segment);
-        var end = graph.GetEndPosition(path);
-        var points = graph.GetRouteNodes(path).Length;
-        return new CarHashData
+        var seen = LaneGuests.StandingOn(graph, path, MiddleOf(vehicle));
+        return seen with
         {
             MainEntity = guests.Player,
-            Position = place,
             Rotation = vehicle.Rotation,
             Forward = vehicle.Transform.Forward,
-            Bounds = new BoundsComponent { Extents = box.Size / 2 },
-            Destination = end,
-            CurrentNodeIndex = NoNode,
-            DestinationNodeIndex = NoNode,
-            PathIndex = path,
-            NextPathIndex = -1,
-            LocalPathNodeIndex = Math.Min(segment + 1, points - 1),
-            Priority = graph.GetPathData(path).Priority + 1,
+            Bounds = new BoundsComponent { Extents = VehicleBox.Of(vehicle).Size / 2 },
+            Priority = seen.Priority + 1,
             Speed = Vector3.Dot(vehicle.Velocity, vehicle.Transform.Forward),
-            DistanceToEnd = LanesOfTruck.IsPast(graph, path, place) ? 0 : Vector3.Distance(place, end),
+            DistanceToEnd = LanesOfTruck.IsPast(graph, path, seen.Position) ? 0 : seen.DistanceToEnd,
             ObstacleEntity = blockingEntity,
             States = Host.Time.Now - lastMove > StandingSeconds ? State.IsIdle : State.None,
         };
