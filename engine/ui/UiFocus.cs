@@ -128,7 +128,7 @@ public sealed class UiFocus
             if (painter.Shown[i].Rect.Widget is not { } widget || !has(widget) || !IsClickable(widget))
                 continue;
             var needsFocus = widget.GoesBackOnlyWithFocus && Current != widget;
-            // Otherwise, Enter would go back to the tab that was left by the shortcut.
+            // If the focus stayed behind, Enter would go back to the tab that was left by the shortcut.
             if (widget.IsNavigable)
                 Set(widget);
             if (!needsFocus)

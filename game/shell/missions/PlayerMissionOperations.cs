@@ -195,7 +195,7 @@ public sealed class PlayerMissionOperations(Player player)
             return;
         Mission_Collect(mission);
         Mission_DeactivateCurrent();
-        // Otherwise the player would have only the stored job for up to two hours.
+        // Without another job that can be driven, the player would have only the stored one for up to two hours.
         if (!Data.availableMissions.Exists(m => m.Id != TestMissionId && Mission_CanPlay(m)))
             Data.missionUpdatePending = true;
         Game.Instance.SaveAfterFrame();
