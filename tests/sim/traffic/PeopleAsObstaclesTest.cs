@@ -144,13 +144,15 @@ public class PeopleAsObstaclesTest
     /// </summary>
     /// <param name="right">Where the bus drives: metres to the right of where it stands.</param>
     /// <param name="ahead">Metres ahead of there.</param>
+    /// <param name="beside">Metres between the person and the side of the bus.</param>
     [Theory]
-    [InlineData(3, -10, 8, true)]
-    [InlineData(3, 0, 30, false)]
-    [InlineData(3, 10, 8, false)]
-    [InlineData(-3, 10, -8, true)]
-    [InlineData(-3, -10, -8, false)]
-    public void A_bus_stops_for_people_towards_whom_its_front_swings(float speed, float right, float ahead, bool stops)
+    [InlineData(3, -10, 8, 0.9f, true)]
+    [InlineData(0.1f, -10, 8, 0.3f, false)] // people step aside before a vehicle that creeps, so that they don't wait for each other
+    [InlineData(3, 0, 30, 0.9f, false)]
+    [InlineData(3, 10, 8, 0.9f, false)]
+    [InlineData(-3, 10, -8, 0.9f, true)]
+    [InlineData(-3, -10, -8, 0.9f, false)]
+    public void A_bus_stops_for_people_towards_whom_its_front_swings(float speed, float right, float ahead, float beside, bool stops)
     {
         using var traffic = new TrafficWorld();
         AddPeopleDetection(traffic);
@@ -165,7 +167,7 @@ public class PeopleAsObstaclesTest
             PathDirection = speed < 0 ? PathForwardType.Backward : PathForwardType.Forward,
         });
         traffic.Entities.Add(bus, LocalTransform.At(Vector3.Zero, Quaternion.Identity));
-        AddPerson(traffic, new Vector3(-2.2f, 0, 4), ActionState.WaitForGreenLight);
+        AddPerson(traffic, new Vector3(-1.3f - beside, 0, 4), ActionState.WaitForGreenLight);
         traffic.Step();
         Assert.Equal(stops, traffic.Entities.Read<TrafficNpcObstacleComponent>(bus).HasObstacle);
     }

@@ -27,6 +27,7 @@ struct LineAhead
     {
         backwards = line.Backwards;
         now = line.Place;
+        var turning = Math.Clamp(distance, 0, SteeredLine.TurningStep);
         do
         {
             var length = MathF.Min(line.Turn(Math.Clamp(distance, 0, SteeredLine.TurningStep)), distance);
@@ -35,7 +36,7 @@ struct LineAhead
             distance -= length;
         }
         while (distance > 0 && count < MostParts);
-        line.Turn(SteeredLine.TurningStep / 2);
+        line.Turn(turning / 2);
         end = line.Place;
     }
 
@@ -48,6 +49,9 @@ struct LineAhead
         // The vehicle also covers the ground straight ahead, since it turns only by and by.
         if (Covers(now, place, behind, metres, beside))
             return true;
+        // On so few metres it hardly turns, and whoever stands beside its front can step aside. Otherwise both would wait for each other.
+        if (metres < parts[0].Length / 2)
+            return false;
         for (var i = 0; i < count; i++)
         {
             var length = i == count - 1 ? metres : MathF.Min(parts[i].Length, metres);
