@@ -50,42 +50,50 @@ sealed class WideBends(EntityManager entities)
                 && coming.PathIndex != data.PathIndex
                 && !MeetAtJunction(surroundings.Graph, data, coming)
                 && Meet(surroundings.Graph, coming, needed, out var metres, out var metresOfOther))
-                Decide(surroundings.Rights, data, metres, coming, metresOfOther, now + UntilNextCall, frameTime);
+            {
+                var waits = WhoWaits(surroundings.Rights, data, metres, coming, metresOfOther, frameTime);
+                if (waits != Entity.Null)
+                    surroundings.Rights.LetPass(
+                        waits,
+                        waits == vehicle ? other : vehicle,
+                        RightToGoReason.NeedsWideBend,
+                        now + UntilNextCall);
+            }
     }
 
+    /// <summary>Returns which of the two has to wait now, or null if neither has to yet.</summary>
     /// <param name="metres">How far the long vehicle can drive without barring the other one.</param>
     /// <param name="metresOfOther">The same for the other one.</param>
-    /// <param name="until">When whoever has to wait may drive on, if this isn't decided again.</param>
-    static void Decide(
+    static Entity WhoWaits(
         RightsToGo rights,
         in CarHashData vehicle,
         float metres,
         in CarHashData other,
         float metresOfOther,
-        float until,
         float frameTime)
     {
         Entity before = rights.WhomItLetsPass(vehicle.Entity), beforeOther = rights.WhomItLetsPass(other.Entity);
         var stopping = Reaction.StoppingDistance(0, vehicle.Speed, frameTime);
         var stoppingOfOther = Reaction.StoppingDistance(0, other.Speed, frameTime);
-        var canStop = metres > stopping;
         var otherCanStop = metresOfOther > stoppingOfOther;
+
+        // Whoever waits already goes on waiting. But if he has got in the way nevertheless, he must not stay there.
         if (beforeOther == vehicle.Entity)
+            return metresOfOther > 0 ? other.Entity : Entity.Null;
+        if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
+            return vehicle.Entity;
+
+        if (!otherCanStop)
         {
-            // Whoever has got in the way nevertheless must not stay there.
-            if (metresOfOther > 0)
-                rights.LetPass(other.Entity, vehicle.Entity, RightToGoReason.NeedsWideBend, until);
+            var hasToWait = metres > stopping && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed);
+            return hasToWait ? vehicle.Entity : Entity.Null;
         }
-        else if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
-            rights.LetPass(vehicle.Entity, other.Entity, RightToGoReason.NeedsWideBend, until);
-        else if (otherCanStop)
-        {
-            var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
-            if (isNear && other.Speed > Stands && beforeOther == Entity.Null && HasToDecide(metresOfOther, stoppingOfOther, other.Speed))
-                rights.LetPass(other.Entity, vehicle.Entity, RightToGoReason.NeedsWideBend, until);
-        }
-        else if (canStop && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed))
-            rights.LetPass(vehicle.Entity, other.Entity, RightToGoReason.NeedsWideBend, until);
+        var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
+        var otherHasToWait = isNear
+            && other.Speed > Stands
+            && beforeOther == Entity.Null
+            && HasToDecide(metresOfOther, stoppingOfOther, other.Speed);
+        return otherHasToWait ? other.Entity : Entity.Null;
     }
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
