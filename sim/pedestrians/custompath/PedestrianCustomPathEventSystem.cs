@@ -36,7 +36,7 @@ public sealed class PedestrianCustomPathEventSystem : EntitySystem
     {
         if (!Entities.Has<PedestrianPathfindingSystem.PathRequest>(pedestrian))
             return;
-        World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, Leader.SendOff);
+        World.GetOrCreate<BeginSimulation>().Commands.Run(pedestrian, Leader.TellNewDestination);
         Entities.SetEnabled<PedestrianPathfindingSystem.PathRequest>(pedestrian, true);
         Entities.SetEnabled<CustomReachTargetTag>(pedestrian, true);
     }

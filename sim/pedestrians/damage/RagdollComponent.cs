@@ -1,11 +1,21 @@
 namespace Streethaul.Sim.Pedestrians;
 
+/// <summary>How far the fall of a pedestrian has come whom a car has hit.</summary>
 public enum RagdollState
 {
+    /// <summary>He is on his feet, or about to fall.</summary>
     Default = 0,
+
+    /// <summary>He was hit again while he was on the ground.</summary>
     Reactivate = 1,
+
+    /// <summary>He lies on the ground and will get up again.</summary>
     Temporal = 2,
+
+    /// <summary>He gets up.</summary>
     WaitingForGettingUp = 3,
+
+    /// <summary>Has no effect.</summary>
     Dead = 4,
 }
 

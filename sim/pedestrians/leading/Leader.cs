@@ -64,8 +64,9 @@ public abstract class Leader
     {
     }
 
-    /// <summary>Tells the leader that the pedestrian has just got a new destination.</summary>
-    public static void SendOff(EntityManager entities, Entity person) => Of(entities, person)?.DestinationChanged(entities, person);
+    /// <summary>Tells the pedestrian's leader, if he has one, that he has just got a new destination.</summary>
+    public static void TellNewDestination(EntityManager entities, Entity person) =>
+        Of(entities, person)?.DestinationChanged(entities, person);
 
     /// <summary>Changes the leader. Call it on the main thread outside of loops; during a frame, use a command buffer.</summary>
     /// <param name="next">The new leader, or null to let the pedestrian walk by himself.</param>

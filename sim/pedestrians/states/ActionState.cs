@@ -5,6 +5,8 @@ namespace Streethaul.Sim.Pedestrians;
 public enum ActionState
 {
     Default = 0,
+
+    /// <summary>Changes only which states may follow. Nothing in the city requests it.</summary>
     AchievedTarget = 1,
     Idle = 2,
     MovingToNextTargetPoint = 4,
@@ -13,5 +15,7 @@ public enum ActionState
     ScaryRunning = 32,
     Sitting = 64,
     Talking = 128,
+
+    /// <summary>Makes the pedestrian head for his target again. He keeps his present state.</summary>
     Reset = 256,
 }

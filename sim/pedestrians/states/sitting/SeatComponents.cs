@@ -1,11 +1,19 @@
 namespace Streethaul.Sim.Pedestrians;
 
+/// <summary>How far a pedestrian has come with his rest on a bench.</summary>
 public enum SitState
 {
+    /// <summary>He walks to the place in front of his seat.</summary>
     MovingToEnter = 0,
+
+    /// <summary>He sits down.</summary>
     SittingIn = 1,
     Sitting = 2,
+
+    /// <summary>He gets up, and returns to the place in front of his seat.</summary>
     SittingOut = 3,
+
+    /// <summary>He stands there for a moment before he walks on.</summary>
     IdleAfterAchievedExit = 4,
 }
 
@@ -14,6 +22,8 @@ public struct SeatSlotLinkedComponent : IOutlivesEntity
 {
     /// <summary>World time in seconds at which the pedestrian may get up, and later at which he may walk on.</summary>
     public float DeactivateTimestamp;
+
+    /// <summary>Whether the pedestrian has got up and stands.</summary>
     public bool Exited;
     public SitState SitState;
 
