@@ -52,6 +52,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     {
         var destinations = chunk.Read<DestinationComponent>();
         var places = chunk.Read<LocalToWorld>();
+        var states = chunk.Read<StateComponent>();
         var distances = chunk.Write<DestinationDistanceComponent>();
         var hasReached = chunk.Enabled<ReachTargetTag>();
         var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
@@ -59,9 +60,11 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         {
             var distanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
             distances[i].DestinationDistanceSQ = distanceSQ;
+            // On a road, nobody stops before he has reached his node.
+            var isOnRoad = !states.IsEmpty && states[i].HasActionStateFlag(ActionState.CrossingTheRoad);
             if (!IsReached(distanceSQ, destinations[i], config)
                 && !IsUnderCar(distanceSQ, destinations[i])
-                && !IsBehindOthers(chunk.Entities[i], places[i].Position, distanceSQ, destinations[i]))
+                && (isOnRoad || !IsBehindOthers(places[i].Position, distanceSQ, destinations[i])))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;
@@ -77,17 +80,14 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         && CarsInTheWay.IsCovered(cars, destination.Value)
         && IsPlain(destination.DestinationNode);
 
-    /// <summary>Whether somebody stands between a pedestrian and a node nearby. On a road, nobody stops before he has reached it.</summary>
-    bool IsBehindOthers(Entity person, Vector3 place, float distanceSQ, in DestinationComponent destination)
+    /// <summary>Whether somebody stands between a pedestrian and a node nearby.</summary>
+    bool IsBehindOthers(Vector3 place, float distanceSQ, in DestinationComponent destination)
     {
-        if (distanceSQ > AmongOthersSQ || people is null || IsOnRoad(person) || !HasRoomForAll(destination.DestinationNode))
+        if (distanceSQ > AmongOthersSQ || people is null || !HasRoomForAll(destination.DestinationNode))
             return false;
         var direction = (destination.Value - place).Flat().Normalized();
         return PeopleOnGround.IsAnybodyOn(people, place + direction * Ahead, Rotations.Look(direction), nextStep, onlyStanding: true);
     }
-
-    bool IsOnRoad(Entity person) =>
-        Entities.TryRead(person, out StateComponent state) && state.HasActionStateFlag(ActionState.CrossingTheRoad);
 
     /// <summary>Whether people may stand beside the node as well as on it. To a door or a seat, they have to go all the way.</summary>
     bool HasRoomForAll(Entity node) =>

@@ -12,6 +12,9 @@ struct AvoidanceJob : IChunkJob
     const float MaxHeightDifference = 2; // metres
     const float LeastForceSq = 1e-12f;
 
+    /// <summary>Metres from the middle of a path within which everybody may walk, however narrow it is.</summary>
+    const float MiddleOfPath = 0.05f;
+
     public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
     public CarAvoidance Cars;
@@ -119,17 +122,18 @@ struct AvoidanceJob : IChunkJob
     /// </summary>
     readonly void KeepInsidePath(in Walker walker, in CrowdIntent intent, ref Vector3 steer, ref Vector3 push)
     {
-        if (!Entities.TryRead(intent.Node, out NodeSettingsComponent node))
-            return;
         var along = (intent.PathEnd - intent.PathStart).Flat().Normalized();
-        if (along == Vector3.Zero)
+        var side = along.LeftOnGround();
+        var offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
+        // PERF: most people walk alone in the middle of their path. Reading their node would take longer than all the rest.
+        if (MathF.Abs(offset) <= MiddleOfPath && steer == Vector3.Zero && push == Vector3.Zero)
+            return;
+        if (along == Vector3.Zero || !Entities.TryRead(intent.Node, out NodeSettingsComponent node))
             return;
         var width = node.MaxPathWidth;
         if (Config.ApplyCrosswalkOffset && intent.CrossesRoad)
             width += Config.CrosswalkOffset;
-        var halfWidth = MathF.Max(0.05f, width * 0.5f - walker.Radius - 0.05f);
-        var side = along.LeftOnGround();
-        var offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
+        var halfWidth = MathF.Max(MiddleOfPath, width * 0.5f - walker.Radius - 0.05f);
         RemoveOutward(ref steer, side, offset, halfWidth);
         if (Config.ApplyBorderForce)
             RemoveOutward(ref push, side, offset, halfWidth);

@@ -70,9 +70,10 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
         readonly Vector3 Walk(ref LocalTransform transform, Vector3 target, in PedestrianMovementSettings settings, Vector3 steering)
         {
             var offset = target - transform.Position;
+            var wanted = offset.Flat().Normalized();
             var strength = steering.Length();
-            var share = MathF.Min(strength * SteeringShare, MostSteering);
-            var wanted = Vector3.Lerp(offset.Flat().Normalized(), steering.Normalized(), share).Normalized();
+            if (strength > 0)
+                wanted = Vector3.Lerp(wanted, steering / strength, MathF.Min(strength * SteeringShare, MostSteering)).Normalized();
 
             var rotationSpeed = settings.RotationSpeed > 0 ? settings.RotationSpeed : DefaultRotationSpeed;
             var isPressed = strength > StrongSteering;
@@ -80,11 +81,26 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
                 rotationSpeed *= QuickTurn;
             var forward = transform.Forward;
             var turnsTo = TurnsTo(forward, wanted, isPressed ? Backwards : Sidewards);
-            transform.Rotation = Rotations.Look(Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat());
+            var turned = Vector3.Lerp(forward, turnsTo, rotationSpeed * DeltaTime).Flat().Normalized();
+            if (turned != Vector3.Zero)
+                forward = turned;
+            transform.Rotation = FacingOnGround(forward);
 
-            forward = transform.Forward;
             var speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
             return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
+        }
+
+        /// <summary>PERF: does the same as <see cref="Rotations.Look(Vector3)"/> for a direction on the ground, but far faster.</summary>
+        static Quaternion FacingOnGround(Vector3 direction)
+        {
+            // These are the sine and the cosine of half the angle from north. The larger one is calculated first, to lose no digits.
+            if (direction.Z >= 0)
+            {
+                var cosine = MathF.Sqrt((1 + direction.Z) / 2);
+                return new Quaternion(0, direction.X / (2 * cosine), 0, cosine);
+            }
+            var sine = MathF.CopySign(MathF.Sqrt((1 - direction.Z) / 2), direction.X);
+            return new Quaternion(0, sine, 0, direction.X / (2 * sine));
         }
 
         /// <summary>
