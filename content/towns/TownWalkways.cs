@@ -13,7 +13,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// Weight of a bench or a stop, compared with 1 for a node on a walkway. People come by only once, so with a lower weight, few would
     /// sit or wait.
     /// </summary>
-    public const float WeightOfRest = 2;
+    public const float WeightOfRest = 1.5f;
 
     /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
