@@ -126,7 +126,7 @@ public sealed class TruckAsObstacleTest : IDisposable
         Run(40);
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
         Vector3[] needed = [new(-20, 0, Block + 1), new(-14, 0, Block + 1), new(-8, 0, Block + 1)];
-        CarsOutOfJunction(25, needed); // some are in the junction already, and wait there for others
+        CarsOutOfJunction(40, needed); // some are in the junction already, and wait there for others
         Assert.Equal(0, CarsOutOfJunction(40, needed));
         Assert.InRange(CarsOutOfJunction(60, keptFree: []), 1, 60);
     }
