@@ -114,7 +114,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
     static bool Touches(Vector3 car, Vector3 vehicle) => Vector3.DistanceSquared(car.OnGround(), vehicle.OnGround()) < Beside * Beside;
 
     static CarHashData BarrierAt(PathGraphSystem.Singleton graph, int path, Vector3 place, Entity vehicle) =>
-        LaneGuests.StandingOn(graph, path, place) with
+        TrafficGuestComponent.StandingOn(graph, path, place) with
         {
             MainEntity = vehicle,
             Bounds = new BoundsComponent { Extents = new(1, 1, 0.5f) },

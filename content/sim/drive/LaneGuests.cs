@@ -31,29 +31,6 @@ sealed class LaneGuests
 
     public ref CarHashData Last => ref entities.Write<TrafficGuestComponent>(all[Count - 1]).Seen;
 
-    /// <summary>What cars see of something that stands on a lane and looks along it. It drives to no node.</summary>
-    public static CarHashData StandingOn(PathGraphSystem.Singleton graph, int path, Vector3 place)
-    {
-        graph.GetClosestPoint(path, place, out var segment);
-        var direction = graph.GetDirection(path, segment);
-        var end = graph.GetEndPosition(path);
-        return new()
-        {
-            Position = place,
-            Forward = direction,
-            Rotation = Rotations.Look(direction),
-            Destination = end,
-            CurrentNodeIndex = -1,
-            DestinationNodeIndex = -1,
-            PathIndex = path,
-            NextPathIndex = -1,
-            LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
-            Priority = graph.GetPathData(path).Priority,
-            DistanceToEnd = Vector3.Distance(place, end),
-            States = State.IsIdle,
-        };
-    }
-
     public void Show(in CarHashData seen)
     {
         if (Count == all.Count)

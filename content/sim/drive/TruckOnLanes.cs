@@ -217,7 +217,7 @@ sealed class TruckOnLanes : SceneComponent
 
     CarHashData Seen(PathGraphSystem.Singleton graph, int path, Body vehicle)
     {
-        var seen = LaneGuests.StandingOn(graph, path, MiddleOf(vehicle));
+        var seen = TrafficGuestComponent.StandingOn(graph, path, MiddleOf(vehicle));
         return seen with
         {
             MainEntity = guests.Player,

@@ -59,23 +59,14 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
     internal Entity Claim(Entity car)
     {
         Vector3 middle = (begin + end) / 2, direction = Vector3.Normalize(end - begin);
-        graph.GetClosestPoint(path, middle, out var segment);
         var claim = entities.Create(ComponentType.Of<TrafficGuestComponent>());
-        entities.Write<TrafficGuestComponent>(claim).Seen = new CarHashData
+        entities.Write<TrafficGuestComponent>(claim).Seen = TrafficGuestComponent.StandingOn(graph, path, middle) with
         {
             MainEntity = car,
-            Position = middle,
             Rotation = Rotations.Look(direction),
             Forward = direction,
             Bounds = new BoundsComponent { Extents = new(1, 1, Vector3.Distance(begin, end) / 2) },
-            Destination = graph.GetEndPosition(path),
-            CurrentNodeIndex = -1,
-            DestinationNodeIndex = -1,
-            PathIndex = path,
-            NextPathIndex = -1,
-            LocalPathNodeIndex = Math.Min(segment + 1, graph.GetRouteNodes(path).Length - 1),
-            Priority = graph.GetPathData(path).Priority,
-            DistanceToEnd = Vector3.Distance(middle, graph.GetEndPosition(path)),
+            States = State.None,
         };
         return claim;
     }
