@@ -10,11 +10,17 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<PhysicsTriggerGroup>]
 public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
 {
-    // Newton seconds: the smallest impulse that is audible, and the one that has full volume.
-    const float MinCollisionForce = 200, MaxCollisionForce = 1000;
+    /// <summary>The smallest impulse that is audible, in newton seconds.</summary>
+    const float LeastImpulse = 200;
+
+    /// <summary>The impulse from which on a crash has its full volume.</summary>
+    const float LoudestImpulse = 1000;
+
     const float MinVolume = 0.1f;
 
-    readonly List<(Entity Car, Contact Contact)> touches = [];
+    readonly record struct Touch(Entity Car, Contact Contact);
+
+    readonly List<Touch> touches = [];
     readonly List<Contact> found = [];
     Query cars = null!;
 
@@ -45,7 +51,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
                 physics.FindTouching(body, found);
                 foreach (var contact in found)
                     if (contact.Other.Object.Layer != Layers.Ground)
-                        touches.Add((chunk.Entities[i], contact));
+                        touches.Add(new Touch(chunk.Entities[i], contact));
             }
         }
     }
@@ -57,7 +63,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         if (isCar && other.Index < car.Index)
             return; // The other car has reported this contact.
         var now = (float)World.Time.ElapsedTime;
-        if (contact.Impulse >= MinCollisionForce)
+        if (contact.Impulse >= LeastImpulse)
             PlaySound(new EntityPair(car, other), contact, now);
         if (!isCar)
             return;
@@ -80,7 +86,7 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
             Entities.Singleton<SoundEventPlaybackSystem.Singleton>().PlayOneShot(
                 Entities.Singleton<CarSoundCommonConfigReference>().Config.CollisionSoundId,
                 contact.Point,
-                Math.Clamp(contact.Impulse / MaxCollisionForce, MinVolume, 1));
+                Math.Clamp(contact.Impulse / LoudestImpulse, MinVolume, 1));
     }
 
     void AddCollision(
@@ -107,16 +113,5 @@ public sealed class TrafficCollisionEventSystem : EndSimulationSystemBase
         ref var state = ref Entities.Write<TrafficStateComponent>(car);
         if (!state.IsIdle)
             state.AddIdleState<TrafficCollidedTag>(GetCommandBuffer(), car, TrafficIdleState.Collided);
-    }
-}
-
-public static class TrafficCollisionUtils
-{
-    /// <summary>Makes a car stand because of a collision that begins now.</summary>
-    public static void AddCollisionState(EntityCommandBuffer commandBuffer, Entity entity, ref CarCollisionComponent carCollisionComponent,
-        ref TrafficStateComponent trafficStateComponent, float elapsedTime)
-    {
-        if (trafficStateComponent.AddIdleState<TrafficCollidedTag>(commandBuffer, entity, TrafficIdleState.Collided))
-            carCollisionComponent.CollisionTime = elapsedTime;
     }
 }
