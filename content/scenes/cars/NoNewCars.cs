@@ -10,5 +10,5 @@ sealed class NoNewCars : SceneComponent
     public float Radius;
 
     protected override void FirstFrame() =>
-        DefaultWorldHolder.Of(Host).GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add((Transform.Position, Radius));
+        DefaultWorldHolder.Of(Host).GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add(new(Transform.Position, Radius));
 }

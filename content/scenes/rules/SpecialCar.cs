@@ -26,7 +26,7 @@ sealed class SpecialCar : SceneComponent
     public Entity Car { get; private set; }
 
     protected override void FirstFrame() =>
-        DefaultWorldHolder.Of(Host).GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add((Transform.Position, FreeDistance));
+        DefaultWorldHolder.Of(Host).GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add(new(Transform.Position, FreeDistance));
 
     protected override void EachFrame()
     {

@@ -59,7 +59,10 @@ public struct TrafficPathComponent
 {
     /// <summary>The point to which the vehicle drives: mostly the current waypoint, moved aside by <see cref="LateralOffset"/>.</summary>
     public Vector3 DestinationWayPoint;
+    /// <summary>The waypoint that the vehicle passed last.</summary>
     public Vector3 PreviousDestination;
+
+    /// <summary>Index of the waypoint to which the vehicle drives, among those of its path.</summary>
     public int LocalPathNodeIndex;
     public int CurrentGlobalPathIndex;
     public PathForwardType PathDirection;
@@ -73,7 +76,7 @@ public struct TrafficPathComponent
     /// </summary>
     public Vector3 ForceTargetDirection;
 
-    /// <summary>The waypoint that the vehicle passed last.</summary>
+    /// <summary>Index of the waypoint that the vehicle passed last.</summary>
     public readonly int SourceLocalNodeIndex => Math.Max(LocalPathNodeIndex - 1, 0);
 }
 
@@ -135,25 +138,48 @@ public struct TrafficTypeComponent
 /// <summary>On every traffic vehicle.</summary>
 public struct TrafficTag;
 
-// Requests from one system to a later one. The system that handles a request also disables it.
+// The next five tags are requests from one system to a later one. The system that handles a request also disables it.
+
+/// <summary>The vehicle has reached its target, or can't reach it. <see cref="AchieveState"/> tells which.</summary>
 public struct TrafficAchievedTag;
+
+/// <summary>The vehicle needs to be moved from the end of its path onto the next path.</summary>
 public struct TrafficSwitchTargetNodeRequestTag;
+
+/// <summary>The path after the next node has to be chosen.</summary>
 public struct TrafficNextTrafficNodeRequestTag;
+
+/// <summary>The vehicle wants to reserve a place at the node to which it drives, such as a parking place.</summary>
 public struct TrafficEnteringTriggerNodeTag;
+
+/// <summary>The vehicle stands at such a place now.</summary>
 public struct TrafficEnteredTriggerNodeTag;
 
-// The first of these tags is enabled while the vehicle is at a node, the second while it stands still for a reason, and the third while it
-// changes lanes.
+/// <summary>Enabled while the vehicle is at a node, whether that has a light or not.</summary>
 public struct TrafficAtLightNodeTag;
+
+/// <summary>Enabled while the vehicle has a <see cref="TrafficIdleState"/> for which it stands still.</summary>
 public struct TrafficIdleTag;
+
+/// <summary>Enabled while the vehicle changes lanes.</summary>
 public struct TrafficChangingLaneEventTag;
 
 /// <summary>On vehicles that choose their path at each node. Disabled while they follow a custom path.</summary>
 public struct TrafficDefaultTag;
 
-// These tags are added and removed, not enabled and disabled.
+// The remaining tags are added and removed, not enabled and disabled.
+
+/// <summary>On a vehicle that stands because no path leads on.</summary>
 public struct TrafficNoTargetTag;
+
+/// <summary>On a vehicle that isn't led along its path by <see cref="TrafficTargetSystem"/>, but by a system for its kind.</summary>
 public struct TrafficCustomTargetingTag;
+
+/// <summary>On a car whose next path is chosen by the player.</summary>
 public struct TrafficCustomTargetControlTag;
+
+/// <summary>On a vehicle whose path is a rail.</summary>
 public struct TrafficRailMovementTag;
+
+/// <summary>On a vehicle that is being slid exactly onto its parking place or stop.</summary>
 public struct TrafficAccurateAligmentCustomMovementTag;

@@ -73,12 +73,11 @@ public sealed class TrafficCustomDestinationSystem : EntitySystem
                     speeds[i].LaneLimit = Config.SidePointSpeedLimit;
                 PauseWhileStanding(ref target, inputs[i].Throttle);
 
+                var ignoresObstacles = !obstacles.IsEmpty && obstacles[i].Ignore;
                 var arrived = destination.DistanceToWaypoint < target.AchieveDistance
                     || target.ReverseMovement
                         && (HasBackedPast(target.Destination, measured, transforms[i])
-                            || !obstacles.IsEmpty
-                                && obstacles[i].Ignore
-                                && IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]));
+                            || ignoresObstacles && IsBlockedBehind(chunk.Entities[i], transforms[i], bounds[i], speeds[i]));
                 if (!arrived && (target.DisableTimestamp <= 0 || Time < target.DisableTimestamp))
                     continue;
                 target.DestinationState = arrived ? DestinationState.Achieved : DestinationState.Expired;

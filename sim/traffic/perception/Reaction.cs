@@ -1,14 +1,14 @@
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// How a driver brakes: how long he drives on unchanged, and how hard he brakes then, in metres per second squared. Whoever wants to know
-/// where a car can still stop finds it here.
+/// How a driver brakes: how long he drives on unchanged, and how hard he brakes then, in metres per second squared. All code that needs to
+/// know where a car can still stop calculates it here.
 /// </summary>
 static class Reaction
 {
     /// <summary>
-    /// A car is seen where its hull was a frame ago, and the next check may come a frame late. The hull gets the new input two frames
-    /// after the check.
+    /// Frames that pass until a car reacts. It is seen where its hull was a frame ago, and the next check may come a frame late. The hull
+    /// gets the new input two frames after the check.
     /// </summary>
     internal const int Frames = 4;
 

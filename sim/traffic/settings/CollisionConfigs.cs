@@ -7,11 +7,15 @@ public sealed record TrafficCollisionConfig
     public bool AvoidStuckedCollision { get; init; } = true;
     public float IgnoreCollisionDuration { get; init; } = 2;
     public float CollisionDuration { get; init; } = 1;
+    /// <summary>Seconds between two checks whether the car has to back off.</summary>
     public float CalculationCollisionFrequency { get; init; } = 1;
+    /// <summary>Seconds by which the next check comes later if the car has backed off.</summary>
     public float RepeatAvoidanceFrequency { get; init; } = 5;
 
-    // Cosines of the angles within which a car counts as hit from the front or rear, or from the side.
+    /// <summary>Cosine of the angle between two cars' directions within which they hit each other with their fronts or rears.</summary>
     public float ForwardDirectionValue { get; init; } = 0.6f;
+
+    /// <summary>Cosine of the angle within which a car counts as hit from the side.</summary>
     public float SideDirectionValue { get; init; } = 0.8f;
 
     public float StuckDistanceSQ { get; init; } = 1;

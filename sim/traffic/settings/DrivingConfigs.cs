@@ -26,8 +26,10 @@ public struct TrafficApproachConfigReference
 /// <summary>When and where cars change lanes. Distances in metres, times in seconds.</summary>
 public sealed record TrafficChangeLaneConfig
 {
-    // Distance ahead at which a car joins the new lane. It grows with the car's speed.
+    /// <summary>Distance ahead at which a slow car joins the new lane.</summary>
     public float MinChangeLaneOffset { get; init; } = 8;
+
+    /// <summary>Distance ahead at which a fast car joins the new lane.</summary>
     public float MaxChangeLaneOffset { get; init; } = 14;
 
     public float MaxDistanceToEndOfPath { get; init; } = 6;
@@ -38,7 +40,10 @@ public sealed record TrafficChangeLaneConfig
     public bool CheckTheIntersectedPaths { get; init; } = true;
     public bool IgnoreEmptyIntersects { get; init; } = true;
     public float MaxDistanceToIntersectedPathSQ { get; init; } = 8 * 8;
+    /// <summary>Shortest time between two checks whether a car changes lanes.</summary>
     public float MinCheckFrequency { get; init; } = 0.5f;
+
+    /// <summary>Longest time between two of these checks.</summary>
     public float MaxCheckFrequency { get; init; } = 1.5f;
     public float BlockDurationAfterChangeLane { get; init; } = 10;
     public float AchieveDistanceSQ { get; init; } = 2 * 2;
@@ -50,7 +55,10 @@ public sealed record TrafficChangeLaneConfig
 
     /// <summary>A car overtakes if the car ahead is slower by this, in metres per second; 0 turns overtaking off.</summary>
     public float MaxSpeedDiff { get; init; } = 10 / 3.6f;
+    /// <summary>Seconds after which a car may change lanes again without a reason.</summary>
     public float RandomChangeLaneFrequency { get; init; } = 10;
+
+    /// <summary>How likely it does so then, from 0 to 1.</summary>
     public float RandomChangeLaneChance { get; init; }
 }
 

@@ -7,8 +7,12 @@ public sealed record TrafficObstacleConfig
 {
     public float MaxDistanceToObstacle { get; init; } = 9;
 
-    // Within these distances, a car adapts its speed to the one ahead.
+    /// <summary>
+    /// Within this distance, a car drives as slowly as the one ahead, down to <see cref="TrafficApproachConfig.MinApproachSpeed"/>.
+    /// </summary>
     public float MinDistanceToStartApproach { get; init; } = 16;
+
+    /// <summary>The same down to <see cref="TrafficApproachConfig.MinApproachSpeedSoft"/>.</summary>
     public float MinDistanceToStartApproachSoft { get; init; } = 32;
 
     public float MinDistanceToCheckNextPath { get; init; } = 20;

@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>The type of a city's traffic cars, and how they drive.</summary>
+/// <summary>
+/// The type of a city's traffic cars, and how they drive. Speeds in kilometres per hour, accelerations in metres per second squared, angles
+/// in degrees.
+/// </summary>
 public sealed class TrafficCarSettingsConfig : AssetRecord
 {
     /// <summary>Tells which simulation the city runs. Set by <see cref="TrafficSettings"/>.</summary>
@@ -25,17 +28,18 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     /// <summary>Whether cars would still detect each other if distant ones had no physics body.</summary>
     public bool CullPhysicsVariableValidation(bool cullPhysics) => !cullPhysics || DetectObstacleMode != DetectObstacleMode.RaycastOnly;
 
-    // Kilometres per hour.
+    /// <summary>The speed limit of lanes without one.</summary>
     public float DefaultLaneSpeed { get; set; } = 60;
+
     public float MaxCarSpeed { get; set; } = 60;
 
     /// <summary>
-    /// Below this speed, in kilometres per hour, a car steers as far as it can if its target is more than
+    /// Below this speed, a car steers as far as it can if its target is more than
     /// <see cref="MaxSteerDirectionAngle"/> to one side; 0 for any speed.
     /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; set; } = 40;
 
-    // Metres per second squared.
+
     public float Acceleration { get; set; } = 5;
     public float BackwardAcceleration { get; set; } = 2.5f;
     public float BrakePower { get; set; } = 80;
@@ -43,7 +47,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     /// <summary>Throttle against the direction of travel with which a car that is too fast brakes, from 0 to 1.</summary>
     public float BrakingRate { get; set; } = 0.9f;
 
-    // Degrees.
+
     public float MaxSteerAngle { get; set; } = 35;
     public float MaxSteerDirectionAngle { get; set; } = 20;
 
@@ -53,7 +57,7 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     /// <summary>Whether cars steer less at high speed. Only for cars with simulated wheels.</summary>
     public bool LimitSteeringPower { get => field && CustomPhysicsEntity; set; } = true;
 
-    /// <summary>Share of the steering angle, by speed in kilometres per hour.</summary>
+    /// <summary>Share of the steering angle, by speed.</summary>
     public Curve SteeringPowerCurve { get; set; } = new(new(0, 1), new(30, 1), new(50, 0.6f), new(120, 0.2f));
     public int HealthCount { get; set; } = 12;
 

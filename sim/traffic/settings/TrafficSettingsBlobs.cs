@@ -28,13 +28,15 @@ public struct TrafficCommonSettingsConfigBlobReference
     public TrafficCommonSettingsConfigBlob Reference;
 }
 
-/// <summary>How traffic cars drive, unless their model has its own values.</summary>
+/// <summary>
+/// How traffic cars drive, unless their model has its own values. Accelerations in metres per second squared, angles in degrees.
+/// </summary>
 public sealed record TrafficSettingsConfigBlob
 {
     /// <summary>Kilometres per hour.</summary>
     public required float MaxSpeed { get; init; }
 
-    // Metres per second squared.
+
     public required float Acceleration { get; init; }
     public required float BackwardAcceleration { get; init; }
     public required float BrakePower { get; init; }
@@ -42,7 +44,7 @@ public sealed record TrafficSettingsConfigBlob
     /// <summary>How strongly a car brakes that is too fast, from 0 to 1.</summary>
     public required float BrakingRate { get; init; }
 
-    // Degrees.
+
     public required float MaxSteerAngle { get; init; }
     public required float MaxSteerDirectionAngle { get; init; }
 

@@ -1,17 +1,19 @@
 namespace Streethaul.Sim.Traffic;
 
-/// <summary>How one traffic car drives. Written when its template is created.</summary>
+/// <summary>
+/// How one traffic car drives. Accelerations in metres per second squared, angles in radians. Written when its template is created.
+/// </summary>
 public struct TrafficSettingsComponent
 {
     /// <summary>Metres per second.</summary>
     public float MaxSpeed;
 
-    // Metres per second squared.
+
     public float Acceleration;
     public float BackwardAcceleration;
     public float BrakePower;
 
-    // Radians.
+
     public float MaxSteerAngle;
     public float MaxSteerDirectionAngle;
 

@@ -15,8 +15,10 @@ public sealed record TrafficSpawnerConfigBlob
     public int MaxSpawnCountByIteration { get; init; } = 10;
     public int MaxParkingCarsCount { get; init; } = 20;
 
-    // Seconds between two spawns.
+    /// <summary>Shortest time between two spawns, in seconds.</summary>
     public float MinSpawnDelay { get; init; } = 2;
+
+    /// <summary>Longest time between two spawns, in seconds.</summary>
     public float MaxSpawnDelay { get; init; } = 6;
 
     /// <summary>Metres between a new car and any other.</summary>

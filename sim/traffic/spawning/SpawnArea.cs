@@ -12,6 +12,9 @@ public sealed partial class TrafficSpawnerSystem
     /// </summary>
     sealed class SpawnArea
     {
+        /// <summary>The ground from one distance to another round a place. Distances in metres.</summary>
+        public readonly record struct RingRound(Vector3 Middle, float From, float To);
+
         /// <summary>Half the size of a car in metres.</summary>
         static readonly Vector3 usualCar = new(1, 0.75f, 2.2f);
 
@@ -40,14 +43,14 @@ public sealed partial class TrafficSpawnerSystem
         public Query Nodes => streets.FreeNodes;
 
         /// <summary>Limits the area to a ring round a place. Lanes have to begin in it.</summary>
-        public (Vector3 Middle, float From, float To)? Ring { get; init; }
+        public RingRound? Ring { get; init; }
 
         public bool HasNode(Entity node) => Ring is not { } ring || DistanceTo(ring.Middle, node) < ring.To;
 
         /// <summary>Whether the place lies in this part of the town, and nobody else needs it.</summary>
         public bool Contains(Vector3 place) =>
             !(Ring is { } ring && Vector3.Distance(place, ring.Middle) < ring.From)
-            && !spawner.KeptFree.Exists(free => Vector3.Distance(place, free.Middle) < free.Radius)
+            && !spawner.KeptFree.Exists(free => free.Contains(place))
             && culling.StateAt(place) is var state
             && (streets == spawner.allStreets ? state != CullState.Culled : state == CullState.CloseToCamera);
 
@@ -90,11 +93,14 @@ public sealed partial class TrafficSpawnerSystem
             var end = spawner.Graph.GetEndPosition(lane.GlobalPathIndex);
             return spawner.templateEntities.HasCarFor(spawner.Graph.GetPathData(lane.GlobalPathIndex))
                 && Vector3.DistanceSquared(start, end) >= spawner.spawnerConfig.MinSpawnCarDistanceSQ
-                && entities.IsInState(lane.ClosestConnectedNode, state)
-                && entities.TryRead(lane.ClosestConnectedNode, out TrafficNodeSettingsComponent target)
-                && target.IsAvailableForSpawnTarget
+                && MayBeTarget(lane.ClosestConnectedNode, state)
                 && !sight.Notices((start + end) / 2, (end - start).Normalized(), usualCar);
         }
+
+        bool MayBeTarget(Entity node, CullState state) =>
+            entities.IsInState(node, state)
+            && entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+            && settings.IsAvailableForSpawnTarget;
 
         float DistanceTo(Vector3 place, Entity node) => Vector3.Distance(entities.Read<LocalTransform>(node).Position, place);
     }

@@ -16,6 +16,15 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <param name="FreeNodes">The nodes at which no car stands.</param>
     sealed record Streets(CullState State, Query Nodes, Query FreeNodes);
 
+    /// <summary>How many cars have room on streets with this number of nodes.</summary>
+    readonly record struct Room(int Cars, int Nodes);
+
+    /// <summary>A place, and the metres round it.</summary>
+    public readonly record struct Circle(Vector3 Middle, float Radius)
+    {
+        public bool Contains(Vector3 place) => Vector3.Distance(place, Middle) < Radius;
+    }
+
     /// <summary>How often a city is filled in which cars may appear in view. A fill stops when it has failed too often.</summary>
     const int FillsInView = 6;
 
@@ -36,10 +45,10 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     bool isLaunched;
 
     /// <summary>
-    /// The cars for which the first fill found room, and the number of nodes then. Where cars may appear in view, more would do so one by
-    /// one, as soon as the others drive on. The limit holds until streets are added or removed.
+    /// Set by the first fill where cars may appear in view. More cars would appear one by one, as soon as the others drive on. The limit
+    /// holds until streets are added or removed.
     /// </summary>
-    (int Cars, int Nodes)? room;
+    Room? room;
 
     event Action ConfigInitialized = static () => { };
     event Action Launched = static () => { };
@@ -63,8 +72,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>Whether the first fill of the city is done.</summary>
     public bool InitialSpawned { get; private set; }
 
-    /// <summary>Places at which other code creates a car of its own, and the metres round them in which the spawner adds no cars.</summary>
-    public List<(Vector3 Middle, float Radius)> KeptFree { get; } = [];
+    /// <summary>The ground on which the spawner adds no cars, because other code creates one there.</summary>
+    public List<Circle> KeptFree { get; } = [];
 
     /// <summary>World time at which the last cars were added to the streets. They exist from the next frame on.</summary>
     internal double LastSpawnTime { get; private set; } = double.NegativeInfinity;
@@ -123,7 +132,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             InitialSpawn();
         }
         if (AppearsInView && GetSpawnCount(new SpawnArea(this, isInitialSpawn: true)) > 0)
-            room = (CarCount, allStreets.Nodes.Count);
+            room = new Room(CarCount, allStreets.Nodes.Count);
         Launched();
     }
 
@@ -141,7 +150,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <param name="to">Metres round the place in which the new cars' lanes have to start.</param>
     public void FillNear(Vector3 place, float from, float to, int count)
     {
-        var area = new SpawnArea(this, isInitialSpawn: true) { Ring = (place, from, to) };
+        var area = new SpawnArea(this, isInitialSpawn: true) { Ring = new(place, from, to) };
         RunAtOnce(commands => CreateSpawnJob(count, area, AnyCar, commands, userCreated: true));
     }
 
@@ -245,8 +254,8 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         var limit = spawnerConfig.PreferableCount;
         if (spawnerConfig.MaxCarsPerNode > 0)
             limit = Math.Min(limit, (int)(spawnerConfig.MaxCarsPerNode * area.Nodes.Count));
-        if (room is var (cars, nodes) && nodes == allStreets.Nodes.Count)
-            limit = Math.Min(limit, cars);
+        if (room is { } found && found.Nodes == allStreets.Nodes.Count)
+            limit = Math.Min(limit, found.Cars);
         var cap = area.IsInitialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
         var count = Math.Max(0, Math.Min(cap, limit - CarCount));
         log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, CarCount, cap, area.IsInitialSpawn));

@@ -73,7 +73,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
         while (!spawnPoint.IsInitialized)
             yield return null;
         var place = spawnPoint.GetPosition();
-        World.GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add((place, FreeRadius));
+        World.GetOrCreate<TrafficSpawnerSystem>().KeptFree.Add(new(place, FreeRadius));
         trackingCameraService.SetPoint(place);
         playerActorTracker.Actor = trackingCameraService.TrackingPoint.Object;
         StartRoutine(PlayerTrafficSpawn());

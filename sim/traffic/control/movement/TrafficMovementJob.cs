@@ -18,10 +18,10 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     const float ReverseThrottle = -0.9899f;
 
     /// <summary>
-    /// Metres that a car drives forwards while it turns by one radian: some lanes have such tight bends. Cars that back up need more, as
+    /// Radius in metres of the tightest bend that a car takes forwards: some lanes have such bends. Cars that back up need more room, as
     /// real ones do, or their front would swing over the pavement.
     /// </summary>
-    const float TightestLane = 2.15f;
+    const float TightestBend = 2.15f;
 
     /// <summary>Radians between the directions in which a car looks and in which it backs up at most.</summary>
     const float MostAslantBackwards = 0.3f;
@@ -65,7 +65,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
             var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
             var smallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
-                ? TightestLane
+                ? TightestBend
                 : SmallestRadius.Backwards(chunk.Read<BoundsComponent>()[i].Extents);
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, smallestRadius, physicsDriven, hasLiveBody,
                 givesRoom, ref speeds[i], ref velocities[i].Value, ref movements[i]);
@@ -228,7 +228,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     /// </summary>
     static Vector3 GiveRoom(Vector3 forward, int side, float speed)
     {
-        const float share = 0.8f, fastest = 0.8f; // of the car's speed, and in metres per second
+        const float share = 0.8f; // of the car's speed
+        const float fastest = 0.8f; // metres per second
         return forward.RightOnGround() * (side * MathF.Min(speed * share, fastest));
     }
 

@@ -5,7 +5,13 @@ namespace Streethaul.Sim.Traffic;
 
 public static class TramRailMovementUtils
 {
-    const float LeastSpeedToSlideBack = 0.1f, LeastSpeedToTurn = 0.01f; // m/s
+    /// <summary>Metres per second. A slower vehicle doesn't slide back to its rail.</summary>
+    const float LeastSpeedToSlideBack = 0.1f;
+
+    /// <summary>Metres per second. A slower vehicle keeps its direction.</summary>
+    const float LeastSpeedToTurn = 0.01f;
+
+    /// <summary>Square of the distance between two waypoints, in metres, below which no direction follows from them.</summary>
     const float ShortestLineSquared = 0.0001f;
 
     /// <summary>

@@ -10,8 +10,11 @@ public struct TrafficLightDataComponent
     /// <summary>The node for which <see cref="CurrentLightEntity"/> was found.</summary>
     public Entity LastCurrentNode;
 
-    /// <summary>The node at the end of the car's path, and its light, if it has one.</summary>
-    public Entity TargetNode, LightOfTargetNode;
+    /// <summary>The node at the end of the car's path.</summary>
+    public Entity TargetNode;
+
+    /// <summary>Null if that node has no light.</summary>
+    public Entity LightOfTargetNode;
 
     /// <summary>The state of the light ahead, so that the car can slow down in time.</summary>
     public LightState LightStateOfTargetNode;

@@ -13,7 +13,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 
     Query cars = null!;
 
-    /// <summary>Whoever drives up to a light faster than that hasn't had time to brake for it. In metres per second.</summary>
+    /// <summary>A car that drives up to a light faster than this, in metres per second, hasn't had time to brake for it.</summary>
     float fastestWhoStops;
 
     protected override void OnCreate()

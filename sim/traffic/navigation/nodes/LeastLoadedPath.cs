@@ -9,7 +9,10 @@ sealed class LeastLoadedPath(EntityManager entities)
     const float CarRoom = 7;
     const float SameLoad = 0.001f;
 
-    readonly List<(int Path, Entity Node)> candidates = [];
+    /// <param name="Node">The node to which the path leads.</param>
+    readonly record struct Candidate(int Path, Entity Node);
+
+    readonly List<Candidate> candidates = [];
     CarHashMap cars = null!;
     TrafficNodeResolverSystem.RuntimePathDataRef nodes;
     bool parkingIsFull;
@@ -58,7 +61,7 @@ sealed class LeastLoadedPath(EntityManager entities)
             }
             else if (load >= least + SameLoad)
                 continue;
-            candidates.Add((path, node));
+            candidates.Add(new Candidate(path, node));
         }
         if (candidates.Count == 0)
             return;

@@ -108,12 +108,15 @@ ref struct TrackedVehicles(Chunk chunk)
     readonly bool IsBeforeLight(EntityManager entities, float nodeDistance) =>
         Destination.CurrentNode == Destination.PreviousNode
         && Path.PathDirection != PathForwardType.Backward
-        && entities.TryRead(Destination.CurrentNode, out TrafficNodeComponent node)
-        && (node.LightEntity != Entity.Null
-            || PathConnectionElement.LightOf(entities, Destination.CurrentNode, Path.CurrentGlobalPathIndex) != Entity.Null)
+        && HasLight(entities, Destination.CurrentNode, Path.CurrentGlobalPathIndex)
         && entities.TryRead(Destination.CurrentNode, out LocalToWorld line)
         && Vector3.DistanceSquared(line.Position, Transform.Position) < nodeDistance * nodeDistance
         && Vector3.Dot(line.Position - Transform.Position, line.Forward) > 0;
+
+    /// <summary>Whether the node has a light for all its paths, or one for this path.</summary>
+    static bool HasLight(EntityManager entities, Entity node, int path) =>
+        entities.TryRead(node, out TrafficNodeComponent lit)
+        && (lit.LightEntity != Entity.Null || PathConnectionElement.LightOf(entities, node, path) != Entity.Null);
 
     /// <summary>Applies the speed limit and the direction that hold from the passed waypoint on. Returns that waypoint.</summary>
     public readonly ref readonly RouteNodeData PassWaypoint(ReadOnlySpan<RouteNodeData> nodes)

@@ -12,8 +12,11 @@ static class WayBack
     /// <summary>Metres from the middle of its lane at which a vehicle is still on it.</summary>
     const float OnLane = 1.2f;
 
-    /// <summary>The vehicle steers for the point of its lane this many metres ahead, and more for each metre per second.</summary>
-    const float Lead = 7, LeadOfSpeed = 0.5f;
+    /// <summary>A slow vehicle steers for the point of its lane this many metres ahead.</summary>
+    const float Lead = 7;
+
+    /// <summary>Metres by which that point lies farther ahead for each metre per second.</summary>
+    const float LeadOfSpeed = 0.5f;
 
     /// <summary>Cosine of the angle to that point below which the vehicle would have to turn round.</summary>
     const float Ahead = 0.4f;
@@ -62,8 +65,9 @@ static class WayBack
     /// <summary>Whether a point lies on the lane, and not on another one to which a vehicle changes.</summary>
     internal static bool IsOnLane(Vector3 start, Vector3 end, Vector3 point)
     {
-        // PERF: no root is needed for this, and every vehicle asks in each frame.
-        Vector3 lane = (end - start).Flat(), offset = point - start;
+        var lane = (end - start).Flat();
+        var offset = point - start;
+        // PERF: squares need no root, and every vehicle asks in each frame.
         var aside = offset.X * lane.Z - offset.Z * lane.X;
         return aside * aside <= OnLane * OnLane * lane.LengthSquared();
     }

@@ -12,20 +12,23 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     /// <summary>Metres per second at which a car closes up to another one, until it would touch it.</summary>
     const float Creeping = 0.8f;
 
-    /// <summary>
-    /// Metres per second up to which a car counts as creeping, since few cars keep exactly to <see cref="Creeping"/>. And metres in which
-    /// such a car stops.
-    /// </summary>
-    const float MaybeCreeping = 1.2f, StepToStop = 0.3f;
+    /// <summary>Metres per second up to which a car counts as creeping, since few cars keep exactly to <see cref="Creeping"/>.</summary>
+    const float MaybeCreeping = 1.2f;
+
+    /// <summary>Metres in which a creeping car stops.</summary>
+    const float StepToStop = 0.3f;
 
     /// <summary>Seconds until two cars side by side touch, below which the rear one falls back.</summary>
     const float TimeToFallBack = 1;
 
     /// <summary>
-    /// Only cars whose middle is within these distances are checked: metres to either side of the car's line, and metres beyond the
-    /// distance that it needs to stop. In a bend, a car leaves its line by less than two metres until it stands.
+    /// Metres to either side of the car's line within which the middle of another one has to be. In a bend, a car leaves its line by less
+    /// than two metres until it stands.
     /// </summary>
-    const float ReachAside = 5, ReachAhead = 7;
+    const float ReachAside = 5;
+
+    /// <summary>Metres beyond the distance that the car needs to stop within which the middle of another one has to be.</summary>
+    const float ReachAhead = 7;
 
     /// <summary>
     /// Metres behind the car's middle within which longer vehicles are checked, too. In a bend, the front of a bus stands out into the next

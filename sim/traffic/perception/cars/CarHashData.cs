@@ -16,8 +16,12 @@ public struct CarHashData
 
     /// <summary>The end of the car's path, or the place where it joins the lane to which it changes.</summary>
     public Vector3 Destination;
+    /// <summary>Index of the entity of the node at which the car is; 0 or less for none.</summary>
     public int CurrentNodeIndex;
+
+    /// <summary>Index of the entity of the node at the end of the car's path.</summary>
     public int DestinationNodeIndex;
+
     public int PathIndex;
     public int NextPathIndex;
     public int LocalPathNodeIndex;
@@ -35,9 +39,15 @@ public struct CarHashData
     /// <summary>Metres before an intersection at which the car decides whether it drives on. Set only for the checking car.</summary>
     public float StoppingDistance;
 
-    // How closely the driver follows other cars. Set only for the car that checks others.
+    // The next three fields tell how closely the driver follows other cars. They are set only for the car that checks others.
+
+    /// <summary>Factor of <see cref="TrafficObstacleConfig.MaxDistanceToObstacle"/>.</summary>
     public float TailgateRate;
+
+    /// <summary>Factor of <see cref="TrafficObstacleConfig.MinDistanceToStartApproach"/>.</summary>
     public float ApproachDistanceRate;
+
+    /// <summary>Factor of <see cref="TrafficObstacleConfig.MinDistanceToStartApproachSoft"/>.</summary>
     public float ApproachDistanceRateSoft;
     public State States;
 

@@ -26,11 +26,13 @@ ref struct SteeredLine
     /// <summary>Metres from its path at which a waypoint belongs to a lane change, or to a way round something.</summary>
     const float BesidePath = 2;
 
-    /// <summary>
-    /// As a share of half a vehicle's length: how far the rear axle lies behind its middle, and on how many metres it turns into a new
-    /// direction. With these values, the line fits best what cars, vans and buses do.
-    /// </summary>
-    const float RearAxle = 0.3f, TurningDistance = 0.6f;
+    // Shares of half a vehicle's length. With these values, the line fits best what cars, vans and buses do.
+
+    /// <summary>How far the rear axle lies behind the vehicle's middle.</summary>
+    const float RearAxle = 0.3f;
+
+    /// <summary>How far the vehicle drives while it turns into a new direction.</summary>
+    const float TurningDistance = 0.6f;
 
     /// <summary>Null if the line leads on no path.</summary>
     readonly PathGraphSystem.Singleton? graph;

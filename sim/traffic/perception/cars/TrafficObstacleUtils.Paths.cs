@@ -31,10 +31,11 @@ static partial class TrafficObstacleUtils
         for (var i = 0; i < rears.Length; i++)
         {
             ref readonly var rear = ref rears[i];
-            if (rear.MainEntity == currentEntity
+            var isBehind = distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd;
+            if (isBehind
+                || rear.MainEntity == currentEntity
                 || currentCarChangingLane && cars[i].HasState(State.ChangingLane)
-                || ignoreCycleObstacle && cars[i].ObstacleEntity != Entity.Null
-                || distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd)
+                || ignoreCycleObstacle && cars[i].ObstacleEntity != Entity.Null)
                 continue;
             var distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
             if (headway.NoteCarAhead(distance, rear.Speed, ref approachData) && !raycastMode

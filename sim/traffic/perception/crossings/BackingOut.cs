@@ -64,13 +64,15 @@ static class BackingOut
         entities.TryRead(car, out TrafficObstacleComponent obstacle)
         && obstacle.HasObstacle
         && entities.TryRead(car, out TrafficPathComponent path)
-        && graph.Exist(path.CurrentGlobalPathIndex)
-        && BacksOut(graph, path.CurrentGlobalPathIndex)
+        && LeavesPlace(graph, path.CurrentGlobalPathIndex)
         && IsInPlace(graph, path.CurrentGlobalPathIndex, entities.Read<LocalTransform>(car).Position);
 
     /// <summary>Whether the car has left its parking place and isn't on the street yet.</summary>
     internal static bool IsHalfwayOut(PathGraphSystem.Singleton graph, in CarHashData car) =>
-        graph.Exist(car.PathIndex) && BacksOut(graph, car.PathIndex) && !IsInPlace(graph, car);
+        LeavesPlace(graph, car.PathIndex) && !IsInPlace(graph, car);
+
+    /// <summary>Whether cars back out of a parking place on this path. The path may have been removed.</summary>
+    static bool LeavesPlace(PathGraphSystem.Singleton graph, int path) => graph.Exist(path) && BacksOut(graph, path);
 
     /// <summary>Whether the car is halfway out of its parking place, and nobody stands there or is on the way there.</summary>
     internal static bool CanReturn(CarHashMap cars, PathGraphSystem.Singleton graph, FreeGround ground, in CarHashData car)

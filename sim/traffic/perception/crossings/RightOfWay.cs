@@ -17,8 +17,12 @@ ref struct RightOfWay
     readonly ref readonly TrafficDestinationComponent destination;
     readonly ref readonly CarHashData car;
 
-    // The ground that the car covers: exactly, to compare it with standing cars, and with a margin, to compare it with moving ones.
-    ObstacleLayout layout, grownLayout;
+    /// <summary>The ground that the car covers. It is compared with that of standing cars.</summary>
+    ObstacleLayout layout;
+
+    /// <summary>The same ground with a margin. It is compared with that of moving cars.</summary>
+    ObstacleLayout grownLayout;
+
     bool hasLayout, hasGrownLayout;
 
     // The intersection that is being checked.

@@ -23,11 +23,13 @@ readonly ref struct PeopleAhead
     /// <summary>Metres before its bumper at which a slow car stops for people. They feel it from farther away, and step aside.</summary>
     const float RoomAtWalkingPace = 0.1f;
 
+    /// <summary>The speed of people who walk, in metres per second.</summary>
+    const float WalkingSpeed = 1.4f;
+
     /// <summary>
-    /// The speed of people who walk, in metres per second, and the most metres that a car expects them to walk until it stands. From
-    /// farther away, they may still stop at the kerb.
+    /// The most metres that a car expects people to walk until it stands. From farther away, they may still stop at the kerb.
     /// </summary>
-    const float WalkingSpeed = 1.4f, LongestStride = 0.7f;
+    const float LongestStride = 0.7f;
 
     /// <param name="Ahead">Metres that the car's front may not get ahead on its line while the person is there.</param>
     /// <param name="Beside">Metres beside the car.</param>
@@ -42,11 +44,17 @@ readonly ref struct PeopleAhead
     readonly float sight;
     readonly float behind;
 
-    /// <summary>
-    /// For those who cross the road or flee, and for those among them who come nearer to the car's line. Then for those who get up, and for
-    /// all others.
-    /// </summary>
-    readonly Margin crossing, comingNearer, gettingUp, standing;
+    /// <summary>For people who cross the road or flee, and don't come nearer to the car's line.</summary>
+    readonly Margin crossing;
+
+    /// <summary>For people who cross the road or flee, and come nearer to the car's line.</summary>
+    readonly Margin comingNearer;
+
+    /// <summary>For people who get up after a fall.</summary>
+    readonly Margin gettingUp;
+
+    /// <summary>For all others.</summary>
+    readonly Margin standing;
 
     /// <param name="speed">Metres per second.</param>
     /// <param name="offset">Metres by which the area for people who cross the road begins farther ahead.</param>

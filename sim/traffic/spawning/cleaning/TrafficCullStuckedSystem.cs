@@ -95,10 +95,9 @@ public sealed class TrafficCullStuckedSystem : EntitySystem
                 if (!getsOn && !isBlocked && !paths.IsEmpty)
                     getsOn = ApproachesWaypoint(ref info, paths[i], destinations[i].DistanceToWaypoint);
                 // A red light ahead is a reason to stand only for cars in the queue before it. A car that isn't blocked would drive on.
-                if (getsOn
-                    || isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized)
-                    || reason.Kind == ReasonKind.Person
-                    || !states.IsEmpty && states[i].HasIdleState(~CausedByTraffic))
+                var queuesAtLight = isBlocked && lights[i].LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized);
+                var hasOtherReason = reason.Kind == ReasonKind.Person || !states.IsEmpty && states[i].HasIdleState(~CausedByTraffic);
+                if (getsOn || queuesAtLight || hasOtherReason)
                     SaveTimestamp(ref info, now, destinations[i].DistanceToEndOfPath, config);
                 else if (now - info.SavedTimestamp > config.ObstacleStuckTime && !(config.CullOutOfTheCameraOnly && inView[i]))
                     stuck.Add(chunk.Entities[i]);

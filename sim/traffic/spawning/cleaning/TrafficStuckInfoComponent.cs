@@ -6,9 +6,13 @@ public struct TrafficStuckInfoComponent
     /// <summary>Metres to the end of the car's path at that time.</summary>
     public float SavedRemainDistance;
 
-    // The waypoint to which a car without an obstacle was driving at that time, and the metres to it.
+    /// <summary>The path on which the car was then, if no vehicle blocked it.</summary>
     public int SavedPath;
+
+    /// <summary>Index of the waypoint to which it was driving on that path.</summary>
     public int SavedWaypoint;
+
+    /// <summary>Metres to that waypoint.</summary>
     public float SavedWaypointDistance;
 
     /// <summary>Simulation time from which the car's waiting counts; 0 before the first check.</summary>

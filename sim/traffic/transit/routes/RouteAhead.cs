@@ -9,12 +9,21 @@ readonly struct RouteAhead
 
     internal readonly DynamicBuffer<FixedRouteNodeElement> Nodes;
 
-    /// <summary>Indices of route nodes; -1 behind the route's end.</summary>
-    internal readonly int Current, Next, Following;
+    /// <inheritdoc cref="TrafficFixedRouteComponent.RouteNodeIndex"/>
+    internal readonly int Current;
+
+    /// <summary>Index of the route node after the current one; -1 behind the route's end.</summary>
+    internal readonly int Next;
+
+    /// <summary>Index of the route node after the next one; -1 behind the route's end.</summary>
+    internal readonly int Following;
     internal readonly Entity NextNode, FollowingNode;
 
-    /// <summary>The lane that leads to the next node, and the one that is named by the next route node; -1 for none.</summary>
-    internal readonly int Lane, NextLane;
+    /// <summary>The lane that leads to the next node; -1 for none.</summary>
+    internal readonly int Lane;
+
+    /// <summary>The lane that is named by the next route node; -1 for none.</summary>
+    internal readonly int NextLane;
 
     /// <summary>Whether the vehicle changes lanes at the next node.</summary>
     internal readonly bool ChangesLane;

@@ -24,8 +24,10 @@ public class TrafficRoute : SceneComponent
         public required Path SourcePath;
         public required Path TargetPath;
 
-        // Metres along each path.
+        /// <summary>Metres along the source path at which the lane change starts.</summary>
         public float SourceOffset;
+
+        /// <summary>Metres along the target path at which it ends.</summary>
         public float TargetOffset;
 
         /// <summary>In km/h.</summary>
@@ -42,8 +44,10 @@ public class TrafficRoute : SceneComponent
     /// <summary>Metres along the road that a vehicle needs at least to change lanes.</summary>
     const float ShortestTransition = 8;
 
-    // Default start and end of a new lane change, in metres along its paths.
+    /// <summary>Metres along its first path at which a new lane change starts.</summary>
     public float sourceOffset = 4;
+
+    /// <summary>Metres along its second path at which a new lane change ends.</summary>
     public float targetOffset = 8;
 
     /// <summary>Paths that start at the same node, and fewer metres apart than this, lie side by side.</summary>

@@ -11,7 +11,9 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<TrafficLateSimulationGroup>]
 public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 {
-    readonly List<(Entity Route, Vector3 Position)> positions = [];
+    readonly record struct VehicleOnRoute(Entity Route, Vector3 Position);
+
+    readonly List<VehicleOnRoute> present = [];
     Query vehicles = null!, routes = null!;
 
     protected override void OnCreate()
@@ -25,10 +27,10 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
 
     protected override void OnUpdate()
     {
-        positions.Clear();
+        present.Clear();
         foreach (var chunk in vehicles)
             foreach (var i in chunk)
-                positions.Add((chunk.Read<TrafficFixedRouteComponent>()[i].RouteEntity, chunk.Read<LocalTransform>()[i].Position));
+                present.Add(new(chunk.Read<TrafficFixedRouteComponent>()[i].RouteEntity, chunk.Read<LocalTransform>()[i].Position));
         var nodes = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         foreach (var chunk in routes)
             foreach (var i in chunk)
@@ -62,8 +64,8 @@ public sealed class TrafficPublicNodeAvailableSystem : EntitySystem
             && Entities.IsEnabled<InViewOfCameraTag>(node.TrafficNodeEntity);
         if (isInView && !settings.IgnoreCamera || Entities.Read<TrafficNodeSettingsComponent>(node.TrafficNodeEntity).ChanceToSpawn <= 0)
             return false;
-        foreach (var (routeOfVehicle, position) in positions)
-            if (routeOfVehicle == route && Vector3.DistanceSquared(position, node.Position) < settings.PreferredIntervalDistanceSQ)
+        foreach (var vehicle in present)
+            if (vehicle.Route == route && Vector3.DistanceSquared(vehicle.Position, node.Position) < settings.PreferredIntervalDistanceSQ)
                 return false;
         return true;
     }

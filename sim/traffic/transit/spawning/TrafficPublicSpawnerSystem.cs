@@ -91,13 +91,17 @@ public sealed class TrafficPublicSpawnerSystem : EntitySystem
         for (var i = 0; i < nodes.Length; i++)
         {
             ref readonly var node = ref nodes[i];
-            if ((node.IsAvailable || isFull) && !node.IsChangeLaneNode
-                && Entities.TryRead(node.TrafficNodeEntity, out CullStateComponent cull) && cull.State != CullState.Culled
-                && Entities.TryRead(node.TrafficNodeEntity, out TrafficNodeAvailableComponent availability) && availability.IsAvailable
-                && HasRoom(node.Position))
+            if ((node.IsAvailable || isFull) && !node.IsChangeLaneNode && IsNearAndFree(node.TrafficNodeEntity) && HasRoom(node.Position))
                 result.Add(new RouteNode(i, node));
         }
     }
+
+    /// <summary>Whether the road node lies in the part of the city that has cars, and no car stands on it.</summary>
+    bool IsNearAndFree(Entity roadNode) =>
+        Entities.TryRead(roadNode, out CullStateComponent cull)
+        && cull.State != CullState.Culled
+        && Entities.TryRead(roadNode, out TrafficNodeAvailableComponent availability)
+        && availability.IsAvailable;
 
     /// <summary>Leaves only nodes that the player doesn't see, if there are any.</summary>
     void PreferOutOfSight(List<RouteNode> nodes)

@@ -92,15 +92,17 @@ public sealed class TrafficWagonInitSystem : EntitySystem
     }
 }
 
+readonly record struct PlacedWagon(Entity Wagon, RouteBehind.Place Place);
+
 static class WagonPlacing
 {
     /// <summary>
     /// Sets the paths of the wagons, and returns where they stand. If the rails behind
     /// the train are too short, the remaining wagons are removed.
     /// </summary>
-    internal static List<(Entity Wagon, RouteBehind.Place Place)> Place(EntityManager entities, Entity train)
+    internal static List<PlacedWagon> Place(EntityManager entities, Entity train)
     {
-        var placed = new List<(Entity, RouteBehind.Place)>();
+        var placed = new List<PlacedWagon>();
         var route = new RouteBehind(
             entities,
             entities.Singleton<PathGraphSystem.Singleton>(),
@@ -126,7 +128,7 @@ static class WagonPlacing
             entities.Add(wagon, place.Route);
             entities.Write<TrafficPathComponent>(wagon) = place.Path;
             entities.Write<TrafficDestinationComponent>(wagon) = place.Destination;
-            placed.Add((wagon, place));
+            placed.Add(new PlacedWagon(wagon, place));
         }
         return placed;
     }

@@ -15,17 +15,3 @@ public struct TrafficHornConfigReference
 {
     public TrafficHornConfig Config;
 }
-
-/// <summary>How cars become obstacles of the navigation mesh.</summary>
-public sealed record TrafficNavMeshLoaderConfig
-{
-    /// <summary>Metres.</summary>
-    public float SizeOffset { get; init; } = 0.5f;
-    public bool LoadOnlyInView { get; init; } = true;
-    public float LoadFrequency { get; init; } = 2;
-}
-
-public struct TrafficNavMeshLoaderConfigReference
-{
-    public TrafficNavMeshLoaderConfig Config;
-}
