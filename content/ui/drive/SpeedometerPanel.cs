@@ -19,7 +19,7 @@ static class SpeedometerPanel
         Ring(Look.Panel, 96, ThreeOClock);
         Ring(Look.Button, Rim, ThreeOClock);
         var speed = Ring(Look.Accent, Rim, NineOClock);
-        var text = panel.Text("0<br><size=20>km/h</size>", 44, Anchor.Bottom, 0, 2, 150, 76, bold: true);
+        var text = panel.Text("0" + Speedometer.SPEED_TEXT_APPEND, 44, Anchor.Bottom, 0, 2, 150, 76, bold: true);
         text.LineHeight = 0.86f;
         text.UnitColor = Look.Quiet;
         return (panel.Add<CanvasGroup>(), speed, text);

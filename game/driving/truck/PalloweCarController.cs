@@ -40,6 +40,8 @@ public sealed class PalloweCarController : SceneComponent
     // ---- in the cab ----
 
     public Transform? steeringWheel, speedArm;
+
+    /// <summary>Shows the speed in km/h, without a unit.</summary>
     public WorldText? currentSpeedLabel_Dashboard;
     public Slider? accelerationSlider;
     public SceneObject? breakLightDash;

@@ -5,7 +5,8 @@ namespace Streethaul.Ui;
 /// <summary>Shows the speed as a number and as a ring that fills up.</summary>
 public sealed class Speedometer(Label text, Image fill)
 {
-    const string SPEED_TEXT_APPEND = "<br><size=20>km/h</size>";
+    /// <summary>The unit, which follows the number.</summary>
+    public const string SPEED_TEXT_APPEND = "<br><size=20>km/h</size>";
     const float SilentSeconds = 0.2f;
 
     public float minSpeedometerSpeed, maxSpeedometerSpeed = 150;
@@ -14,6 +15,7 @@ public sealed class Speedometer(Label text, Image fill)
     readonly StringBuilder speedBuilder = new();
     float silentFor;
 
+    /// <param name="speed">In km/h.</param>
     public void UpdateSpeedDisplay(float speed, float period)
     {
         silentFor = 0;
