@@ -9,6 +9,7 @@ public sealed class Speedometer(Label text, Image fill)
     public const string SPEED_TEXT_APPEND = "<br><size=20>km/h</size>";
     const float SilentSeconds = 0.2f;
 
+    // In km/h, for the empty and the full ring.
     public float minSpeedometerSpeed, maxSpeedometerSpeed = 150;
     public float minSpeedometerRadialFill = 0.25f, maxSpeedometerRadialFill = 0.75f;
 

@@ -41,7 +41,7 @@ public sealed class TrafficEnteringLinkedNodeEventSystem : BeginSimulationSystem
                     : destinations[i].DestinationNode;
                 if (!Entities.TryRead(node, out TrafficNodeSettingsComponent settings))
                     continue;
-                // A car that only drives past a stop would never release it.
+                // A car that only drives past a stop would keep buses out of it until then.
                 if (settings.TrafficNodeType != TrafficNodeType.TrafficPublicStop || chunk.Has<TrafficPublicIdleSettingsComponent>())
                     TrafficNodeCapacityUtils.TryToLinkNode(chunk.Entities[i], node, GetCommandBuffer(), Entities, roads);
             }
