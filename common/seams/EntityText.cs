@@ -49,7 +49,7 @@ static class EntityText
             text += $", {(right.Goes == car ? "goes first" : $"lets #{right.Goes.Index} go first")}: {right.Reason}";
         if (entities.TryRead(car, out SpeedComponent speed))
             text += $", {speed.Value:0.0} m/s";
-        if (entities.TryRead(car, out TrafficApproachDataComponent approach) && approach.ApproachSpeed >= 0)
+        if (entities.TryRead(car, out TrafficApproachDataComponent approach) && approach.ApproachType != ApproachType.None)
             text += $", slows down to {approach.ApproachSpeed:0.0} m/s: {approach.ApproachType}";
         if (entities.TryRead(car, out TrafficDestinationComponent destination))
             text += $", {destination.DistanceToEndOfPath:0} m to #{destination.DestinationNode.Index}";
