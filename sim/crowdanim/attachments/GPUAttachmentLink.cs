@@ -15,7 +15,10 @@ public struct GPUAttachmentLinkRef
     public GPUAttachmentLink Value;
 }
 
-/// <summary>Lets a pedestrian of the crowd carry this object until <see cref="Dispose"/> is called or the object is removed.</summary>
+/// <summary>
+/// Lets a pedestrian of the crowd carry this object until <see cref="Dispose"/> is called or the object is removed. It turns with the hand,
+/// and stays where it is when the pedestrian disappears.
+/// </summary>
 public sealed class GPUAttachmentLink : SceneComponent
 {
     Entity bindEntity;
