@@ -47,7 +47,7 @@ sealed class RoomPlan
     /// <summary>The places through which the car will drive.</summary>
     internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
 
-    /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
+    /// <summary>Metres from where the car stands now, in a straight line, at which it has passed the others.</summary>
     internal float PassedAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
@@ -106,7 +106,7 @@ sealed class RoomPlan
             var blocked = FirstBlocked();
             if (blocked == -1)
             {
-                PassedAfter = MetresUntilPassed();
+                PassedAfter = Vector3.Distance(places[0].Position, places[count - 1].Position);
                 return true;
             }
             count = blocked;
@@ -125,27 +125,6 @@ sealed class RoomPlan
                     && !MakeRoom(other.Vehicle, Places))
                     return i;
         return -1;
-    }
-
-    float MetresUntilPassed()
-    {
-        const float neededToSetOff = 3; // metres
-        var needed = FindNeededByOthers(neededToSetOff);
-        var passed = count - 1;
-        while (passed > 1 && Others.Count > 0 && IsClear(places[passed - 1], needed))
-            passed--;
-        return Vector3.Distance(places[0].Position, places[passed].Position);
-    }
-
-    /// <summary>Finds the places through which those who back up will drive afterwards.</summary>
-    internal BodyOnGround[] FindNeededByOthers(float metres = MetresAhead)
-    {
-        var perCar = SteeredLine.PlacesOn(metres);
-        var found = new BodyOnGround[Others.Count * perCar];
-        for (var i = 0; i < Others.Count; i++)
-            if (surroundings.TryFind(Others[i].Car, out var other))
-                SteeredLine.Ahead(surroundings.Graph, other, found.AsSpan(i * perCar, perCar));
-        return found;
     }
 
     internal bool BacksUp(Entity vehicle)
