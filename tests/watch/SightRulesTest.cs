@@ -179,20 +179,18 @@ public class SightRulesTest
         Assert.Empty(ShownMoments.Judge(
             SightRule.ForUntouchedTown(),
             400,
-            static time => time < 3
-                ? []
-                :
-                [
-                    ShownMoments.Person(ShownMoments.Door + Pace * (MathF.Min(time, 20) - 3) * Vector3.UnitX) with
-                    {
-                        HasReasonToStand = time > 20,
-                    },
-                ],
+            static time => time < 3 ? [] : [FromDoor(MathF.Min(time, 20)) with { HasReasonToStand = time > 20 }],
             static time => time < 20));
+        // The second one appears where the first was a moment ago.
+        Assert.Empty(ShownMoments.Judge(SightRule.ForUntouchedTown(), 10, static time => time < 3 ? [] : time < 3.5f
+            ? [FromDoor(time)]
+            : [FromDoor(time), FromDoor(time - 0.35f) with { Who = new Entity(2, 1) }]));
         Assert.Empty(ShownMoments.Judge(
             SightRule.ForDisturbedTown(),
             10,
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
+
+        static Seen FromDoor(float time) => ShownMoments.Person(ShownMoments.Door + Pace * (time - 3) * Vector3.UnitX);
     }
 
     [Fact]

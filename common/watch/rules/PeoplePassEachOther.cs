@@ -31,9 +31,11 @@ sealed class PeoplePassEachOther : SightRule
         {
             if (one.IsCar || one.Lies)
                 continue;
-            if (!tracks.Knows(one.Who, out var track))
-                track = (one.Place, sight.Seconds);
-            steps.Add(new Step(one, track.Place, track.Since));
+            // Somebody new has taken no step yet. Others may just have been where he appears.
+            if (tracks.Knows(one.Who, out var track))
+                steps.Add(new Step(one, track.Place, track.Since));
+            else
+                track.Since = sight.Seconds;
             tracks.Keep(one.Who, (one.Place, track.Since));
         }
         tracks.EndMoment();
