@@ -7,7 +7,10 @@ namespace Streethaul.Sim.Roads;
 [RunsAfter<SimulationGroup>]
 public sealed class TrafficLightHybridEventSystem : SimpleSystemBase
 {
-    readonly List<(int Id, LightState State)> changes = [];
+    /// <param name="Id">The id of the light handler.</param>
+    readonly record struct Change(int Id, LightState State);
+
+    readonly List<Change> changes = [];
     TrafficLightHybridService? trafficLightHybridService;
     Query changed = null!;
 
@@ -39,7 +42,7 @@ public sealed class TrafficLightHybridEventSystem : SimpleSystemBase
             foreach (var i in chunk)
             {
                 tags[i] = false;
-                changes.Add((ids[i].Value, handlers[i].State));
+                changes.Add(new Change(ids[i].Value, handlers[i].State));
             }
         }
         // Listeners may change entities, which isn't allowed in the loop over the query.

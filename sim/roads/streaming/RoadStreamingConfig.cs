@@ -34,10 +34,16 @@ public sealed class RoadStreamingConfigAuthoring : RuntimeConfigUpdater<RoadStre
     public bool streamingIsEnabled = true;
     public bool ignoreY;
 
-    // In metres.
+    /// <summary>Metres from the player within which sections are loaded.</summary>
     public float distanceForStreamingIn = 100;
+
+    /// <summary>Metres from the player beyond which sections are unloaded.</summary>
     public float distanceForStreamingOut = 120;
+
+    /// <inheritdoc cref="RoadStreamingConfig.SectionCellSize"/>
     public float sectionCellSize = 50;
+
+    /// <inheritdoc cref="RoadStreamingConfig.NodeCellSize"/>
     public float nodeCellSize = 0.25f;
 
     public bool StreamingIsEnabled => streamingIsEnabled;

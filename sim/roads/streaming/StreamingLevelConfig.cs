@@ -15,8 +15,10 @@ public sealed class StreamingLevelConfigAuthoring : RuntimeConfigUpdater<Streami
 {
     public bool streamingIsEnabled = true;
 
-    // In metres.
+    /// <summary>Metres from the player within which sections are loaded.</summary>
     public float distanceForStreamingIn = 100;
+
+    /// <summary>Metres from the player beyond which sections are unloaded.</summary>
     public float distanceForStreamingOut = 120;
 
     public override StreamingLevelConfig CreateConfig() => new()

@@ -6,10 +6,12 @@ namespace Streethaul.Sim.Roads;
 /// </summary>
 sealed class RoadSections(EntityManager entities, RoadScene scene)
 {
+    readonly record struct PlacedSegment(Entity Entity, Vector3 Position);
+
     sealed record Section(int Index, int Hash)
     {
         /// <summary>The road pieces, or parts of them, in this section. The first one also gets the section's pedestrian nodes.</summary>
-        public readonly List<(Entity Entity, Vector3 Position)> Segments = [];
+        public readonly List<PlacedSegment> Segments = [];
     }
 
     readonly Dictionary<int, Section> sections = [];
@@ -29,7 +31,7 @@ sealed class RoadSections(EntityManager entities, RoadScene scene)
             entities.Add(description, new SectionMetadata { Section = new(scene.Id, section.Index) });
             entities.Add(description, new RoadSectionData { SegmentHash = hash, SectionIndex = section.Index, Position = position });
         }
-        section.Segments.Add((segment, position));
+        section.Segments.Add(new PlacedSegment(segment, position));
         entities.Add(segment, new SegmentComponent { SectionIndex = section.Index, SegmentHash = hash });
         entities.Add(segment, new SceneSection(scene.Id, section.Index));
         entities.Add<SegmentUnloadTag>(segment);

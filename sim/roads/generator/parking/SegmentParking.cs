@@ -27,8 +27,11 @@ public sealed class SegmentParking
     public ParkingConnectionLaneType connectionLaneType;
     public int connectionLaneIndex;
 
-    /// <summary>Changes by hand to the paths of single places.</summary>
-    public ParkingOffsets enterPathOffsets = new(), exitPathOffsets = new();
+    /// <summary>Changes by hand to the paths that lead into single places.</summary>
+    public ParkingOffsets enterPathOffsets = new();
+
+    /// <summary>Changes by hand to the paths that lead out of single places.</summary>
+    public ParkingOffsets exitPathOffsets = new();
 
     public readonly List<ParkingLineData> lineDatas = [];
 

@@ -3,10 +3,15 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Creates the paths of all lanes of a piece. Which paths are allowed depends on those that exist already.</summary>
 sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 {
-    readonly HashSet<(TrafficNode Source, int SourceLane, TrafficNode Target, int TargetLane)> addedConnections = [];
+    readonly record struct Connection(TrafficNode Source, int SourceLane, TrafficNode Target, int TargetLane);
 
-    // The paths created so far, without U-turns.
-    readonly List<Path> pathsOfNode = [], pathsOfLane = [];
+    readonly HashSet<Connection> addedConnections = [];
+
+    /// <summary>The current node's paths so far, without U-turns.</summary>
+    readonly List<Path> pathsOfNode = [];
+
+    /// <summary>The current lane's paths so far, without U-turns.</summary>
+    readonly List<Path> pathsOfLane = [];
 
     public RoadSegmentCreator Creator => creator;
     public List<TrafficNode> Nodes => creator.createdTrafficNodes;
@@ -55,7 +60,7 @@ sealed class AutoPathPass(RoadSegmentCreator creator, bool templateGeneration)
 
     /// <summary>Stores that a path connects the two lanes. Returns false if another path already does.</summary>
     public bool AvailableConnection(TrafficNode source, int sourceLane, TrafficNode target, int targetLane) =>
-        addedConnections.Add((source, sourceLane, target, targetLane));
+        addedConnections.Add(new Connection(source, sourceLane, target, targetLane));
 
     /// <summary>True if another path of the current node ends there.</summary>
     public bool IsConnectedToLane(TrafficNode target, int targetLane) =>

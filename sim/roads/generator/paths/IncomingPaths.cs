@@ -3,18 +3,21 @@ namespace Streethaul.Sim.Roads;
 /// <summary>The paths of a piece by the lane on which they end.</summary>
 public sealed class IncomingPaths
 {
-    readonly Dictionary<(TrafficNode Node, int Lane), List<Path>> paths = [];
+    readonly record struct LaneOfNode(TrafficNode Node, int Lane);
+
+    readonly Dictionary<LaneOfNode, List<Path>> paths = [];
 
     internal void Add(Path path)
     {
         if (path.ConnectedTrafficNode is not { } node)
             return;
-        if (!paths.TryGetValue((node, path.ConnectedLaneIndex), out var list))
-            paths[(node, path.ConnectedLaneIndex)] = list = [];
+        var end = new LaneOfNode(node, path.ConnectedLaneIndex);
+        if (!paths.TryGetValue(end, out var list))
+            paths[end] = list = [];
         list.TryToAdd(path);
     }
 
-    internal void Remove(Path path) => paths.GetValueOrDefault((path.ConnectedTrafficNode!, path.ConnectedLaneIndex))?.Remove(path);
+    internal void Remove(Path path) => paths.GetValueOrDefault(new(path.ConnectedTrafficNode!, path.ConnectedLaneIndex))?.Remove(path);
 
-    public int CountAt(TrafficNode node, int lane) => paths.GetValueOrDefault((node, lane))?.Count ?? 0;
+    public int CountAt(TrafficNode node, int lane) => paths.GetValueOrDefault(new(node, lane))?.Count ?? 0;
 }

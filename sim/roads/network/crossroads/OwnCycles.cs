@@ -3,7 +3,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Light cycles and groups that a junction doesn't share with others.</summary>
 public static class OwnCycles
 {
-    const float GreenOfNewPhase = 15, YellowOfNewPhase = 3, RedAfterNewPhase = 2; // s
+    const float GreenOfNewPhase = 15; // seconds
+    const float YellowOfNewPhase = 3; // seconds
+    const float RedAfterNewPhase = 2; // seconds
 
     /// <summary>The new cycles start as copies of the shared ones.</summary>
     public static void UseOwnCycles(this TrafficLightCrossroad crossroad)

@@ -5,7 +5,10 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Draws lines from the middle of a junction to the objects of one of its light groups.</summary>
 public static class LightLinks
 {
-    const float Width = 0.3f, Lift = 0.1f; // metres; the lines lie above those of the lanes
+    const float Width = 0.3f; // metres
+
+    /// <summary>Metres by which the lines lie above those of the lanes.</summary>
+    const float Lift = 0.1f;
 
     public static void DrawConnections(this TrafficLightHandler handler, Vector3 middle, Color color)
     {

@@ -7,19 +7,22 @@ sealed class ShownRays : SceneComponent
 
     static readonly Color color = Color.Hex("#FF5A1F");
 
-    readonly List<(Vector3 From, Vector3 To, double End)> rays = [];
+    /// <param name="Until">Game time in seconds up to which the ray is shown.</param>
+    readonly record struct ShownRay(Vector3 From, Vector3 To, double Until);
+
+    readonly List<ShownRay> rays = [];
 
     public static void Add(Scene scene, Vector3 from, Vector3 to)
     {
         var shown = scene.Host.FindAll<ShownRays>().FirstOrDefault(found => found.Object.Scene == scene)
             ?? scene.Create("Rays").Add<ShownRays>();
-        shown.rays.Add((from, to, shown.Host.Time.Now + Seconds));
+        shown.rays.Add(new ShownRay(from, to, shown.Host.Time.Now + Seconds));
     }
 
     protected override void LateFrame()
     {
-        rays.RemoveAll(ray => ray.End < Host.Time.Now);
-        foreach (var (from, to, _) in rays)
-            DebugDraw.Line(from, to, color);
+        rays.RemoveAll(ray => ray.Until < Host.Time.Now);
+        foreach (var ray in rays)
+            DebugDraw.Line(ray.From, ray.To, color);
     }
 }

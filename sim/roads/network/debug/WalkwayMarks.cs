@@ -1,13 +1,17 @@
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
-/// Draws walkways as the settings of their <see cref="PedestrianNodeCreator"/> say, and what pedestrians can do at their nodes.
+/// Draws walkways as the settings of their <see cref="PedestrianNodeCreator"/> say, and what pedestrians can do at their nodes. Widths and
+/// sizes are in metres.
 /// </summary>
 public static class WalkwayMarks
 {
-    const float LinkWidth = 0.15f, BorderWidth = 0.08f; // metres
-    const float NodeSize = 0.25f, SeatSize = 0.24f;
-    const float AreaAlpha = 0.22f, LinkAlpha = 0.8f;
+    const float LinkWidth = 0.15f;
+    const float BorderWidth = 0.08f;
+    const float NodeSize = 0.25f;
+    const float SeatSize = 0.24f;
+    const float AreaAlpha = 0.22f;
+    const float LinkAlpha = 0.8f;
 
     static readonly Color defaultRoute = new(0, 0, 1);
 

@@ -7,7 +7,11 @@ sealed class KnotCrossroads(RawRoadBuild build)
     const float NarrowestAngle = 10;
 
     readonly List<TrafficNodeData> ends = [];
-    readonly List<(TrafficNodeData End, float Cut)> overlaps = [];
+
+    /// <param name="Cut">Metres by which the road has to be shortened at this end.</param>
+    readonly record struct Overlap(TrafficNodeData End, float Cut);
+
+    readonly List<Overlap> overlaps = [];
     RawRoadSettings Settings => build.Settings;
 
     public void BuildAt(Knot knot)
@@ -91,7 +95,7 @@ sealed class KnotCrossroads(RawRoadBuild build)
                 continue;
             var slope = MathF.Tan(Rotations.Radians(Math.Max(angle, NarrowestAngle) / 2));
             var most = MathF.Min(Settings.LongestOverlapCut, Settings.MostOverlapShare * LengthOf(end.Owner!));
-            overlaps.Add((end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
+            overlaps.Add(new Overlap(end, MathF.Min(most, (widths * Settings.OverlapRate - distance) * 0.5f / slope)));
         }
         foreach (var (end, cut) in overlaps)
             CutBack(end, cut);

@@ -8,17 +8,21 @@ sealed class LinePointGrid
 {
     const int None = -1;
     readonly Dictionary<int, int> heads = [];
-    readonly List<(LinePoint Point, int Next)> entries = [];
+
+    /// <param name="Next">Index of the next entry in the same cell; -1 for none.</param>
+    public readonly record struct Entry(LinePoint Point, int Next);
+
+    readonly List<Entry> entries = [];
 
     public void Add(int cellKey, LinePoint point)
     {
-        entries.Add((point, heads.GetValueOrDefault(cellKey, None)));
+        entries.Add(new Entry(point, heads.GetValueOrDefault(cellKey, None)));
         heads[cellKey] = entries.Count - 1;
     }
 
     public Enumerator In(int cellKey) => new(entries, heads.GetValueOrDefault(cellKey, None));
 
-    public struct Enumerator(List<(LinePoint Point, int Next)> entries, int next)
+    public struct Enumerator(List<Entry> entries, int next)
     {
         public LinePoint Current { get; private set; }
         public readonly Enumerator GetEnumerator() => this;

@@ -6,12 +6,20 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// </summary>
 sealed class CrossroadPaths(PathShapes shapes)
 {
-    // In degrees, between a car's direction and that to the other node.
+    // The next three angles are in degrees, between a car's direction and that to the other node.
+
+    /// <summary>From this angle on, a path that leads straight on is a curve instead of a line.</summary>
     const float MinBezierStraightAngle = 5;
+
+    /// <summary>From this angle on, a path is a turn.</summary>
     const float MinTurnAngle = 20;
+
+    /// <summary>Up to this angle, cars may turn.</summary>
     const float MaxTurnAngle = 130;
 
-    readonly HashSet<(int FromNode, int ToNode, int FromLane, int ToLane)> connections = [];
+    readonly record struct Connection(int FromNode, int ToNode, int FromLane, int ToLane);
+
+    readonly HashSet<Connection> connections = [];
     readonly List<PathData> lanePaths = new(16);
     readonly List<PathData> nodePaths = new(32);
     List<TrafficNodeData> nodes = [];
@@ -129,7 +137,7 @@ sealed class CrossroadPaths(PathShapes shapes)
     int AlignedAtKerb(int current, int lane, int next) =>
         lane - nodes[current].GetLaneCount(external: false) + nodes[next].GetLaneCount(external: true);
 
-    bool AvailableConnection(int current, int next, int lane, int target) => connections.Add((current, next, lane, target));
+    bool AvailableConnection(int current, int next, int lane, int target) => connections.Add(new Connection(current, next, lane, target));
 
     bool IsConnectedToLane(int next, int target) =>
         nodePaths.Exists(path => path.ConnectedNodeIndex == next && path.ConnectedLaneIndex == target);

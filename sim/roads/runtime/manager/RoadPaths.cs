@@ -42,10 +42,10 @@ sealed class RoadPaths(
         }
     }
 
-    public void Add(RuntimeSegmentCustom segment, in PathCrossing crossing)
+    public void Add(in PathCrossing crossing)
     {
-        var first = segment.GetPathIndex(crossing.LocalPathIndex1);
-        var second = segment.GetPathIndex(crossing.LocalPathIndex2);
+        var first = crossing.Junction.GetPathIndex(crossing.LocalPathIndex1);
+        var second = crossing.Junction.GetPathIndex(crossing.LocalPathIndex2);
         graph.AddIntersection(first, new IntersectPathInfo
         { IntersectedPathIndex = second, IntersectPosition = crossing.Position, LocalNodeIndex = (byte)crossing.LocalNodeIndex1 });
         graph.AddIntersection(second, new IntersectPathInfo

@@ -135,6 +135,6 @@ sealed class RoadPreparation(OpenRoadEnds? openEnds, bool sharesLanes = true)
                                 out var point,
                                 out var index1,
                                 out var index2))
-                            batch.Crossings.Add((segment, new PathCrossing(a.LocalPathIndex, b.LocalPathIndex, index1, index2, point)));
+                            batch.Crossings.Add(new(segment, a.LocalPathIndex, b.LocalPathIndex, index1, index2, point));
     }
 }

@@ -60,8 +60,8 @@ sealed class RuntimeRoads
         {
             paths.Add(segment, CollectionsMarshal.AsSpan(batch.Paths).Slice(path, segment.AllPaths.Count));
             path += segment.AllPaths.Count;
-            for (; crossing < batch.Crossings.Count && batch.Crossings[crossing].Segment == segment; crossing++)
-                paths.Add(segment, batch.Crossings[crossing].Crossing);
+            for (; crossing < batch.Crossings.Count && batch.Crossings[crossing].Junction == segment; crossing++)
+                paths.Add(batch.Crossings[crossing]);
             if (segment.LightCrossroad)
                 paths.SortCrossings(segment);
             Walkways.Add(segment);
