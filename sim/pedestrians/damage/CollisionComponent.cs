@@ -15,8 +15,10 @@ public struct CollisionComponent
     /// <summary>Force on the pedestrian, or the impulse if he has a physics body.</summary>
     public Vector3 Force;
 
-    // World time, in seconds.
+    /// <summary>World time in seconds at which the car last touched him.</summary>
     public float LastCollisionTimestamp;
+
+    /// <summary>World time in seconds at which the contact began.</summary>
     public float FirstCollisionTime;
     public int LastDamageDealerID;
 

@@ -16,8 +16,11 @@ public sealed class ReactionCollisionSystem : EntityDamageEventSystemBase
     /// <summary>The force from which the pedestrian is thrown as hard as possible.</summary>
     const float ImpulseRelativeRate = 20;
 
-    // How hard the pedestrian is thrown by the weakest contact, and by the strongest.
-    const float MinForceMultiplier = 0.7f, MaxForceMultiplier = 2;
+    /// <summary>How hard the pedestrian is thrown by the weakest contact.</summary>
+    const float MinForceMultiplier = 0.7f;
+
+    /// <summary>How hard the pedestrian is thrown by the strongest contact.</summary>
+    const float MaxForceMultiplier = 2;
 
     const int Deadly = 9999;
 

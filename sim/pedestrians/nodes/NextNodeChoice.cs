@@ -16,11 +16,17 @@ public static class NextNodeChoice
     /// <summary>Metres up to which frightened people don't take a path that leads nowhere, because they would soon run back.</summary>
     const float ShortFlight = 50;
 
-    /// <summary>
-    /// The weight of a node is multiplied by one of these values for each reason against it. They are so small that a node is drawn only if
-    /// there are worse reasons against all others.
-    /// </summary>
-    const double LeadsBack = 1e-8, IsLastNode = 1e-16, IsClosed = 1e-32;
+    // For each reason against a node, its weight is multiplied by one of the next three values. They are so small that a node is drawn only
+    // if there are worse reasons against all others.
+
+    /// <summary>The pedestrian would have to turn back, or would soon have to.</summary>
+    const double LeadsBack = 1e-8;
+
+    /// <summary>The pedestrian has come from the node.</summary>
+    const double IsLastNode = 1e-16;
+
+    /// <summary>The node has no room, or isn't for this pedestrian.</summary>
+    const double IsClosed = 1e-32;
 
     /// <summary>Draws a linked node by weight. Each reason against a node lowers its weight.</summary>
     /// <param name="sumWeight">If it is 0 or less, all nodes have the same weight.</param>

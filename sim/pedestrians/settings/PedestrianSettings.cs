@@ -1,9 +1,10 @@
 namespace Streethaul.Sim.Pedestrians;
 
-/// <summary>The values of <see cref="PedestrianSettingsConfig"/> that jobs need. A vector holds the least and greatest value.</summary>
+/// <summary>
+/// The values of <see cref="PedestrianSettingsConfig"/> that jobs need, in metres and seconds. A vector holds the least and greatest value.
+/// </summary>
 public sealed record PedestrianSettings
 {
-    // Metres a second.
     public required Vector2 WalkingSpeed { get; init; }
     public required Vector2 RunningSpeed { get; init; }
 

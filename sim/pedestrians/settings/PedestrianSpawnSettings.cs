@@ -9,8 +9,10 @@ public sealed record PedestrianSpawnSettings
     public required float MaxPedestrianPerNode { get; init; }
     public required int MaxSpawnCountByIteration { get; init; }
 
-    // Seconds.
+    /// <summary>Shortest time between two spawns, in seconds.</summary>
     public required float MinSpawnDelay { get; init; }
+
+    /// <summary>Longest time between two spawns, in seconds.</summary>
     public required float MaxSpawnDelay { get; init; }
 }
 

@@ -6,7 +6,9 @@ namespace Streethaul.Sim.Pedestrians;
 /// </summary>
 sealed class LooksNearby
 {
-    readonly List<(Vector3 Place, int Look)> worn = [];
+    readonly record struct Wearer(Vector3 Place, int Look);
+
+    readonly List<Wearer> worn = [];
 
     /// <summary>For each look, the squared distance to the nearest pedestrian who has it.</summary>
     float[] nearest = [];
@@ -23,7 +25,7 @@ sealed class LooksNearby
             var common = chunk.Read<PedestrianCommonSettings>();
             var places = chunk.Read<LocalTransform>();
             foreach (var i in chunk)
-                worn.Add((places[i].Position, common[i].SkinIndex));
+                worn.Add(new Wearer(places[i].Position, common[i].SkinIndex));
         }
         return this;
     }
@@ -47,7 +49,7 @@ sealed class LooksNearby
         for (var i = 1; i < nearest.Length; i++)
             if (nearest[(first + i) % nearest.Length] > nearest[chosen])
                 chosen = (first + i) % nearest.Length;
-        worn.Add((place, chosen));
+        worn.Add(new Wearer(place, chosen));
         return chosen;
     }
 }

@@ -8,8 +8,12 @@ public static class TalkPeopleSpawnHelper
     /// </summary>
     public const float BetweenGroups = 2.2f;
 
-    // Metres from the middle of the ring.
-    const float DISTANCE_FROM_SPAWN_POINT = 0.6f, DEVIATION_FROM_SPAWN_POINT = 0.2f;
+    /// <summary>Usual distance from the middle of the ring, in metres.</summary>
+    const float DISTANCE_FROM_SPAWN_POINT = 0.6f;
+
+    /// <summary>Metres by which somebody may stand nearer to the middle or farther away.</summary>
+    const float DEVIATION_FROM_SPAWN_POINT = 0.2f;
+
     const float MAX_RANDOM_DEVIATION_ANGLE = 20; // degrees
 
     /// <summary>The first two stand opposite each other, the next two at right angles to them.</summary>

@@ -8,7 +8,9 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<MainThreadInitGroup>]
 public sealed class NpcRagdollSystem : EntitySystem
 {
-    readonly List<(SceneObject Character, RagdollComponent Fall)> falling = [];
+    readonly record struct Falling(SceneObject Character, RagdollComponent Fall);
+
+    readonly List<Falling> falling = [];
     Query dead = null!;
 
     protected override void OnCreate()
@@ -37,7 +39,7 @@ public sealed class NpcRagdollSystem : EntitySystem
                 isUp[i] = false;
                 leads[i] = false;
                 if (objects[i].GetValue() is { } character)
-                    falling.Add((character, ragdolls[i]));
+                    falling.Add(new Falling(character, ragdolls[i]));
             }
         }
         foreach (var (character, fall) in falling)
@@ -53,7 +55,9 @@ public sealed class NpcRagdollSystem : EntitySystem
 [RunsIn<StructuralSystemGroup>]
 public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase
 {
-    readonly List<(INpcHitReaction Character, HealthComponent Health)> reacting = [];
+    readonly record struct Hit(INpcHitReaction Character, HealthComponent Health);
+
+    readonly List<Hit> reacting = [];
     Query hit = null!;
 
     protected override void OnCreate()
@@ -74,7 +78,7 @@ public sealed class NpcProcessHitReactionSystem : BeginSimulationSystemBase
             {
                 GetCommandBuffer().SetEnabled<ProcessHitReactionTag>(chunk.Entities[i], false);
                 if (objects[i].GetValue()?.Get<INpcHitReaction>() is { } character)
-                    reacting.Add((character, healths[i]));
+                    reacting.Add(new Hit(character, healths[i]));
             }
         }
         foreach (var (character, health) in reacting)

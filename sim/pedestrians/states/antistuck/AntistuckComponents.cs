@@ -15,12 +15,16 @@ public struct AntistuckDestinationComponent
     public float ActivateTimestamp;
     public Vector3 Destination;
 
-    // Direction of the escape, along the ground.
+    /// <summary>Direction of the escape, along the ground.</summary>
     public Vector3 DstDirection;
+
+    /// <summary>The rotation with which the pedestrian looks in that direction.</summary>
     public Quaternion DstRotation;
 
-    // The pedestrian's state before the escape.
+    /// <summary>The pedestrian's main state before the escape.</summary>
     public ActionState PreviousActionState;
+
+    /// <summary>The states that were added to it, such as fleeing.</summary>
     public ActionState PreviousFlags;
 
     /// <summary>Whether the pedestrian has turned into the direction of the escape.</summary>

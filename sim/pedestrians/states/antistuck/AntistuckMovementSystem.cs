@@ -8,8 +8,14 @@ namespace Streethaul.Sim.Pedestrians;
 [RunsIn<PedestrianFixedSimulationGroup>]
 public sealed class AntistuckMovementSystem : EntitySystem
 {
-    const float MaxMovementTime = 4, LongestEscape = 20; // seconds
-    const float Ahead = 3; // metres
+    /// <summary>Seconds after which the present part of an escape ends, even if the pedestrian hasn't got to its end.</summary>
+    const float MaxMovementTime = 4;
+
+    /// <summary>Seconds after which the whole escape ends, even if cars still block the way.</summary>
+    const float LongestEscape = 20;
+
+    /// <summary>Metres before the pedestrian within which a car blocks his way.</summary>
+    const float Ahead = 3;
 
     Query people = null!;
 
