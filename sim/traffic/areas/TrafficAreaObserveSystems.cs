@@ -4,6 +4,7 @@ namespace Streethaul.Sim.Traffic;
 
 // PERF: the cars inside an area needn't be counted while none is there and none waits to get in.
 
+/// <summary>Begins to count the cars in an area.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaObserveEnableSystem : EntitySystem
 {
@@ -21,6 +22,7 @@ public sealed class TrafficAreaObserveEnableSystem : EntitySystem
     }
 }
 
+/// <summary>Counts the cars in each area that have a driver, and those that are driving.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaObserveSystem : EntitySystem
 {
@@ -56,6 +58,7 @@ public sealed class TrafficAreaObserveSystem : EntitySystem
     }
 }
 
+/// <summary>Stops counting the cars in an area.</summary>
 [RunsIn<TrafficAreaSimulationGroup>]
 public sealed class TrafficAreaObserveDisableSystem : EntitySystem
 {

@@ -23,10 +23,14 @@ public struct TrafficDestinationComponent
 
     /// <summary>The path after <see cref="DestinationNode"/>, or -1.</summary>
     public int NextGlobalPathIndex;
+
+    /// <summary>The path to which the vehicle changes lanes after the last node; below 1 for none.</summary>
     public int ChangeLanePathIndex;
 
     /// <summary>The path to which the vehicle changes lanes after the next node; below 1 for none.</summary>
     public int NextChangeLanePathIndex;
+
+    /// <summary>Whether the path after <see cref="DestinationNode"/> is so short that the light behind it matters already.</summary>
     public bool NextShortPath;
     public PathConnectionType NextPathConnectionType;
 
@@ -59,6 +63,7 @@ public struct TrafficPathComponent
 {
     /// <summary>The point to which the vehicle drives: mostly the current waypoint, moved aside by <see cref="LateralOffset"/>.</summary>
     public Vector3 DestinationWayPoint;
+
     /// <summary>The waypoint that the vehicle passed last.</summary>
     public Vector3 PreviousDestination;
 
@@ -116,11 +121,17 @@ public enum TrafficIdleState
     Parking = 4,
     WaitForEnterArea = 8,
     WaitForExitArea = 16,
+
+    /// <summary>The vehicle pauses at a node.</summary>
     IdleNode = 32,
     NoTarget = 64,
     PublicTransportStop = 128,
     Collided = 256,
+
+    /// <summary>The user has stopped the vehicle by a click.</summary>
     UserCreated = 512,
+
+    /// <summary>The vehicle is at the end of the route on which it was sent.</summary>
     PathComplete = 1024,
 }
 

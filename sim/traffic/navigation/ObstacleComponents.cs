@@ -25,14 +25,23 @@ public struct TrafficObstacleComponent
     }
 }
 
+/// <summary>Why a car slows down.</summary>
 public enum ApproachType
 {
     None = 0,
+
+    /// <summary>Another car is close ahead, or the car would touch it.</summary>
     Default = 1,
+
+    /// <summary>Another car is farther ahead.</summary>
     Soft = 2,
     Light = 3,
     NoNextNode = 4,
+
+    /// <summary>A lane with a lower speed limit begins some metres ahead.</summary>
     BrakingLaneSoft = 5,
+
+    /// <summary>Such a lane begins right ahead.</summary>
     BrakingLane = 6,
 }
 

@@ -7,8 +7,10 @@ public sealed record TrafficCollisionConfig
     public bool AvoidStuckedCollision { get; init; } = true;
     public float IgnoreCollisionDuration { get; init; } = 2;
     public float CollisionDuration { get; init; } = 1;
+
     /// <summary>Seconds between two checks whether the car has to back off.</summary>
     public float CalculationCollisionFrequency { get; init; } = 1;
+
     /// <summary>Seconds by which the next check comes later if the car has backed off.</summary>
     public float RepeatAvoidanceFrequency { get; init; } = 5;
 

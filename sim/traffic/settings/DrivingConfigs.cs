@@ -40,6 +40,7 @@ public sealed record TrafficChangeLaneConfig
     public bool CheckTheIntersectedPaths { get; init; } = true;
     public bool IgnoreEmptyIntersects { get; init; } = true;
     public float MaxDistanceToIntersectedPathSQ { get; init; } = 8 * 8;
+
     /// <summary>Shortest time between two checks whether a car changes lanes.</summary>
     public float MinCheckFrequency { get; init; } = 0.5f;
 
@@ -55,6 +56,7 @@ public sealed record TrafficChangeLaneConfig
 
     /// <summary>A car overtakes if the car ahead is slower by this, in metres per second; 0 turns overtaking off.</summary>
     public float MaxSpeedDiff { get; init; } = 10 / 3.6f;
+
     /// <summary>Seconds after which a car may change lanes again without a reason.</summary>
     public float RandomChangeLaneFrequency { get; init; } = 10;
 

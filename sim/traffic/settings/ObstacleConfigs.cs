@@ -46,6 +46,8 @@ public sealed record TrafficObstacleConfig
     /// <summary>Whether cars wait before a junction while there is no room for them behind it.</summary>
     public bool AvoidCrossroadJam { get; init; } = true;
     public bool SelectOtherPathDuringJam { get; init; }
+
+    /// <summary>Whether such another path may also be one that isn't open to vehicles of the car's type.</summary>
     public bool IgnoreGroup { get; init; } = true;
 
     /// <summary>Seconds after which a car that is held up chooses another path.</summary>
@@ -93,6 +95,10 @@ public sealed record TrafficNpcObstacleConfig
     /// fall.
     /// </summary>
     public float TouchSpeed { get; init; } = 1;
+
+    /// <summary>
+    /// Where the checked area begins: as a share of half the car's length, ahead of its middle, or behind it if below 0.
+    /// </summary>
     public float RateOffsetZ { get; init; } = -0.8f;
     public float MaxYDiff { get; init; } = 2;
 
@@ -111,13 +117,22 @@ public struct TrafficNpcObstacleConfigReference
 /// <summary>How a car finds obstacles by casts. Distances in metres.</summary>
 public sealed record RaycastConfig
 {
+    /// <summary>Half the width of the box that is cast.</summary>
     public float SideOffset { get; init; } = 0.6f;
     public float MaxRayLength { get; init; } = 15;
     public float MaxRayLengthSQ => MaxRayLength * MaxRayLength;
     public float MinRayLength { get; init; } = 8;
+
+    /// <summary>Half the height of the box that is cast.</summary>
     public float BoxCastHeight { get; init; } = 1;
+
+    /// <summary>Height of the box's middle above the car's position.</summary>
     public float RayYaxisOffset { get; init; } = 0.5f;
+
+    /// <summary>How far ahead of the car an obstacle has to be, so that the car casts for it.</summary>
     public float DotDirection { get; init; } = 0.35f;
+
+    /// <summary>Distance from the car's front to the start of the cast.</summary>
     public float CastOffset { get; init; } = 0.1f;
 
     /// <summary>Shortest and longest time between two casts of a car, in seconds.</summary>
@@ -129,9 +144,13 @@ public sealed record RaycastConfig
     public ParentColliderType CheckColliderType { get; init; } = ParentColliderType.Parent;
 }
 
+/// <summary>Where the entity of a collider is found that a cast has hit.</summary>
 public enum ParentColliderType
 {
+    /// <summary>On the collider's own object.</summary>
     Parent = 0,
+
+    /// <summary>On the object to which the collider's <see cref="ColliderLink"/> refers, if it has one.</summary>
     Child = 1,
 }
 

@@ -39,14 +39,12 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     /// </summary>
     public float MaxSpeedSteerDirectionAngle { get; set; } = 40;
 
-
     public float Acceleration { get; set; } = 5;
     public float BackwardAcceleration { get; set; } = 2.5f;
     public float BrakePower { get; set; } = 80;
 
     /// <summary>Throttle against the direction of travel with which a car that is too fast brakes, from 0 to 1.</summary>
     public float BrakingRate { get; set; } = 0.9f;
-
 
     public float MaxSteerAngle { get; set; } = 35;
     public float MaxSteerDirectionAngle { get; set; } = 20;

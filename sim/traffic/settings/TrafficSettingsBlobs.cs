@@ -36,14 +36,12 @@ public sealed record TrafficSettingsConfigBlob
     /// <summary>Kilometres per hour.</summary>
     public required float MaxSpeed { get; init; }
 
-
     public required float Acceleration { get; init; }
     public required float BackwardAcceleration { get; init; }
     public required float BrakePower { get; init; }
 
     /// <summary>How strongly a car brakes that is too fast, from 0 to 1.</summary>
     public required float BrakingRate { get; init; }
-
 
     public required float MaxSteerAngle { get; init; }
     public required float MaxSteerDirectionAngle { get; init; }

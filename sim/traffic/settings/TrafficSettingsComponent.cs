@@ -8,11 +8,9 @@ public struct TrafficSettingsComponent
     /// <summary>Metres per second.</summary>
     public float MaxSpeed;
 
-
     public float Acceleration;
     public float BackwardAcceleration;
     public float BrakePower;
-
 
     public float MaxSteerAngle;
     public float MaxSteerDirectionAngle;

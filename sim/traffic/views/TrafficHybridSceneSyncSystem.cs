@@ -7,7 +7,14 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<SceneSyncGroup>(OrderLast = true)]
 public sealed class TrafficHybridSceneSyncSystem : EntitySystem
 {
-    const float ShortestFrame = 0.0001f, LeastMoveSq = 2.5e-8f, LeastSpeed = 0.01f;
+    /// <summary>Seconds. In a shorter frame, no speed can be measured.</summary>
+    const float ShortestFrame = 0.0001f;
+
+    /// <summary>Square metres. A hull that has moved less counts as standing.</summary>
+    const float LeastMoveSq = 2.5e-8f;
+
+    /// <summary>Metres per second. A slower hull counts as standing.</summary>
+    const float LeastSpeed = 0.01f;
     Query cars = null!;
 
     /// <summary>

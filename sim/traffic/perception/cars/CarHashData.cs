@@ -16,6 +16,7 @@ public struct CarHashData
 
     /// <summary>The end of the car's path, or the place where it joins the lane to which it changes.</summary>
     public Vector3 Destination;
+
     /// <summary>Index of the entity of the node at which the car is; 0 or less for none.</summary>
     public int CurrentNodeIndex;
 

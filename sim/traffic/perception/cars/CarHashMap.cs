@@ -11,12 +11,16 @@ public sealed class CarHashMap
     const int FirstPath = -1;
 
     /// <summary>The number of cars on a path, and the range of their places in the array.</summary>
-    record struct CarsOnPath(int Filed, int Start, int End)
+    record struct CarsOnPath(int Count, int Start, int End)
     {
         public readonly ReadOnlySpan<T> Of<T>(T[] all) => all.AsSpan(Start, End - Start);
     }
 
-    readonly List<(int Car, int Path)> filed = [], filedOnTargetLanes = [];
+    /// <param name="Car">Index of the car's entity.</param>
+    /// <param name="Path">Index of its path, shifted by <see cref="FirstPath"/>.</param>
+    readonly record struct Filed(int Car, int Path);
+
+    readonly List<Filed> filed = [], filedOnTargetLanes = [];
     CarHashData[] cars = [];
     CarRear[] rears = [];
 
@@ -35,14 +39,14 @@ public sealed class CarHashMap
     internal void Prefetch(int path)
     {
         var onPath = CarsOn(path);
-        if (onPath.Filed == 0)
+        if (onPath.Count == 0)
             return;
         ProcessorCache.Prefetch<CarRear>(rears, onPath.Start);
         ProcessorCache.Prefetch<CarRear>(rears, onPath.Start + 1);
         ProcessorCache.Prefetch<CarRear>(rears, onPath.End - 1);
     }
 
-    public bool HasCars(int path) => CarsOn(path).Filed > 0;
+    public bool HasCars(int path) => CarsOn(path).Count > 0;
 
     /// <summary>Whether a car is changing to this path. The entries of such cars come last.</summary>
     internal bool HasLaneChangers(int path) =>
@@ -96,24 +100,24 @@ public sealed class CarHashMap
 
     CarsOnPath CarsOn(int path) => (uint)(path - FirstPath) < (uint)paths.Length ? paths[path - FirstPath] : default;
 
-    void Clear(List<(int Car, int Path)> list)
+    void Clear(List<Filed> list)
     {
         foreach (var (_, path) in list)
             paths[path] = default;
         list.Clear();
     }
 
-    void File(List<(int Car, int Path)> list, Entity car, int path)
+    void File(List<Filed> list, Entity car, int path)
     {
         var i = path - FirstPath;
         if (i >= paths.Length)
             Array.Resize(ref paths, Math.Max(i + 1, paths.Length * 2));
-        paths[i].Filed++;
-        list.Add((car.Index, i));
+        paths[i].Count++;
+        list.Add(new Filed(car.Index, i));
     }
 
     /// <param name="end">The first place that is free for the cars of the next path.</param>
-    void GivePlaces(List<(int Car, int Path)> list, ref int[] places, ref int end)
+    void GivePlaces(List<Filed> list, ref int[] places, ref int end)
     {
         foreach (var (car, path) in list)
         {
@@ -123,7 +127,7 @@ public sealed class CarHashMap
             if (onPath.End == 0)
             {
                 onPath.Start = onPath.End = end;
-                end += onPath.Filed;
+                end += onPath.Count;
             }
             places[car] = onPath.End++;
         }

@@ -1,5 +1,6 @@
 namespace Streethaul.Sim.Traffic;
 
+/// <summary>On a template whose cars have another type than the city's usual one.</summary>
 public struct VehicleOverrideTypeComponent
 {
     public EntityType EntityType;

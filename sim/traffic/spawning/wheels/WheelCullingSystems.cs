@@ -4,8 +4,7 @@ using Streethaul.Sim.Vehicles.Wheels;
 
 namespace Streethaul.Sim.Traffic;
 
-// Only the wheels of cars in view turn.
-
+/// <summary>Stops the wheels of cars that have left the view.</summary>
 [CreatedOnRequest]
 [RunsIn<LateEventGroup>]
 public sealed class TrafficCullWheelSystem() : WheelSwitchSystem(turn: false)
@@ -14,6 +13,7 @@ public sealed class TrafficCullWheelSystem() : WheelSwitchSystem(turn: false)
         cars.All<CullWheelTag, TrafficWheelsEnabledTag>().None<CulledEventTag, InViewOfCameraTag>();
 }
 
+/// <summary>Lets the wheels of cars turn that have come into view.</summary>
 [CreatedOnRequest]
 [RunsIn<LateSimulationGroup>]
 public sealed class TrafficEnableWheelSystem() : WheelSwitchSystem(turn: true)

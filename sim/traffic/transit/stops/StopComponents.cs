@@ -23,10 +23,20 @@ public struct TrafficPublicIdleComponent : IOutlivesEntity
 public enum StationState : byte
 {
     Default = 0,
+
+    /// <summary>The vehicle still rolls.</summary>
     WaitingForStop = 1,
+
+    /// <summary>Has no effect.</summary>
     InitIdleAfterStop = 2,
+
+    /// <summary>The vehicle stands, but hasn't opened its doors yet.</summary>
     IdleAfterStop = 3,
+
+    /// <summary>Has no effect.</summary>
     StartExitting = 4,
+
+    /// <summary>The doors are open.</summary>
     Proccesing = 5,
 }
 
