@@ -65,7 +65,7 @@ public class NarrowRoadTest
         place.Rotation *= Rotations.Yaw(-65);
         var start = place;
         traffic.Entities.Add(car, new TrafficCustomApproachTag());
-        traffic.Entities.Write<TrafficApproachDataComponent>(car) = new() { ApproachSpeed = 1, GivesRoom = -1 };
+        traffic.Entities.Write<TrafficApproachDataComponent>(car) = new() { ApproachSpeed = 1, SideToGiveRoom = -1 };
         while (Vector3.Distance(start.Position, TestCar.PlaceOf(traffic, car)) < 0.5f)
             traffic.Step();
         var turned = float.DegreesToRadians(Angles.Turn(start.Forward, traffic.Entities.Read<LocalTransform>(car).Forward));

@@ -61,7 +61,7 @@ readonly struct ApproachJob(
                 obstacles[i].Add(blocking, ObstacleType.WouldTouch);
             if (safeSpeed < float.PositiveInfinity)
                 approaches[i].SlowDownTo(safeSpeed);
-            approaches[i].GivesRoom = aside;
+            approaches[i].SideToGiveRoom = aside;
             approaches[i].IsAlone = safeSpeed == float.PositiveInfinity;
         }
     }

@@ -12,7 +12,7 @@ public struct TrafficApproachDataComponent
     public float ApproachSpeed;
 
     /// <summary>1 for a car that moves to the right to get past another one without touching it, -1 to the left, otherwise 0.</summary>
-    public int GivesRoom;
+    public int SideToGiveRoom;
 
     /// <summary>Whether the car found no vehicle that it might touch when it last looked round.</summary>
     internal bool IsAlone;

@@ -63,12 +63,12 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
                 continue;
             }
             var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
-            var givesRoom = approaches.IsEmpty ? 0 : approaches[i].GivesRoom;
+            var sideToGiveRoom = approaches.IsEmpty ? 0 : approaches[i].SideToGiveRoom;
             var smallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
                 ? TightestBend
                 : SmallestRadius.Backwards(chunk.Read<BoundsComponent>()[i].Extents);
             Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, smallestRadius, physicsDriven, hasLiveBody,
-                givesRoom, ref speeds[i], ref velocities[i].Value, ref movements[i]);
+                sideToGiveRoom, ref speeds[i], ref velocities[i].Value, ref movements[i]);
             if (!physicsDriven
                 && !hasCustomMovement[i]
                 && (approaches.IsEmpty || MayTouch(approaches[i].ApproachSpeed, speeds[i].ValueAbs)))
@@ -116,7 +116,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         float smallestRadius,
         bool physicsDriven,
         bool hasLiveBody,
-        int givesRoom,
+        int sideToGiveRoom,
         ref SpeedComponent speed,
         ref Vector3 velocity,
         ref TrafficMovementComponent movement)
@@ -132,7 +132,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
         var toTarget = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign;
-        var error = toTarget + givesRoom * AngleToGiveRoom;
+        var error = toTarget + sideToGiveRoom * AngleToGiveRoom;
         if (physicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
             error = 0;
         movement.DesiredSteeringAngle = DesiredSteering(settings, error, speed.Value);
@@ -145,8 +145,8 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             : movement.SteeringAngle;
         velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, moveSign * aslant);
         movement.LinearVelocity = velocity;
-        if (givesRoom != 0)
-            movement.LinearVelocity += GiveRoom(forward, givesRoom, speed.ValueAbs);
+        if (sideToGiveRoom != 0)
+            movement.LinearVelocity += GiveRoom(forward, sideToGiveRoom, speed.ValueAbs);
         Turn(transform, path, settings, throttle, turnRate, smallestRadius, hasLiveBody, speed.ValueAbs, toTarget, ref movement);
     }
 
