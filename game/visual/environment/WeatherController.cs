@@ -34,7 +34,7 @@ public sealed class WeatherController : SceneComponent
 
     protected override void Wake() => _parameters.GetChances(out weatherChances);
 
-    /// <summary>Announces the current weather, so that a drive begins with the right light.</summary>
+    /// <summary>Announces the current weather once more, for those who didn't listen when it came.</summary>
     public void InitializeWeather() => Announce(instant: true);
 
     protected override void EachFrame()

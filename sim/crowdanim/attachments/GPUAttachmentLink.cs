@@ -17,7 +17,7 @@ public struct GPUAttachmentLinkRef
 
 /// <summary>
 /// Lets a pedestrian of the crowd carry this object until <see cref="Dispose"/> is called or the object is removed. It turns with the hand,
-/// and stays where it is when the pedestrian disappears.
+/// and stays where it is when the pedestrian disappears: whoever attached it removes it then.
 /// </summary>
 public sealed class GPUAttachmentLink : SceneComponent
 {
