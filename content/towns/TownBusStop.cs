@@ -92,7 +92,7 @@ static class TownBusStop
         LineStartPointLocal = stop,
         InitialPathSpeedLimit = Speed,
         ParkingPedestrianNodeType = PedestrianNodeType.TrafficPublicStopStation,
-        ParkingPedestrianNodeWeight = TownWalkways.WeightOfRest,
+        ParkingPedestrianNodeWeight = TownWalkways.WeightOfStop,
         ParkingNodeOffset = new(KerbOffset + WaitingFromKerb - BayOffset, 0, 0),
     };
 

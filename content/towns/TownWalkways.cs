@@ -10,10 +10,12 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     const float EndReach = 2;
 
     /// <summary>
-    /// Weight of a bench or a stop, compared with 1 for a node on a walkway. People come by only once, so with a lower weight, few would
-    /// sit or wait.
+    /// Weight of a stop, compared with 1 for a node on a walkway. People come by only once, so with a lower weight, few would wait.
     /// </summary>
-    public const float WeightOfRest = 1.5f;
+    public const float WeightOfStop = 1.5f;
+
+    /// <summary>The same for a bench. It is higher, since people go on past a bench that is taken.</summary>
+    const float WeightOfBench = 4;
 
     /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
@@ -56,8 +58,10 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
             node.HasMovementRandomOffset = false; // with an offset, people would vanish in the wall beside the door
             AllowSpawningAtDoor(node, turnOff);
         }
-        else if (type is PedestrianNodeType.Sit or PedestrianNodeType.TrafficPublicStopStation)
-            node.PriorityWeight = WeightOfRest;
+        else if (type == PedestrianNodeType.Sit)
+            node.PriorityWeight = WeightOfBench;
+        else if (type == PedestrianNodeType.TrafficPublicStopStation)
+            node.PriorityWeight = WeightOfStop;
         return node;
     }
 
