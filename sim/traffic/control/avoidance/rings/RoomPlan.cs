@@ -9,10 +9,8 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class RoomPlan
 {
-    /// <summary>
-    /// Metres for which the car needs room: it has left most junctions then. With less than the second value, others gain nothing.
-    /// </summary>
-    const float MetresAhead = 14, LeastAhead = 5;
+    /// <summary>Metres for which the car needs room: it has left most junctions then.</summary>
+    const float MetresAhead = 14;
 
     const float MostToBackUp = 18; // metres
     const int MostBackingUp = 4; // cars
@@ -34,7 +32,6 @@ sealed class RoomPlan
 
     /// <summary>The vehicles round the car. Valid only until the plan is found.</summary>
     readonly List<(Entity Vehicle, BodyOnGround Body)> standing;
-    int count;
 
     /// <summary>The car that drives on.</summary>
     internal Entity Car { get; }
@@ -45,7 +42,7 @@ sealed class RoomPlan
     internal bool MayTouch => Gap == GapOfTouching;
 
     /// <summary>The places through which the car will drive.</summary>
-    internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
+    internal ReadOnlySpan<BodyOnGround> Places => places;
 
     /// <summary>Metres from where the car stands now, in a straight line, at which it has passed the others.</summary>
     internal float PassedAfter { get; private set; }
@@ -60,7 +57,6 @@ sealed class RoomPlan
         Gap = gap;
         places = new BodyOnGround[mostPlaces];
         places[0] = BodyOnGround.Of(car);
-        count = mostPlaces;
         standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
     }
 
@@ -98,33 +94,18 @@ sealed class RoomPlan
         return plan.MakeRoom(blocking, plan.Places, metres) ? plan : null;
     }
 
+    /// <summary>Returns false if somebody stands in the way who can't back up.</summary>
     bool Find()
     {
-        while (count >= SteeredLine.PlacesOn(LeastAhead))
-        {
-            Others.Clear();
-            var blocked = FirstBlocked();
-            if (blocked == -1)
-            {
-                PassedAfter = Vector3.Distance(places[0].Position, places[count - 1].Position);
-                return true;
-            }
-            count = blocked;
-        }
-        return false;
-    }
-
-    /// <summary>Returns the index of the first place that somebody blocks who can't back up, or -1.</summary>
-    int FirstBlocked()
-    {
-        for (var i = 1; i < count; i++)
+        for (var i = 1; i < places.Length; i++)
             foreach (var other in standing)
                 if (other.Vehicle != Car
                     && !BacksUp(other.Vehicle)
                     && places[i].ComesTooCloseTo(other.Body, places[0], Gap)
                     && !MakeRoom(other.Vehicle, Places))
-                    return i;
-        return -1;
+                    return false;
+        PassedAfter = Vector3.Distance(places[0].Position, places[^1].Position);
+        return true;
     }
 
     internal bool BacksUp(Entity vehicle)
