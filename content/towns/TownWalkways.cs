@@ -15,7 +15,7 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     public const float WeightOfStop = 1.5f;
 
     /// <summary>The same for a bench. It is higher, since people go on past a bench that is taken.</summary>
-    const float WeightOfBench = 4;
+    const float WeightOfBench = 5;
 
     /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
     public IEnumerable<Vector3[]> Laid =>
