@@ -91,6 +91,8 @@ public static class RulesScene
     {
         var casts = authored.Get<TrafficRaycastConfigAuthoring>()!;
         casts.raycastOnlyLayer = casts.hybridModeLayer | 1u << Layers.Traffic;
+        var collisions = authored.Get<TrafficCollisionConfigAuthoring>()!;
+        collisions.Config = collisions.Config with { PassesCarsWithDriver = false };
         authored.Get<TrafficAvoidanceConfigAuthoring>()!.Config = new() { CountSeenObstacles = true };
 
         // Drivers with a character of their own never back up while they see a car ahead.

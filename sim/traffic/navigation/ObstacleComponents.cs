@@ -166,6 +166,9 @@ public enum BackUpReason : byte
     /// <summary>It gives throttle, but doesn't move.</summary>
     GetsNowhere,
 
+    /// <summary>Its driver can't reach the parking place, and gives it up.</summary>
+    ParksElsewhere,
+
     /// <summary>It stands too close before something in its lane to drive round it, or a car before it does.</summary>
     NeedsRoomToTurn,
 }

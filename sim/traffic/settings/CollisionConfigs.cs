@@ -46,6 +46,9 @@ public sealed record TrafficCollisionConfig
     public float ReverseOnStuckAchieve { get; init; } = 1;
     public float PlayerWaitDuration { get; init; } = 5;
     public float PlayerMinOverlap { get; init; } = 1;
+
+    /// <summary>Whether cars also drive round a standing oncoming car that has a driver. Such a car may only be waiting.</summary>
+    public bool PassesCarsWithDriver { get; init; } = true;
 }
 
 public enum AvoidanceType

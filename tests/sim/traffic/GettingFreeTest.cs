@@ -977,7 +977,7 @@ public class GettingFreeTest
             traffic.Entities.Add<VehicleInputReader>(wreck);
             traffic.Entities.Write<TrafficCollisionConfigReference>(
                 traffic.Entities.Query().All<TrafficCollisionConfigReference>().Single()).Config
-                = new() { AvoidanceType = AvoidanceType.Advanced };
+                = new() { AvoidanceType = AvoidanceType.Advanced, PassesCarsWithDriver = false };
         }
 
         void AddOncomingCar()

@@ -3,14 +3,22 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The gap before the cars that come from behind on another lane.</summary>
 static class GapBehind
 {
-    /// <summary>Whether nobody would have to brake hard if this car turned onto the lane now.</summary>
+    /// <summary>Metres per second below which a car stands.</summary>
+    const float Standing = 0.1f;
+
+    /// <summary>
+    /// Whether nobody would have to brake hard if this car turned onto the lane now. Always true for -1, which means no lane.
+    /// </summary>
     internal static bool IsLargeEnough(CarHashMap cars, int lane, Entity vehicle)
     {
-        if (!cars.TryGetValue(vehicle, out var own))
+        if (lane == -1 || !cars.TryGetValue(vehicle, out var own))
             return true;
         foreach (ref readonly var other in cars[lane])
         {
-            if (other.MainEntity == vehicle)
+            if (other.MainEntity == vehicle || other.HasState(State.ChangingLane))
+                continue;
+            // Two that stand side by side may each want the other one's lane. So one of them has to begin.
+            if (own.Speed < Standing && other.Speed < Standing)
                 continue;
             var lengths = own.Bounds.Extents.Z + other.Bounds.Extents.Z;
             var ahead = Vector3.Dot(own.Position - other.Position, other.Forward);

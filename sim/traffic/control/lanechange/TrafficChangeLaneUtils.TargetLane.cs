@@ -4,6 +4,9 @@ namespace Streethaul.Sim.Traffic;
 
 public static partial class TrafficChangeLaneUtils
 {
+    /// <summary>Metres between the places where two cars join a lane. If they came closer, one from each side, they would touch.</summary>
+    const float RoomToJoin = 10;
+
     /// <summary>
     /// Sends the vehicle to its place on the target lane. Returns false and changes nothing if another car is too close to that place.
     /// </summary>
@@ -55,6 +58,8 @@ public static partial class TrafficChangeLaneUtils
             {
                 if (car.MainEntity == entity)
                     continue;
+                if (car.HasState(State.ChangingLane) && Vector3.Distance(car.Destination, destination) < RoomToJoin)
+                    return true;
                 var distance = config.MinTargetLaneCarDistance;
                 if (Vector3.Dot(destination - car.Position, car.Forward) > 0)
                     distance += (distanceAtFullSpeed - distance) * SpeedShare(car.Speed, defaultLaneSpeed);

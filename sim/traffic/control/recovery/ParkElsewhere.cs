@@ -4,13 +4,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// A driver can't reach his parking place, so he gives it up and drives on. Often a neighbour wants to leave, and each stands in the other
-/// one's way.
+/// A driver can't reach his parking place, so he gives it up, backs up and drives on. Often a neighbour wants to leave, and each stands in
+/// the other one's way.
 /// </summary>
 sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, after)
 {
     /// <summary>Metres from the place within which a driver is about to park.</summary>
     const float Near = 20;
+
+    /// <summary>Metres that a car needs ahead of it to turn back into the street.</summary>
+    const float RoomToTurn = 4;
 
     /// <summary>
     /// Metres per second below which a car stands. One that still moves may have made room for a neighbour, and return to its place now.
@@ -54,7 +57,22 @@ sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, afte
         Course.JoinNearby(Entities, graph, car, street);
         if (Entities.Has<TrafficRailMovementTag>(car))
             Entities.Remove<TrafficRailMovementTag>(car); // Some places are reached on rails, but no street is.
+        var hasMadeRoom = trouble.Metres > trouble.Nearest + RoomToTurn;
+        var config = Entities.Singleton<TrafficCollisionConfigReference>().Config;
+        if (!hasMadeRoom && config.AvoidStuckedCollision)
+            MakeRoomToTurn(car, config);
         return true;
+    }
+
+    void MakeRoomToTurn(Entity car, TrafficCollisionConfig config)
+    {
+        var move = AvoidanceEvents.TryAgain(
+            car,
+            Entities.Read<LocalTransform>(car),
+            Entities.Read<BoundsComponent>(car),
+            PathForwardType.Forward,
+            config);
+        BackUp.Begin(Entities, move, BackUpReason.ParksElsewhere);
     }
 
     /// <summary>Returns the path that leads on from the node at which the path to the place begins, or -1.</summary>
@@ -67,12 +85,4 @@ sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, afte
                 return path;
         return -1;
     }
-
-    /// <summary>Whether the car may take this path, and can drive on after it.</summary>
-    bool LeadsOn(PathGraphSystem.Singleton graph, int path, Entity car) =>
-        graph.IsAvailable(path, Entities.Read<TrafficTypeComponent>(car))
-        && Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path) is var end
-        && Entities.TryRead(end, out TrafficNodeSettingsComponent node)
-        && !node.IsClosed
-        && node.TrafficNodeType != TrafficNodeType.Parking;
 }

@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>Since when a car has been in some trouble.</summary>
@@ -75,4 +77,12 @@ abstract class Remedy(EntityWorld world, double after, double checksEvery = 0.5)
         now - trouble.Since >= After && now - trouble.Tried >= TriesAgainAfter;
 
     internal bool IsFor(Entity car, out Trouble trouble) => troubles.TryGetValue(car, out trouble);
+
+    /// <summary>Whether the car may take this path, and can drive on after it.</summary>
+    protected bool LeadsOn(PathGraphSystem.Singleton graph, int path, Entity car) =>
+        graph.IsAvailable(path, Entities.Read<TrafficTypeComponent>(car))
+        && Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path) is var end
+        && Entities.TryRead(end, out TrafficNodeSettingsComponent node)
+        && !node.IsClosed
+        && node.TrafficNodeType != TrafficNodeType.Parking;
 }

@@ -59,10 +59,12 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
         foreach (var chunk in cars)
         {
             var infos = chunk.Read<TrafficStuckInfoComponent>();
+            var moves = chunk.Read<TrafficCustomDestinationComponent>();
             foreach (var i in chunk)
                 if (infos[i].SavedTimestamp != 0
                     && now - infos[i].SavedTimestamp > longest
-                    && now - infos[i].HeldUpTimestamp > TryingTime)
+                    && now - infos[i].HeldUpTimestamp > TryingTime
+                    && (moves.IsEmpty || !BacksUp(moves[i])))
                     Note(chunk.Entities[i], now);
         }
     }
@@ -80,6 +82,11 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
                     Note(chunk.Entities[i], now);
         }
     }
+
+    /// <summary>
+    /// A car that backs up after a long wait ignores the obstacle for which it waited. Back on its lane, it would drive into this obstacle.
+    /// </summary>
+    static bool BacksUp(in TrafficCustomDestinationComponent move) => move.ReverseMovement && !move.Passed;
 
     protected override bool Help(Entity car, in Trouble trouble)
     {

@@ -21,6 +21,7 @@ public sealed class TrafficRecoverySystem : EntitySystem
         remedies =
         [
             new OpenRings(World, after: 0),
+            new JoinNearestLane(World, after: 0),
             // After 2 s, TrafficSceneCollisionSystem backs up those who give throttle and don't move.
             // After 3 s, TrafficCollisionStateSystem lets those drive on who have hit something.
             new SetUpright(World, after: 5),

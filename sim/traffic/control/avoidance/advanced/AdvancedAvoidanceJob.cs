@@ -190,10 +190,15 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
 
     AvoidanceState ReturnToLane(in AvoidingCar car, bool passed)
     {
-        if (!passed)
+        if (passed)
+        {
+            Rejoin(car);
+            return AvoidanceState.Default;
+        }
+        if (!IsStillBlocked(car))
             return AvoidanceState.ResumeToTarget;
-        Rejoin(car);
-        return AvoidanceState.Default;
+        Manoeuvres.IgnoreCollisionAvoidance(ref car.Avoidance);
+        return ReturnFartherOut(car);
     }
 
     /// <summary>The car already follows its old path again, but it may have come onto the next one.</summary>
@@ -329,6 +334,8 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
             kind = tag.ObstacleType;
             return true;
         }
+        if (!Config.PassesCarsWithDriver && Entities.IsEnabled<HasDriverTag>(obstacle))
+            return false;
         return Entities.TryRead(obstacle, out VehicleInputReader input) && input.Throttle == 0
             && Entities.TryRead(obstacle, out LocalToWorld transform) && Vector3.Dot(transform.Forward, car.Transform.Forward) < 0;
     }

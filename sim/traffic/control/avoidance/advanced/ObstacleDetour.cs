@@ -65,8 +65,11 @@ readonly struct ObstacleDetour(AvoidanceManoeuvres manoeuvres)
         return AvoidanceState.ReverseClose;
     }
 
+    /// <summary>Asks for the lane change as soon as nobody is in the way there.</summary>
     AvoidanceState ChangeLane(in AvoidingCar car, int lane)
     {
+        if (!GapBehind.IsLargeEnough(manoeuvres.Cars, lane, car.Entity))
+            return WaitForOthers(car);
         manoeuvres.ResetTimings(ref car.Avoidance, car.Transform, force: false);
         car.Avoidance.NextTime = Now + ReactionTime;
         manoeuvres.Events.AddEvent(AvoidanceEvents.ChangeLane(car.Entity, lane));
@@ -126,7 +129,8 @@ readonly struct ObstacleDetour(AvoidanceManoeuvres manoeuvres)
     }
 
     /// <summary>
-    /// Chooses the side on which the car passes the obstacle. Returns false while another car is coming towards this one on that side.
+    /// Chooses the side on which the car passes the obstacle. Returns false while another car is coming on that side, either towards this
+    /// one or too fast from behind.
     /// </summary>
     bool ChooseSide(in AvoidingCar car, in CircleMeasure measure, out bool goLeft)
     {
@@ -140,6 +144,8 @@ readonly struct ObstacleDetour(AvoidanceManoeuvres manoeuvres)
         var hasRoadside = Graph.GetPathData(lane).PathRoadType == PathRoadType.StraightRoad && Config.MaxRoadSideLateralDistance != 0;
         if (!goLeft && hasRoadside)
             goLeft = Config.MaxRoadSideLateralDistance + Config.LateralAvoidanceOffset < measure.OverlapDistanceRight;
+        if (!GapBehind.IsLargeEnough(manoeuvres.Cars, Graph.LaneBeside(lane, goLeft), car.Entity))
+            return false;
         return !goLeft || !Config.CheckIncomingVehicles || !manoeuvres.HasOppositeObstacle(car.Transform, Graph.GetOppositePath(lane));
     }
 

@@ -19,8 +19,8 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
 
-    /// <summary>Seconds for which it counts that a car has backed up.</summary>
-    const float SecondsRemembered = 60;
+    /// <summary>Seconds for which it counts that a car has backed up, and for whom it has waited.</summary>
+    const float SecondsRemembered = 60, SecondsOfWaiting = 1;
 
     /// <summary>
     /// Metres that are added to a plan's cost if a car has to back up that has just done so. They grow with the square of how often it has:
@@ -39,6 +39,11 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>How often cars have backed up for others a short time ago, and when they did so last.</summary>
     readonly Dictionary<Entity, (int Times, float Last)> backedUp = [];
 
+    /// <summary>
+    /// For whom each standing car has waited last, and when. Cars that give way to each other may change their minds in every frame, and
+    /// yet none of them gets away.
+    /// </summary>
+    readonly Dictionary<Entity, (Entity Vehicle, float Time)> waitedFor = [];
     readonly HashSet<Entity> followed = [];
     readonly List<CarHashData> ring = new(LongestRing);
 
@@ -78,6 +83,9 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         foreach (var (car, last) in backedUp)
             if (now - last.Last > SecondsRemembered)
                 backedUp.Remove(car);
+        foreach (var (car, last) in waitedFor)
+            if (now - last.Time > SecondsOfWaiting)
+                waitedFor.Remove(car);
     }
 
     void KeepBendsFree(float now)
@@ -105,7 +113,7 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         followed.Clear();
         foreach (var chunk in drivenCars)
             foreach (var i in chunk)
-                if (FindRing(chunk.Entities[i]))
+                if (FindRing(chunk.Entities[i], (float)now))
                     Note(LowestInRing(), now);
     }
 
@@ -113,14 +121,14 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// Follows the cars that wait for each other until it comes to one that doesn't wait, or was there before. Returns whether they wait in
     /// a ring, which it leaves in <see cref="ring"/>.
     /// </summary>
-    bool FindRing(Entity first)
+    bool FindRing(Entity first, float now)
     {
         ring.Clear();
         var next = first;
         while (surroundings.Cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
         {
             ring.Add(car);
-            next = ObstacleOf(car);
+            next = ObstacleOf(car, now);
         }
         // PERF: FindIndex would create an object for each car that stands.
         var start = ring.Count - 1;
@@ -132,10 +140,13 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         return true;
     }
 
-    Entity ObstacleOf(in CarHashData car)
+    Entity ObstacleOf(in CarHashData car, float now)
     {
         var countsSeen = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CountSeenObstacles || SeesHalfwayOut(car);
-        return surroundings.VehicleOf(countsSeen ? car.CurrentObstacleEntity : car.ObstacleEntity);
+        var obstacle = countsSeen ? car.CurrentObstacleEntity : car.ObstacleEntity;
+        if (obstacle != Entity.Null)
+            waitedFor[car.Entity] = (surroundings.VehicleOf(obstacle), now);
+        return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
     }
 
     /// <summary>
@@ -160,7 +171,7 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     protected override bool Help(Entity first, in Trouble trouble)
     {
         followed.Clear();
-        if (!FindRing(first) || HasBusyCar())
+        if (!FindRing(first, (float)trouble.Seen) || HasBusyCar())
             return false;
         var isNew = trouble.Since == trouble.Seen;
         if (isNew && !IsPair())

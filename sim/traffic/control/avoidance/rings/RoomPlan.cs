@@ -9,8 +9,10 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class RoomPlan
 {
-    /// <summary>Metres for which the car needs room: it has left most junctions then.</summary>
-    const float MetresAhead = 14;
+    /// <summary>
+    /// Metres for which the car needs room: it has left most junctions then. With less than the second value, others gain nothing.
+    /// </summary>
+    const float MetresAhead = 14, LeastAhead = 5;
 
     const float MostToBackUp = 18; // metres
     const int MostBackingUp = 4; // cars
@@ -32,6 +34,7 @@ sealed class RoomPlan
 
     /// <summary>The vehicles round the car. Valid only until the plan is found.</summary>
     readonly List<(Entity Vehicle, BodyOnGround Body)> standing;
+    int count;
 
     /// <summary>The car that drives on.</summary>
     internal Entity Car { get; }
@@ -42,9 +45,9 @@ sealed class RoomPlan
     internal bool MayTouch => Gap == GapOfTouching;
 
     /// <summary>The places through which the car will drive.</summary>
-    internal ReadOnlySpan<BodyOnGround> Places => places;
+    internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
 
-    /// <summary>Metres from where the car stands now, in a straight line, at which it has passed the others.</summary>
+    /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
     internal float PassedAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
@@ -57,6 +60,7 @@ sealed class RoomPlan
         Gap = gap;
         places = new BodyOnGround[mostPlaces];
         places[0] = BodyOnGround.Of(car);
+        count = mostPlaces;
         standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
     }
 
@@ -94,18 +98,54 @@ sealed class RoomPlan
         return plan.MakeRoom(blocking, plan.Places, metres) ? plan : null;
     }
 
-    /// <summary>Returns false if somebody stands in the way who can't back up.</summary>
     bool Find()
     {
-        for (var i = 1; i < places.Length; i++)
+        while (count >= SteeredLine.PlacesOn(LeastAhead))
+        {
+            Others.Clear();
+            var blocked = FirstBlocked();
+            if (blocked == -1)
+            {
+                PassedAfter = MetresUntilPassed();
+                return true;
+            }
+            count = blocked;
+        }
+        return false;
+    }
+
+    /// <summary>Returns the index of the first place that somebody blocks who can't back up, or -1.</summary>
+    int FirstBlocked()
+    {
+        for (var i = 1; i < count; i++)
             foreach (var other in standing)
                 if (other.Vehicle != Car
                     && !BacksUp(other.Vehicle)
                     && places[i].ComesTooCloseTo(other.Body, places[0], Gap)
                     && !MakeRoom(other.Vehicle, Places))
-                    return false;
-        PassedAfter = Vector3.Distance(places[0].Position, places[^1].Position);
-        return true;
+                    return i;
+        return -1;
+    }
+
+    float MetresUntilPassed()
+    {
+        const float neededToSetOff = 3; // metres
+        var needed = FindNeededByOthers(neededToSetOff);
+        var passed = count - 1;
+        while (passed > 1 && Others.Count > 0 && IsClear(places[passed - 1], needed))
+            passed--;
+        return Vector3.Distance(places[0].Position, places[passed].Position);
+    }
+
+    /// <summary>Finds the places through which those who back up will drive afterwards.</summary>
+    internal BodyOnGround[] FindNeededByOthers(float metres = MetresAhead)
+    {
+        var perCar = SteeredLine.PlacesOn(metres);
+        var found = new BodyOnGround[Others.Count * perCar];
+        for (var i = 0; i < Others.Count; i++)
+            if (surroundings.TryFind(Others[i].Car, out var other))
+                SteeredLine.Ahead(surroundings.Graph, other, found.AsSpan(i * perCar, perCar));
+        return found;
     }
 
     internal bool BacksUp(Entity vehicle)

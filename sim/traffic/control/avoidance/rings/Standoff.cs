@@ -3,13 +3,16 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until this car has passed. Vehicles that come later
-/// have to wait, too, or the car would never get on.
+/// Gets one car out of a ring of waiting cars. The others back up as planned, and wait until this car has passed. Before they drive on,
+/// they also let vehicles pass that already stand where they want to drive next. Vehicles that come later have to wait, or the others would
+/// never get on.
 /// </summary>
 sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
 {
-    /// <summary>Seconds without any progress after which the attempt ends.</summary>
-    const double Patience = 6;
+    /// <summary>
+    /// Seconds without any progress after which the attempt ends: while the car passes, and afterwards, while the others let vehicles pass.
+    /// </summary>
+    const double Patience = 6, PatienceAfterwards = 2;
 
     /// <summary>Seconds until the next call, with room for slow frames.</summary>
     const float UntilNextCall = 0.5f;
@@ -22,6 +25,9 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
 
     readonly EntityManager entities = surroundings.Entities;
 
+    /// <summary>The ground that the others need on their next metres.</summary>
+    readonly BodyOnGround[] neededNext = plan.FindNeededByOthers();
+
     /// <summary>Metres for which each of the others has backed up.</summary>
     readonly float[] backedUp = new float[plan.Others.Count];
 
@@ -29,30 +35,56 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
     float driven;
     double lastProgress = begun;
 
+    /// <summary>Where the vehicle that went last was at that time.</summary>
+    Vector3 lastPlace;
+
     internal Entity Car => plan.Car;
 
     /// <summary>Whether the car has passed.</summary>
-    internal bool HasSucceeded => driven + Progress >= plan.PassedAfter;
+    internal bool HasSucceeded { get; private set; }
 
     internal bool Concerns(Entity vehicle) => vehicle == Car || plan.BacksUp(vehicle);
 
-    /// <summary>Returns false when the car has passed, or gets no farther.</summary>
+    /// <summary>Returns false when the others can drive on, or the car has got no farther.</summary>
     internal bool Continue(float now, float frameTime)
     {
-        if (!surroundings.TryFind(Car, out var car))
+        var goes = HasSucceeded ? FindNext() : Car;
+        if (!surroundings.TryFind(goes, out var car))
             return false;
-        // Its speed says nothing: the wheels of a car that pushes against another one may spin.
-        NoteProgress(ref driven, Vector3.Distance(car.Position.Flat(), plan.Places[0].Position), now);
-        if (HasSucceeded || now - lastProgress > Patience)
+        WatchProgress(car.Position.Flat(), now);
+        if (now - lastProgress > (HasSucceeded ? PatienceAfterwards : Patience))
             return false;
         for (var i = 0; i < plan.Others.Count; i++)
-            MakeRoom(plan.Others[i], ref backedUp[i], now, frameTime);
+            MakeRoom(plan.Others[i], goes, ref backedUp[i], now, frameTime);
         StopOthers(car, now, frameTime);
         if (IsFreeAhead(car, frameTime))
-            surroundings.Rights.Go(Car, RightToGoReason.OpensRing, Closeness.Touching, now + UntilNextCall);
+            surroundings.Rights.Go(goes, RightToGoReason.OpensRing, Closeness.Touching, now + UntilNextCall);
         else
-            surroundings.Rights.Stop(Car);
+            surroundings.Rights.Stop(goes);
         return true;
+    }
+
+    /// <summary>Finds a vehicle that already stands where the others want to drive next.</summary>
+    Entity FindNext()
+    {
+        foreach (var (vehicle, body) in surroundings.Find(plan.Places[0].Position, Reach))
+            if (!Concerns(vehicle) && IsOn(neededNext, body))
+                return vehicle;
+        return Entity.Null;
+    }
+
+    /// <summary>The car's speed says nothing: the wheels of one that pushes against another may spin.</summary>
+    void WatchProgress(Vector3 place, float now)
+    {
+        if (HasSucceeded)
+        {
+            if (Vector3.Distance(place, lastPlace) > Progress)
+                (lastPlace, lastProgress) = (place, now);
+            return;
+        }
+        var metres = Vector3.Distance(place, plan.Places[0].Position);
+        NoteProgress(ref driven, metres, now);
+        HasSucceeded = metres + Progress >= plan.PassedAfter;
     }
 
     void NoteProgress(ref float before, float metres, float now)
@@ -63,11 +95,11 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
         lastProgress = now;
     }
 
-    void MakeRoom(in RoomPlan.BackingUp other, ref float backedUp, float now, float frameTime)
+    void MakeRoom(in RoomPlan.BackingUp other, Entity goes, ref float backedUp, float now, float frameTime)
     {
         if (!entities.IsEnabled<HasDriverTag>(other.Car))
             return;
-        surroundings.Rights.LetPass(other.Car, Car, RightToGoReason.OpensRing, now + UntilNextCall);
+        surroundings.Rights.LetPass(other.Car, goes, RightToGoReason.OpensRing, now + UntilNextCall);
         var transform = entities.Read<LocalTransform>(other.Car);
         var metres = Vector3.Distance(transform.Position.Flat(), other.Start);
         NoteProgress(ref backedUp, metres, now);
@@ -97,8 +129,12 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
     void StopOthers(in CarHashData car, float now, float frameTime)
     {
         foreach (var (vehicle, body) in surroundings.Find(plan.Places[0].Position, Reach))
-            if (vehicle != car.ObstacleEntity && !Concerns(vehicle) && !IsNeeded(body) && IsComing(vehicle, frameTime))
-                surroundings.Rights.LetPass(vehicle, Car, RightToGoReason.OpensRing, now + UntilNextCall);
+            if (vehicle != car.Entity
+                && vehicle != car.ObstacleEntity
+                && !Concerns(vehicle)
+                && !IsNeeded(body)
+                && IsComing(vehicle, frameTime))
+                surroundings.Rights.LetPass(vehicle, car.Entity, RightToGoReason.OpensRing, now + UntilNextCall);
     }
 
     /// <summary>
@@ -123,9 +159,11 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
         return isNear;
     }
 
-    bool IsNeeded(in BodyOnGround body, float gap = 0)
+    bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(plan.Places, body, gap) || IsOn(neededNext, body, gap);
+
+    static bool IsOn(ReadOnlySpan<BodyOnGround> ground, in BodyOnGround body, float gap = 0)
     {
-        foreach (ref readonly var place in plan.Places)
+        foreach (ref readonly var place in ground)
             if (place.IsWithin(gap, body))
                 return true;
         return false;
@@ -135,6 +173,8 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
     bool IsBehindOthers(in BodyOnGround body)
     {
         const float sameDirection = 0.7f; // cosine
+        if (HasSucceeded)
+            return false;
         foreach (var other in plan.Others)
             if (Vector3.Dot(other.End.Forward, body.Forward) > sameDirection && other.End.IsWithin(0, body))
                 return true;
@@ -153,7 +193,7 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(metres)];
         SteeredLine.Ahead(surroundings.Graph, car, places);
         foreach (var other in surroundings.Find(car.Position, metres + 15))
-            if (other.Vehicle != Car && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
+            if (other.Vehicle != car.Entity && places[^1].ComesTooCloseTo(other.Body, places[0], leastGap))
                 return false;
         return true;
     }
