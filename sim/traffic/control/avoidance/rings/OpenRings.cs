@@ -51,6 +51,7 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     bool hasTried;
 
     Surroundings surroundings;
+    TrafficAvoidanceConfig config = new();
 
     /// <summary>Cars that touch try to drive on now and then, and yet the ring stays the same.</summary>
     protected override double LongestPause => 4;
@@ -71,11 +72,23 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
             World.Host is { } host ? PhysicsWorld.Of(host) : null,
             found);
         ForgetOld(now);
-        standoffs.RemoveAll(standoff => !standoff.Continue(now, World.Time.DeltaTime));
+        ContinueStandoffs(now);
         KeepBendsFree(now);
         hasTried = false;
-        if (Entities.Singleton<TrafficAvoidanceConfigReference>().Config.ResolveCyclicObstacle)
+        config = Entities.Singleton<TrafficAvoidanceConfigReference>().Config;
+        if (config.ResolveCyclicObstacle)
             FindRings(time);
+    }
+
+    /// <summary>PERF: RemoveAll would create an object in each check, even if there is no standoff.</summary>
+    void ContinueStandoffs(float now)
+    {
+        var i = 0;
+        while (i < standoffs.Count)
+            if (standoffs[i].Continue(now, World.Time.DeltaTime))
+                i++;
+            else
+                standoffs.RemoveAt(i);
     }
 
     void ForgetOld(float now)
@@ -142,8 +155,7 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
 
     Entity ObstacleOf(in CarHashData car, float now)
     {
-        var countsSeen = Entities.Singleton<TrafficAvoidanceConfigReference>().Config.CountSeenObstacles || SeesHalfwayOut(car);
-        var obstacle = countsSeen ? car.CurrentObstacleEntity : car.ObstacleEntity;
+        var obstacle = config.CountSeenObstacles || SeesHalfwayOut(car) ? car.CurrentObstacleEntity : car.ObstacleEntity;
         if (obstacle != Entity.Null)
             waitedFor[car.Entity] = (surroundings.VehicleOf(obstacle), now);
         return waitedFor.GetValueOrDefault(car.Entity).Vehicle;
