@@ -77,7 +77,7 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             return;
         var commands = isInitialSpawn ? new EntityCommandBuffer(Entities) : GetCommandBuffer();
         available.Fill(isInitialSpawn ? nodes.InRange : nodes.Permitted, nodes.Limited);
-        if (!isInitialSpawn && spawnSettings.MinPedestrianCount - PedestrianCount > available.All.Count)
+        if (!isInitialSpawn && GetMissingCount(isInitialSpawn) > available.All.Count)
             AddUnnoticedNodes(nodes.InRange);
         var pass = new SpawnPass(Entities, available)
         {
@@ -150,11 +150,16 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 
     int GetSpawnCount(bool isInitialSpawn)
     {
+        var count = GetMissingCount(isInitialSpawn);
+        return spawnSettings.MaxSpawnCountByIteration >= 1 ? Math.Min(count, spawnSettings.MaxSpawnCountByIteration) : count;
+    }
+
+    int GetMissingCount(bool isInitialSpawn)
+    {
         var count = spawnSettings.MinPedestrianCount;
         if (spawnSettings.MaxPedestrianPerNode > 0)
             count = Math.Min(count, (int)(spawnSettings.MaxPedestrianPerNode * (isInitialSpawn ? nodes!.All : nodes!.Permitted).Count));
-        count = Math.Max(count - PedestrianCount, 0);
-        return spawnSettings.MaxSpawnCountByIteration >= 1 ? Math.Min(count, spawnSettings.MaxSpawnCountByIteration) : count;
+        return Math.Max(count - PedestrianCount, 0);
     }
 
     void SetNextSpawnTime() =>
