@@ -173,7 +173,7 @@ public class GettingFreeTest
     {
         using var traffic = new TrafficWorld();
         var (car, start, data) = AddCarInTheWay(traffic);
-        var backsUp = Assert.Single(RoomPlan.For(SurroundingsIn(traffic), data, mayTouch: false)!.Others);
+        var backsUp = Assert.Single(PlanFor(data, SurroundingsIn(traffic)).Others);
         Assert.Equal(car, backsUp.Car);
         Assert.InRange(Vector3.Dot(backsUp.Point - start.Position, start.Right), -2, 2);
     }
@@ -185,12 +185,12 @@ public class GettingFreeTest
         using var traffic = new TrafficWorld();
         var data = AddCarInTheWay(traffic).Waiting;
         var surroundings = SurroundingsIn(traffic);
-        var free = Assert.Single(RoomPlan.For(surroundings, data, mayTouch: false)!.Others);
+        var free = Assert.Single(PlanFor(data, surroundings).Others);
 
         var rear = free.End.Position - free.End.Forward * (free.End.Extents.Z - 1);
         var host = StreetWithLamp(rear + new Vector3(free.End.Forward.Z, 0, -free.End.Forward.X) * 0.6f);
-        var plan = RoomPlan.For(surroundings with { Physics = PhysicsWorld.Of(host) }, data, mayTouch: false);
-        Assert.NotEqual(free.Point, Assert.Single(plan!.Others).Point);
+        var plan = PlanFor(data, surroundings with { Physics = PhysicsWorld.Of(host) });
+        Assert.NotEqual(free.Point, Assert.Single(plan.Others).Point);
     }
 
     /// <summary>Adds a car that has begun to turn off, and one that waits until it makes room.</summary>
@@ -232,8 +232,8 @@ public class GettingFreeTest
         traffic.Step();
         var surroundings = SurroundingsIn(traffic);
         Assert.True(surroundings.Cars.TryGetValue(oncoming, out var data));
-        Assert.Null(RoomPlan.For(surroundings, data, mayTouch: false));
-        Assert.Equal(pushed, Assert.Single(RoomPlan.For(surroundings, data, mayTouch: true)!.Others).Car);
+        Assert.False(new RoomPlan().FindFor(surroundings, data, mayTouch: false));
+        Assert.Equal(pushed, Assert.Single(PlanFor(data, surroundings, mayTouch: true).Others).Car);
     }
 
     /// <summary>The next car drove up to it. Then it couldn't back up any farther, and all had to try again.</summary>
@@ -258,11 +258,19 @@ public class GettingFreeTest
             traffic.Entities.RemoveIdleState(one, TrafficIdleState.UserCreated);
         var surroundings = SurroundingsIn(traffic);
         Assert.True(surroundings.Cars.TryGetValue(goes, out var data));
-        var plan = RoomPlan.For(surroundings, data, mayTouch: false);
-        var standoff = new Standoff(surroundings, plan!, traffic.World.Time.ElapsedTime);
+        var plan = PlanFor(data, surroundings);
+        var standoff = new Standoff();
+        standoff.Begin(surroundings, ref plan, traffic.World.Time.ElapsedTime);
         while (standoff.Continue((float)traffic.World.Time.ElapsedTime, TrafficWorld.FrameTime))
             traffic.Step(Second / 5);
         Assert.True(standoff.HasSucceeded);
+    }
+
+    static RoomPlan PlanFor(in CarHashData car, in Surroundings surroundings, bool mayTouch = false)
+    {
+        var plan = new RoomPlan();
+        Assert.True(plan.FindFor(surroundings, car, mayTouch));
+        return plan;
     }
 
     static Surroundings SurroundingsIn(TrafficWorld traffic) => new(

@@ -34,6 +34,9 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     readonly Query guests = world.Entities.Query().All<TrafficGuestComponent>();
     readonly List<(Entity Vehicle, BodyOnGround Body)> found = new(capacity: 128);
     readonly List<Standoff> standoffs = [];
+
+    /// <summary>PERF: standoffs that have ended, to be used again.</summary>
+    readonly Stack<Standoff> ended = [];
     readonly WideBends bends = new(world.Entities);
 
     /// <summary>How often cars have backed up for others a short time ago, and when they did so last.</summary>
@@ -50,6 +53,8 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
 
+    /// <summary>The plan to follow, and one that is compared with it. PERF: both are used for all rings.</summary>
+    RoomPlan plan = new(), tried = new();
     Surroundings surroundings;
     TrafficAvoidanceConfig config = new();
 
@@ -80,7 +85,6 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
             FindRings(time);
     }
 
-    /// <summary>PERF: RemoveAll would create an object in each check, even if there is no standoff.</summary>
     void ContinueStandoffs(float now)
     {
         var i = 0;
@@ -88,7 +92,13 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
             if (standoffs[i].Continue(now, World.Time.DeltaTime))
                 i++;
             else
-                standoffs.RemoveAt(i);
+                End(i);
+    }
+
+    void End(int standoff)
+    {
+        ended.Push(standoffs[standoff]);
+        standoffs.RemoveAt(standoff);
     }
 
     void ForgetOld(float now)
@@ -189,9 +199,8 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         if (isNew && !IsPair())
             return false;
         hasTried = true;
-        var plan = isNew ? PlanForPair(ring[0], ring[1]) : BestPlan(mayTouch: trouble.Seen - trouble.Begun > SecondsUntilCarsTouch);
-        if (plan is not null)
-            Begin(plan, (float)trouble.Seen);
+        if (isNew ? FindPlanForPair(ring[0], ring[1]) : FindBestPlan(mayTouch: trouble.Seen - trouble.Begun > SecondsUntilCarsTouch))
+            BeginPlan((float)trouble.Seen);
         return false;
     }
 
@@ -215,35 +224,34 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         CanGo(car) && !car.HasState(State.IsGuest) && !car.HasState(State.BacksUp) && !backedUp.ContainsKey(car.Entity);
 
     /// <summary>The car farther from the end of its path backs up, or the other one if the first has no room.</summary>
-    RoomPlan? PlanForPair(in CarHashData one, in CarHashData other) => one.DistanceToEnd <= other.DistanceToEnd
-        ? RoomPlan.ForPair(surroundings, one, other) ?? RoomPlan.ForPair(surroundings, other, one)
-        : RoomPlan.ForPair(surroundings, other, one) ?? RoomPlan.ForPair(surroundings, one, other);
+    bool FindPlanForPair(in CarHashData one, in CarHashData other) => one.DistanceToEnd <= other.DistanceToEnd
+        ? plan.FindForPair(surroundings, one, other) || plan.FindForPair(surroundings, other, one)
+        : plan.FindForPair(surroundings, other, one) || plan.FindForPair(surroundings, one, other);
 
-    /// <summary>Returns the plan by which the others have to do least, or null if nobody can get away.</summary>
-    RoomPlan? BestPlan(bool mayTouch)
+    /// <summary>Finds the plan by which the others have to do least. Returns false if nobody can get away.</summary>
+    bool FindBestPlan(bool mayTouch)
     {
-        RoomPlan? best = null;
         var least = float.MaxValue;
         foreach (var car in ring)
         {
-            if (!CanGo(car) || PlanFor(car, mayTouch) is not { } plan)
+            if (!CanGo(car) || !TryPlanFor(car, mayTouch))
                 continue;
-            var cost = CostOf(plan);
+            var cost = CostOf(tried);
             if (cost >= least)
                 continue;
             least = cost;
-            best = plan;
+            (plan, tried) = (tried, plan);
         }
-        return best;
+        return least < float.MaxValue;
     }
 
     bool CanGo(in CarHashData car) =>
         surroundings.Graph.Exist(car.PathIndex)
         && !(Entities.TryRead(car.Entity, out TrafficStateComponent state) && state.HasIdleState(~TrafficIdleState.Collided));
 
-    RoomPlan? PlanFor(in CarHashData car, bool mayTouch) => Entities.Has<TrafficGuestComponent>(car.Entity)
-        ? RoomPlan.ForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity))
-        : RoomPlan.For(surroundings, car, mayTouch);
+    bool TryPlanFor(in CarHashData car, bool mayTouch) => Entities.Has<TrafficGuestComponent>(car.Entity)
+        ? tried.FindForGuest(surroundings, car, surroundings.VehicleOf(car.ObstacleEntity))
+        : tried.FindFor(surroundings, car, mayTouch);
 
     /// <summary>The player's truck goes first, whatever the others have to do.</summary>
     float CostOf(RoomPlan plan)
@@ -259,16 +267,18 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>
     /// If a car that was to go first has to back up now, it no longer goes first. Otherwise it would do both in turn, and drive to and fro.
     /// </summary>
-    void Begin(RoomPlan plan, float now)
+    void BeginPlan(float now)
     {
         for (var i = standoffs.Count - 1; i >= 0; i--)
             if (plan.BacksUp(standoffs[i].Car))
             {
                 surroundings.Rights.Stop(standoffs[i].Car);
-                standoffs.RemoveAt(i);
+                End(i);
             }
         foreach (var other in plan.Others)
             backedUp[other.Car] = (backedUp.GetValueOrDefault(other.Car).Times + 1, now);
-        standoffs.Add(new Standoff(surroundings, plan, now));
+        var standoff = ended.TryPop(out var last) ? last : new Standoff();
+        standoff.Begin(surroundings, ref plan, now);
+        standoffs.Add(standoff);
     }
 }

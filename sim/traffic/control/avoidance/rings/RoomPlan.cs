@@ -5,7 +5,8 @@ namespace Streethaul.Sim.Traffic;
 
 /// <summary>
 /// Finds out whether a car could drive on if others backed up, and which ones have to do that. The ground that the car needs on its next
-/// metres is measured, so that nobody backs up in vain.
+/// metres is measured, so that nobody backs up in vain. PERF: each search uses the plan's lists again, so that a jam leaves no work to the
+/// garbage collector.
 /// </summary>
 sealed class RoomPlan
 {
@@ -14,8 +15,8 @@ sealed class RoomPlan
     /// </summary>
     const float MetresAhead = 14, LeastAhead = 5;
 
+    internal const int MostBackingUp = 4; // cars
     const float MostToBackUp = 18; // metres
-    const int MostBackingUp = 4; // cars
 
     /// <summary>Metres between two cars that pass each other.</summary>
     const float UsualGap = 0.3f;
@@ -29,17 +30,18 @@ sealed class RoomPlan
     /// <param name="End">Where the car will stand then. Somebody who drove up there would bar its way.</param>
     internal readonly record struct BackingUp(Entity Car, float Metres, Vector3 Start, Vector3 Point, BodyOnGround End);
 
-    readonly Surroundings surroundings;
-    readonly BodyOnGround[] places;
+    readonly BodyOnGround[] places = new BodyOnGround[SteeredLine.PlacesOn(MetresAhead)];
+    readonly BodyOnGround[] neededByOthers = new BodyOnGround[MostBackingUp * SteeredLine.PlacesOn(MetresAhead)];
+    Surroundings surroundings;
 
     /// <summary>The vehicles round the car. Valid only until the plan is found.</summary>
-    readonly List<(Entity Vehicle, BodyOnGround Body)> standing;
-    int count;
+    List<(Entity Vehicle, BodyOnGround Body)> standing = [];
+    int count, countNeeded;
 
     /// <summary>The car that drives on.</summary>
-    internal Entity Car { get; }
+    internal Entity Car { get; private set; }
 
-    internal float Gap { get; }
+    internal float Gap { get; private set; }
 
     /// <summary>Whether the cars have waited for so long that they may touch, and give up driving round something.</summary>
     internal bool MayTouch => Gap == GapOfTouching;
@@ -47,55 +49,60 @@ sealed class RoomPlan
     /// <summary>The places through which the car will drive.</summary>
     internal ReadOnlySpan<BodyOnGround> Places => places.AsSpan(0, count);
 
+    internal ReadOnlySpan<BodyOnGround> NeededByOthers => neededByOthers.AsSpan(0, countNeeded);
+
     /// <summary>Metres from where the car stands now, in a straight line, at which the others can drive on, too.</summary>
     internal float PassedAfter { get; private set; }
 
     /// <summary>Those who have to back up. Whoever stands behind another one comes later, but has to begin.</summary>
-    internal List<BackingUp> Others { get; } = [];
+    internal List<BackingUp> Others { get; } = new(MostBackingUp);
 
-    RoomPlan(Surroundings surroundings, in CarHashData car, float gap, int mostPlaces)
-    {
-        this.surroundings = surroundings;
-        Car = car.Entity;
-        Gap = gap;
-        places = new BodyOnGround[mostPlaces];
-        places[0] = BodyOnGround.Of(car);
-        count = mostPlaces;
-        standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
-    }
-
-    /// <summary>Returns the plan for this car, or null if it can't get away.</summary>
+    /// <summary>Finds the plan for this car. Returns false if it can't get away.</summary>
     /// <param name="mayTouch">Whether cars may touch a little as they pass each other.</param>
-    internal static RoomPlan? For(Surroundings surroundings, in CarHashData car, bool mayTouch)
+    internal bool FindFor(in Surroundings surroundings, in CarHashData car, bool mayTouch)
     {
-        var plan = new RoomPlan(surroundings, car, mayTouch ? GapOfTouching : UsualGap, SteeredLine.PlacesOn(MetresAhead));
-        SteeredLine.Ahead(surroundings.Graph, car, plan.places);
-        return plan.Find() ? plan : null;
+        Begin(surroundings, car, mayTouch ? GapOfTouching : UsualGap);
+        SteeredLine.Ahead(surroundings.Graph, car, places);
+        return Find();
     }
 
     /// <summary>
-    /// Returns the plan for two cars that only wait for each other. The other one backs up at least by its own width. Returns null if it
+    /// Finds the plan for two cars that only wait for each other. The other one backs up at least by its own width. Returns false if it
     /// can't, or if more cars would have to.
     /// </summary>
-    internal static RoomPlan? ForPair(Surroundings surroundings, in CarHashData car, in CarHashData other)
+    internal bool FindForPair(in Surroundings surroundings, in CarHashData car, in CarHashData other)
     {
         if (!surroundings.CheckBackwardAvailability(other)
-            || For(surroundings, car, mayTouch: false) is not { Others: [var only] } plan
+            || !FindFor(surroundings, car, mayTouch: false)
+            || Others is not [var only]
             || only.Car != other.Entity)
-            return null;
-        plan.Others[0] = only with { Metres = MathF.Max(only.Metres, other.Bounds.Size.X) };
-        return plan;
+            return false;
+        Others[0] = only with { Metres = MathF.Max(only.Metres, other.Bounds.Size.X) };
+        return true;
     }
 
     /// <summary>
     /// Makes room for a vehicle that the traffic doesn't steer, such as the player's truck. Nobody knows which ground it needs, so the car
     /// that blocks it backs up by some metres.
     /// </summary>
-    internal static RoomPlan? ForGuest(Surroundings surroundings, in CarHashData guest, Entity blocking)
+    internal bool FindForGuest(in Surroundings surroundings, in CarHashData guest, Entity blocking)
     {
         const float metres = 3;
-        var plan = new RoomPlan(surroundings, guest, UsualGap, mostPlaces: 1) { PassedAfter = metres };
-        return plan.MakeRoom(blocking, plan.Places, metres) ? plan : null;
+        Begin(surroundings, guest, UsualGap);
+        count = 1;
+        PassedAfter = metres;
+        return MakeRoom(blocking, Places, metres);
+    }
+
+    void Begin(in Surroundings surroundings, in CarHashData car, float gap)
+    {
+        this.surroundings = surroundings;
+        Car = car.Entity;
+        Gap = gap;
+        places[0] = BodyOnGround.Of(car);
+        count = places.Length;
+        Others.Clear();
+        standing = surroundings.FindStanding(car.Position, MetresAhead + MostToBackUp);
     }
 
     bool Find()
@@ -130,22 +137,23 @@ sealed class RoomPlan
     float MetresUntilPassed()
     {
         const float neededToSetOff = 3; // metres
-        var needed = FindNeededByOthers(neededToSetOff);
+        FindNeededByOthers(neededToSetOff);
         var passed = count - 1;
-        while (passed > 1 && Others.Count > 0 && IsClear(places[passed - 1], needed))
+        while (passed > 1 && Others.Count > 0 && IsClear(places[passed - 1], NeededByOthers))
             passed--;
         return Vector3.Distance(places[0].Position, places[passed].Position);
     }
 
-    /// <summary>Finds the places through which those who back up will drive afterwards.</summary>
-    internal BodyOnGround[] FindNeededByOthers(float metres = MetresAhead)
+    /// <summary>
+    /// Finds the places through which those who back up will drive afterwards, and leaves them in <see cref="NeededByOthers"/>.
+    /// </summary>
+    internal void FindNeededByOthers(float metres = MetresAhead)
     {
         var perCar = SteeredLine.PlacesOn(metres);
-        var found = new BodyOnGround[Others.Count * perCar];
+        countNeeded = Others.Count * perCar;
         for (var i = 0; i < Others.Count; i++)
             if (surroundings.TryFind(Others[i].Car, out var other))
-                SteeredLine.Ahead(surroundings.Graph, other, found.AsSpan(i * perCar, perCar));
-        return found;
+                SteeredLine.Ahead(surroundings.Graph, other, neededByOthers.AsSpan(i * perCar, perCar));
     }
 
     internal bool BacksUp(Entity vehicle)

@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// they also let vehicles pass that already stand where they want to drive next. Vehicles that come later have to wait, or the others would
 /// never get on.
 /// </summary>
-sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
+sealed class Standoff
 {
     /// <summary>
     /// Seconds without any progress after which the attempt ends: while the car passes, and afterwards, while the others let vehicles pass.
@@ -23,17 +23,15 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
     /// <summary>Metres around the car within which others have to wait for it.</summary>
     const float Reach = 35;
 
-    readonly EntityManager entities = surroundings.Entities;
-
-    /// <summary>The ground that the others need on their next metres.</summary>
-    readonly BodyOnGround[] neededNext = plan.FindNeededByOthers();
-
     /// <summary>Metres for which each of the others has backed up.</summary>
-    readonly float[] backedUp = new float[plan.Others.Count];
+    readonly float[] backedUp = new float[RoomPlan.MostBackingUp];
+
+    Surroundings surroundings;
+    RoomPlan plan = new();
 
     /// <summary>Metres for which the car has driven.</summary>
     float driven;
-    double lastProgress = begun;
+    double lastProgress;
 
     /// <summary>Where the vehicle that went last was at that time.</summary>
     Vector3 lastPlace;
@@ -42,6 +40,21 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
 
     /// <summary>Whether the car has passed.</summary>
     internal bool HasSucceeded { get; private set; }
+
+    EntityManager Entities => surroundings.Entities;
+
+    /// <summary>The ground that the others need on their next metres.</summary>
+    ReadOnlySpan<BodyOnGround> NeededNext => plan.NeededByOthers;
+
+    /// <param name="plan">Becomes the plan of the last time. PERF: it can be used again.</param>
+    internal void Begin(in Surroundings surroundings, ref RoomPlan plan, double now)
+    {
+        this.surroundings = surroundings;
+        (this.plan, plan) = (plan, this.plan);
+        this.plan.FindNeededByOthers();
+        Array.Clear(backedUp);
+        (driven, lastProgress, lastPlace, HasSucceeded) = (0, now, Vector3.Zero, false);
+    }
 
     internal bool Concerns(Entity vehicle) => vehicle == Car || plan.BacksUp(vehicle);
 
@@ -68,7 +81,7 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
     Entity FindNext()
     {
         foreach (var (vehicle, body) in surroundings.Find(plan.Places[0].Position, Reach))
-            if (!Concerns(vehicle) && IsOn(neededNext, body))
+            if (!Concerns(vehicle) && IsOn(NeededNext, body))
                 return vehicle;
         return Entity.Null;
     }
@@ -97,10 +110,10 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
 
     void MakeRoom(in RoomPlan.BackingUp other, Entity goes, ref float backedUp, float now, float frameTime)
     {
-        if (!entities.IsEnabled<HasDriverTag>(other.Car))
+        if (!Entities.IsEnabled<HasDriverTag>(other.Car))
             return;
         surroundings.Rights.LetPass(other.Car, goes, RightToGoReason.OpensRing, now + UntilNextCall);
-        var transform = entities.Read<LocalTransform>(other.Car);
+        var transform = Entities.Read<LocalTransform>(other.Car);
         var metres = Vector3.Distance(transform.Position.Flat(), other.Start);
         NoteProgress(ref backedUp, metres, now);
         var forwards = Vector3.Dot(other.Point - transform.Position, transform.Forward) > 0;
@@ -111,17 +124,17 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
             other.Point with { Y = transform.Position.Y },
             Vector3.Distance(other.Point.Flat(), other.Start) - other.Metres,
             forwards);
-        BackUp.Begin(entities, move, BackUpReason.LetsOthersPass);
+        BackUp.Begin(Entities, move, BackUpReason.LetsOthersPass);
     }
 
     /// <summary>A car that has others close behind it waits until they have backed up, too.</summary>
     bool CanBackUpNow(Entity other, bool forwards, float frameTime)
     {
-        var state = entities.Read<TrafficAvoidanceComponent>(other).State;
-        var isFree = state == AvoidanceState.Default && !entities.Has<TrafficCustomDestinationComponent>(other);
+        var state = Entities.Read<TrafficAvoidanceComponent>(other).State;
+        var isFree = state == AvoidanceState.Default && !Entities.Has<TrafficCustomDestinationComponent>(other);
         var givesUpItsMove = plan.MayTouch && state != AvoidanceState.CyclicObstacleAvoidance;
         return (isFree || givesUpItsMove)
-            && !entities.Read<TrafficStateComponent>(other).IsIdle
+            && !Entities.Read<TrafficStateComponent>(other).IsIdle
             && surroundings.FindInTheWay(other, forwards, Reaction.LongestStop(BodyOnGround.Gap, speed: 0, frameTime)) == Entity.Null;
     }
 
@@ -159,7 +172,7 @@ sealed class Standoff(Surroundings surroundings, RoomPlan plan, double begun)
         return isNear;
     }
 
-    bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(plan.Places, body, gap) || IsOn(neededNext, body, gap);
+    bool IsNeeded(in BodyOnGround body, float gap = 0) => IsOn(plan.Places, body, gap) || IsOn(NeededNext, body, gap);
 
     static bool IsOn(ReadOnlySpan<BodyOnGround> ground, in BodyOnGround body, float gap = 0)
     {
