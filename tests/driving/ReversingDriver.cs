@@ -7,8 +7,11 @@ namespace Streethaul.Tests;
 /// <summary>Reverses a trailer along a line: steers by the angle between truck and trailer.</summary>
 sealed class ReversingDriver(PalloweCarController truck, TrailerHitch trailer, Vector3[] line)
 {
-    /// <summary>Metres from the kingpin to the trailer's axle, and between the truck's axles.</summary>
-    const float ToAxle = 7.75f, Wheelbase = 3.65f;
+    /// <summary>Metres from the kingpin to the trailer's axle.</summary>
+    const float ToAxle = 7.75f;
+
+    /// <summary>Metres between the truck's axles.</summary>
+    const float Wheelbase = 3.65f;
 
     /// <summary>Metres from the trailer's axle back to the point of the line for which it steers.</summary>
     const float LookBehind = 6;

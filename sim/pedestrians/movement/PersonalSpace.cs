@@ -144,8 +144,11 @@ struct PathAhead(Vector3 forward, float width)
 {
     public readonly Vector3 Right = forward.RightOnGround();
 
-    /// <summary>Metres to the left and to the right until nobody is in his way.</summary>
-    public float ToLeft, ToRight;
+    /// <summary>Metres to the left until nobody is in his way.</summary>
+    public float ToLeft;
+
+    /// <summary>Metres to the right until nobody is in his way.</summary>
+    public float ToRight;
     public bool IsBarred;
 
     public void Add(Vector3 offset, float farthest)

@@ -115,9 +115,14 @@ public struct ApproachData
 /// <summary>How far a car has got in driving round or away from an obstacle.</summary>
 public struct TrafficAvoidanceComponent
 {
+    /// <summary>Simulation time since when the car has tried to drive on and stayed at <see cref="SavedPosition"/>.</summary>
     public float SavedTimestamp;
     public Vector2 SavedPosition;
+
+    /// <summary>Simulation time from when the car may begin its next move.</summary>
     public float NextTime;
+
+    /// <summary>The state to which the car returns when it has backed up.</summary>
     public AvoidanceState PreviousState;
     public AvoidanceState State;
     public AvoidanceFlags Flags;
@@ -125,7 +130,11 @@ public struct TrafficAvoidanceComponent
     /// <summary>Why the car backs up, or did so last.</summary>
     public BackUpReason BackUpReason;
     public int RetryCount;
+
+    /// <summary>The point beside the obstacle to which the car steers.</summary>
     public Vector3 Dst;
+
+    /// <summary>To the side on which the car passes the obstacle.</summary>
     public Vector3 AvoidanceDir;
     public Entity ObstacleEntity;
     public Vector3 ObstaclePos;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Entities;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Vehicles;
 using Streethaul.Tests.Shell;
@@ -27,6 +28,34 @@ public sealed class DriveAmongTrafficTest : IDisposable
         var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
         Assert.InRange(DrawnCars(game.Host).Count(car => Vector3.Distance(car.Transform.Position, truck) < 100), 8, 60);
         Assert.Empty(game.Host.LogLines.Errors);
+    }
+
+    /// <summary>
+    /// A city never has room for as many people as its settings ask for. So some were always missing, and appeared on open pavements ahead.
+    /// </summary>
+    [Fact]
+    public void Nobody_appears_close_to_the_truck()
+    {
+        using var game = new StartedGame(folder, playsByItself: true);
+        UntilRoadIsSeen(game);
+        var entities = game.Host.EntityWorld!.Entities;
+        ref var settings = ref entities.Singleton<PedestrianSpawnSettingsReference>().Config;
+        settings = settings with { MinPedestrianCount = 4000 };
+        game.Host.EntityWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().UpdateSpawnConfig();
+        var people = entities.Query().All<PedestrianMovementSettings, LocalTransform>();
+        var appeared = 0;
+        var before = people.ToArray().ToHashSet();
+        for (var look = 0; look < 50; look++)
+        {
+            game.Wait(0.2f);
+            var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
+            var now = people.ToArray().ToHashSet();
+            appeared += now.Except(before).Count();
+            Assert.DoesNotContain(now.Except(before), person =>
+                Vector3.Distance(entities.Read<LocalTransform>(person).Position, truck) < 120);
+            before = now;
+        }
+        Assert.NotEqual(0, appeared);
     }
 
     [Fact]

@@ -55,7 +55,8 @@ public sealed class RoadScenesTest : IDisposable
     [Fact]
     public void No_car_turns_while_it_stands()
     {
-        const float frame = 0.02f, almostStanding = 0.4f; // s, m/s
+        const float frame = 0.02f; // seconds
+        const float almostStanding = 0.4f; // metres per second
         var leastCosine = MathF.Cos(float.DegreesToRadians(60) * frame);
         Load("crossroads");
         var places = new Dictionary<Entity, LocalTransform>();

@@ -196,7 +196,8 @@ public class PeopleAsObstaclesTest
     [Fact]
     public void A_car_leaves_room_for_a_pedestrian_to_get_up_but_drives_on_if_he_stays_on_the_ground()
     {
-        const float room = 1, shouldBeUp = 25, soon = 10; // metres, seconds
+        const float room = 1; // metres
+        const float shouldBeUp = 25, soon = 10; // seconds
         using var traffic = new TrafficWorld();
         var car = AddCar(traffic, out var middle, out var direction);
         var person = AddPerson(traffic, middle);

@@ -13,8 +13,12 @@ public class CarLampsTest
 {
     const float Interval = 0.2f; // seconds
 
-    /// <summary>A turn is this many degrees within this many seconds. A lamp counts for some seconds after it was lit.</summary>
-    const float TurnSeconds = 4, Turn = 70, Memory = 6;
+    /// <summary>A car has turned if its direction changes by this many degrees within <see cref="TurnSeconds"/>.</summary>
+    const float Turn = 70;
+    const float TurnSeconds = 4;
+
+    /// <summary>Seconds for which a lamp counts after it was lit.</summary>
+    const float Memory = 6;
 
     sealed class Watched
     {

@@ -71,7 +71,8 @@ public class CarsInTroubleTest : IDisposable
     [InlineData(EntityType.PureEntityCustomPhysics, true)]
     public void A_car_with_a_trailer_that_is_stuck_beside_its_lane_is_moved_back_slowly(EntityType type, bool changesLane = false)
     {
-        const float aside = 4, fastest = 0.5f; // metres, and metres in a frame
+        const float aside = 4; // metres
+        const float fastest = 0.5f; // metres in a frame
         Load(type);
         var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
             .Off<TrafficIdleTag>().Absent<LongVehicleTag>();
@@ -114,7 +115,8 @@ public class CarsInTroubleTest : IDisposable
     [Fact]
     public void A_trailer_rolls_behind_its_car_without_pushing_it_aside()
     {
-        const float most = 1000, fixedStep = 0.02f; // newtons for each tyre, and seconds
+        const float most = 1000; // newtons for each tyre
+        const float fixedStep = 0.02f; // seconds
         Load(EntityType.PureEntityCustomPhysics);
         var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().Absent<LongVehicleTag>();
         var impulses = new List<float>();
@@ -154,7 +156,9 @@ public class CarsInTroubleTest : IDisposable
     [InlineData(EntityType.PureEntityCustomPhysics)]
     public void A_car_with_a_trailer_that_is_pushed_out_of_view_stops_at_the_next_car(EntityType type)
     {
-        const float gap = 2, push = 15, touch = 0.3f; // metres, metres per second, and metres by which boxes may overlap
+        const float gap = 2; // metres
+        const float push = 15; // metres per second
+        const float touch = 0.3f; // metres by which boxes may overlap
         Load(type);
         var unseen = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<InViewOfCameraTag, TrailerEntityTag>();
         var towing = Entities.Query().All<TrafficTag, HasDriverTag, TrailerOwnerComponent>().None<InViewOfCameraTag>()

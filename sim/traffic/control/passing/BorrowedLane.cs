@@ -8,8 +8,11 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton graph, CarHashMap cars, PassingLine line)
 {
-    /// <summary>Metres that a car on the lane has to keep from the stretch when it stops: if it comes from ahead, or from behind.</summary>
-    const float DistanceAhead = 12, DistanceBehind = 3;
+    /// <summary>Metres that an oncoming car on the lane has to keep from the stretch when it stops.</summary>
+    const float DistanceAhead = 12;
+
+    /// <summary>The same for a car that comes from behind.</summary>
+    const float DistanceBehind = 3;
 
     readonly int path = line.Borrowed;
     readonly float distance = IsOncoming(graph, line) ? DistanceAhead : DistanceBehind;

@@ -10,11 +10,17 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
 {
-    /// <summary>Seconds for which others wait if the player may still see the car, and even if he walks round it.</summary>
-    const double AfterInSight = 60, AfterAll = 90;
+    /// <summary>Seconds for which others wait if the player may still see the car.</summary>
+    const double AfterInSight = 60;
 
-    /// <summary>Metres from the player at which the car is beside him, and within which he may see it.</summary>
-    const float Beside = 8, InSight = 40;
+    /// <summary>Seconds for which others wait even if the player walks round the car.</summary>
+    const double AfterAll = 90;
+
+    /// <summary>Metres from the player within which the car is beside him.</summary>
+    const float Beside = 8;
+
+    /// <summary>Metres from the player within which he may see the car.</summary>
+    const float InSight = 40;
 
     /// <summary>Metres per second below which a car counts as waiting.</summary>
     const float Stands = 0.5f;

@@ -9,14 +9,19 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class SetUpright(EntityWorld world, double after) : Remedy(world, after)
 {
-    /// <summary>Cosine of the tilt below which a car has tipped over, and above which its weight brings it back onto its wheels.</summary>
-    const float Lies = 0.6f, Stands = 0.9f;
+    /// <summary>Cosine of the tilt below which a car has tipped over.</summary>
+    const float Lies = 0.6f;
 
-    /// <summary>Metres below its lane at which a car's wheels no longer move it, and metres per second below which it stands.</summary>
-    const float TooDeep = 0.15f, StandingSpeed = 0.1f;
+    /// <summary>Cosine of the tilt above which a car's weight brings it back onto its wheels.</summary>
+    const float Stands = 0.9f;
 
-    /// <summary>Radians per second, and metres per second.</summary>
-    const float Roll = 2, Lift = 0.7f;
+    /// <summary>Metres below its lane at which a car's wheels no longer move it.</summary>
+    const float TooDeep = 0.15f;
+
+    /// <summary>Metres per second below which a car stands.</summary>
+    const float StandingSpeed = 0.1f;
+    const float Roll = 2; // radians per second
+    const float Lift = 0.7f; // metres per second
 
     readonly List<Entity> rising = [];
     readonly Query cars = world.Entities.Query()

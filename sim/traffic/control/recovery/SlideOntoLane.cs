@@ -26,8 +26,11 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
     /// <summary>Metres per second.</summary>
     const float Standing = 0.1f;
 
-    /// <summary>Metres above its lane from which a car hangs in the air, and metres that people need round it on the ground.</summary>
-    const float InTheAir = 0.5f, RoomForPeople = 0.5f;
+    /// <summary>Metres above its lane from which a car hangs in the air.</summary>
+    const float InTheAir = 0.5f;
+
+    /// <summary>Metres that people need round the car on the ground.</summary>
+    const float RoomForPeople = 0.5f;
 
     readonly SlowMoves moves = new(world.Entities);
     readonly Query unseen = world.Entities.Query()

@@ -10,8 +10,8 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class SlowMoves(EntityManager entities)
 {
-    /// <summary>Metres per second, and radians per second.</summary>
-    const float Pace = 1.5f, Turning = 0.6f;
+    const float Pace = 1.5f; // metres per second
+    const float Turning = 0.6f; // radians per second
 
     /// <summary>Seconds between the places on its way at which a car looks for others before it sets out.</summary>
     const float Interval = 0.25f;

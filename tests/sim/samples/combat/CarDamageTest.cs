@@ -12,8 +12,11 @@ namespace Streethaul.Tests.Sim;
 /// <summary>How bullets damage cars that are entities.</summary>
 public sealed class CarDamageTest : IDisposable
 {
-    /// <summary>Positions of the target car, and of the muzzle beside it.</summary>
-    static readonly Vector3 place = new(20, 0, 30), muzzle = new(16, 1, 30);
+    /// <summary>Where the target car stands.</summary>
+    static readonly Vector3 place = new(20, 0, 30);
+
+    /// <summary>Where the muzzle is, beside the car.</summary>
+    static readonly Vector3 muzzle = new(16, 1, 30);
 
     readonly ShootingRange range = new();
 

@@ -19,8 +19,11 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
 
-    /// <summary>Seconds for which it counts that a car has backed up, and for whom it has waited.</summary>
-    const float SecondsRemembered = 60, SecondsOfWaiting = 1;
+    /// <summary>Seconds for which it counts that a car has backed up.</summary>
+    const float SecondsRemembered = 60;
+
+    /// <summary>Seconds for which it counts for whom a car has waited.</summary>
+    const float SecondsOfWaiting = 1;
 
     /// <summary>
     /// Metres that are added to a plan's cost if a car has to back up that has just done so. They grow with the square of how often it has:
@@ -53,8 +56,11 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     /// <summary>PERF: whether a ring was examined in this check. That takes long, so the next one has to wait for the next check.</summary>
     bool hasTried;
 
-    /// <summary>The plan to follow, and one that is compared with it. PERF: both are used for all rings.</summary>
-    RoomPlan plan = new(), tried = new();
+    /// <summary>The best plan so far. PERF: all rings use the same two plans.</summary>
+    RoomPlan plan = new();
+
+    /// <summary>The plan that is compared with the best one.</summary>
+    RoomPlan tried = new();
     Surroundings surroundings;
     TrafficAvoidanceConfig config = new();
 

@@ -10,10 +10,11 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class RoomPlan
 {
-    /// <summary>
-    /// Metres for which the car needs room: it has left most junctions then. With less than the second value, others gain nothing.
-    /// </summary>
-    const float MetresAhead = 14, LeastAhead = 5;
+    /// <summary>Metres for which the car needs room. It has left most junctions then.</summary>
+    const float MetresAhead = 14;
+
+    /// <summary>If the car has room for fewer metres, the others gain nothing.</summary>
+    const float LeastAhead = 5;
 
     internal const int MostBackingUp = 4; // cars
     const float MostToBackUp = 18; // metres

@@ -9,10 +9,11 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class Standoff
 {
-    /// <summary>
-    /// Seconds without any progress after which the attempt ends: while the car passes, and afterwards, while the others let vehicles pass.
-    /// </summary>
-    const double Patience = 6, PatienceAfterwards = 2;
+    /// <summary>Seconds without any progress after which the attempt ends while the car passes.</summary>
+    const double Patience = 6;
+
+    /// <summary>The same afterwards, while the others let vehicles pass.</summary>
+    const double PatienceAfterwards = 2;
 
     /// <summary>Seconds until the next call, with room for slow frames.</summary>
     const float UntilNextCall = 0.5f;
@@ -155,7 +156,8 @@ sealed class Standoff
     /// </summary>
     bool IsComing(Entity vehicle, float frameTime)
     {
-        const float gap = 1, soon = 0.4f; // metres, and seconds until the next check
+        const float gap = 1; // metres
+        const float soon = 0.4f; // seconds until the next check
         const float beside = 0.7f; // metres, since long vehicles swing out
         if (!surroundings.TryFind(vehicle, out var data))
             return false;
@@ -200,7 +202,8 @@ sealed class Standoff
     /// </summary>
     bool IsFreeAhead(in CarHashData car, float frameTime)
     {
-        const float gap = 0.7f, soon = 0.2f; // metres, and seconds until the next check
+        const float gap = 0.7f; // metres
+        const float soon = 0.2f; // seconds until the next check
         var leastGap = MathF.Min(plan.Gap, 0.1f);
         var metres = Reaction.StoppingDistance(gap, car.Speed, frameTime) + soon * car.Speed;
         Span<BodyOnGround> places = stackalloc BodyOnGround[SteeredLine.PlacesOn(metres)];

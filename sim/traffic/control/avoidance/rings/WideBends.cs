@@ -13,23 +13,35 @@ sealed class WideBends(EntityManager entities)
     /// <summary>Half the length in metres above which a vehicle needs more than its own lane.</summary>
     const float LongExtent = 4;
 
-    /// <summary>Metres for which the lines are examined: a bend, and the way to stop before it. Others may be faster.</summary>
-    const float MetresAhead = 24, MetresOfOthers = 60;
+    /// <summary>Metres ahead within which a long vehicle looks for a bend.</summary>
+    const float MetresAhead = 24;
+
+    /// <summary>Metres for which the lines of others are examined. They may be faster, and need more to stop before the bend.</summary>
+    const float MetresOfOthers = 60;
 
     /// <summary>Cosine of the angle by which the vehicle turns on that line if there is a bend.</summary>
     const float Turns = 0.94f;
 
-    /// <summary>Metres within which others are looked for, and that stay free between two vehicles.</summary>
-    const float Reach = 50, Gap = 0.5f;
+    /// <summary>Metres within which others are looked for.</summary>
+    const float Reach = 50;
 
-    /// <summary>Metres that stay free before the bend, and seconds before the last moment in which the driver decides.</summary>
-    const float GapBefore = 4, Soon = 0.4f;
+    /// <summary>Metres that stay free between two vehicles.</summary>
+    const float Gap = 0.5f;
+
+    /// <summary>Metres that stay free before the bend.</summary>
+    const float GapBefore = 4;
+
+    /// <summary>Seconds before the last moment to stop, in which the driver decides.</summary>
+    const float Soon = 0.4f;
 
     /// <summary>Seconds before which a long vehicle needs the bend if others already wait for it.</summary>
     const float SecondsBefore = 1.5f;
 
-    /// <summary>Metres per second below which a vehicle stands, and at which a long one drives at least through a bend.</summary>
-    const float Stands = 0.3f, SlowInBend = 2;
+    /// <summary>Metres per second below which a vehicle stands.</summary>
+    const float Stands = 0.3f;
+
+    /// <summary>Metres per second at which a long vehicle drives at least through a bend.</summary>
+    const float SlowInBend = 2;
 
     /// <summary>Seconds until the next call, with room for slow frames.</summary>
     const float UntilNextCall = 0.5f;
