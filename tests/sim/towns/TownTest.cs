@@ -251,7 +251,9 @@ public class TownTest
         var entities = DefaultWorldUtils.EntityManager;
         var people = entities.Query().All<DestinationComponent, LocalTransform>().Absent<TalkComponent>();
         var before = people.ToArray();
-        DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>().Spawn(isInitialSpawn: true, 300);
+        var spawner = DefaultWorldUtils.DefaultWorld.GetOrCreate<PedestrianEntitySpawnerSystem>();
+        spawner.Spawn(isInitialSpawn: true, 150);
+        spawner.Spawn(isInitialSpawn: true, 150); // the second ones come in the same frame
         var families = people.ToArray().Except(before)
             .ToLookup(person => entities.Read<DestinationComponent>(person).PreviuosDestinationNode)
             .Where(one => entities.Read<NodeSettingsComponent>(one.Key).NodeType == PedestrianNodeType.House && one.Count() > 1)
