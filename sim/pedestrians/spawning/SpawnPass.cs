@@ -17,8 +17,8 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Least distance in metres from the middle of a group to anybody else.</summary>
     const float AroundGroup = 1.3f;
 
-    /// <summary>How many places are tried for a single pedestrian.</summary>
-    const int MostPlaces = 5;
+    /// <summary>How many places are tried for a single pedestrian. At a door, others may look, so the last one is close to it.</summary>
+    const int MostPlaces = 3;
 
     /// <summary>Metres between two of these places.</summary>
     const float NextPlace = 0.6f;
