@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Common;
 
@@ -27,8 +28,8 @@ sealed class StopLines(EntityManager entities)
             track = (-1, Entity.Null);
         // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
         if (track.Line == Entity.Null && track.Path != path)
-            track = (path, LineAt(path, middle));
-        var line = track.Line == Entity.Null ? (StopLineAhead?)null : Read(track.Line, path);
+            track = (path, LineAt(car, path, middle));
+        var line = track.Line == Entity.Null ? (StopLineAhead?)null : Read(track.Line, car, path);
         if (line?.IsBehind(middle) == true)
             track = (track.Path, Entity.Null);
         tracks.Keep(car, track);
@@ -37,24 +38,28 @@ sealed class StopLines(EntityManager entities)
 
     public void EndMoment() => tracks.EndMoment();
 
-    Entity LineAt(int path, Vector3 middle)
+    Entity LineAt(Entity car, int path, Vector3 middle)
     {
         var end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path);
-        return LightAt(end, path) != LightState.Uninitialized && Read(end, path)?.IsBehind(middle) == false ? end : Entity.Null;
+        return LightAt(end, car, path) != LightState.Uninitialized && Read(end, car, path)?.IsBehind(middle) == false ? end : Entity.Null;
     }
 
     /// <summary>Returns null if the street has been removed.</summary>
-    StopLineAhead? Read(Entity node, int path)
+    StopLineAhead? Read(Entity node, Entity car, int path)
     {
-        var light = LightAt(node, path);
+        var light = LightAt(node, car, path);
         return entities.TryRead(node, out LocalToWorld at)
             ? new(at.Position, at.Forward, light == LightState.Red, light == LightState.Green)
             : null;
     }
 
-    LightState LightAt(Entity node, int path) =>
+    /// <summary>Returns the light that the driver obeys. It may be an arrow for the path that he takes behind the line.</summary>
+    LightState LightAt(Entity node, Entity car, int path) =>
         entities.TryRead(node, out TrafficNodeComponent found)
         && (entities.TryRead(PathConnectionElement.LightOf(entities, node, path), out LightHandlerComponent light)
+            || entities.TryRead(PathConnectionElement.LightOf(entities, node, NextPathOf(car)), out light)
             || entities.TryRead(found.LightEntity, out light))
             ? light.State : LightState.Uninitialized;
+
+    int NextPathOf(Entity car) => entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
 }
