@@ -11,7 +11,7 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
     const float Beside = 3;
     const double Patience = 10; // seconds
 
-    record struct Track(int Path, int PathBefore, double OnLane, bool IsOff);
+    record struct Track(double OnLane, bool IsOff);
 
     Dictionary<Entity, Track> tracks = [], next = [];
 
@@ -22,13 +22,9 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
         next.Clear();
         foreach (var car in cars)
         {
-            var track = tracks.GetValueOrDefault(car.Car, new Track(car.Path, car.Path, now, false));
-            if (track.Path != car.Path)
-                track = track with { Path = car.Path, PathBefore = track.Path };
-
-            // Cars switch to the next path a little before they reach it.
-            if (IsOn(track.Path, car.Position) || IsOn(track.PathBefore, car.Position))
-                track = track with { OnLane = now, IsOff = false };
+            var track = tracks.GetValueOrDefault(car.Car, new Track(now, false));
+            if (graph.Exist(car.Path) && IsOnLane(car))
+                track = new Track(now, false);
             if (!track.IsOff && now - track.OnLane > Patience)
             {
                 track.IsOff = true;
@@ -39,5 +35,16 @@ sealed class CarsOffLane(PathGraphSystem.Singleton graph)
         (tracks, next) = (next, tracks);
     }
 
-    bool IsOn(int path, Vector3 place) => graph.Exist(path) && Vector3.Distance(graph.GetClosestPoint(path, place), place) < Beside;
+    /// <summary>Cars switch to the next path a little before they reach it, for example at a stop line.</summary>
+    bool IsOnLane(in CarPose car)
+    {
+        if (IsOn(car.Path, car.Position))
+            return true;
+        foreach (var before in graph.GetConnectedByPaths(car.Path))
+            if (IsOn(before, car.Position))
+                return true;
+        return false;
+    }
+
+    bool IsOn(int path, Vector3 place) => Vector3.Distance(graph.GetClosestPoint(path, place), place) < Beside;
 }

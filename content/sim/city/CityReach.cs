@@ -16,9 +16,9 @@ sealed record CityReach(float Visible, float Farthest, int Cars, int CarsAtOnce)
 
     /// <summary>
     /// The most cars for each road node out of view; 0 for no limit. Without a limit, all cars of the city would crowd on the few roads of
-    /// the outskirts. With 1.5, a fast player would meet too few.
+    /// the outskirts.
     /// </summary>
-    public float CarsForEachNode { get; init; } = 1.65f;
+    public float CarsForEachNode { get; init; } = 1.5f;
 
     /// <summary>
     /// The most people for each pedestrian node out of view. With this value, the city has about as many people as at its start. With 0
