@@ -13,6 +13,9 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
     /// <summary>The same if others wait there, so that pedestrians join them rather than walk right through them.</summary>
     const float AmongOthersSQ = 2.5f * 2.5f;
 
+    /// <summary>The same for somebody who comes from a road. So close to the node, he has left it.</summary>
+    const float OverRoadSQ = 1.4f * 1.4f;
+
     /// <summary>Metres to the middle of the ground that a pedestrian needs for his next step.</summary>
     const float Ahead = 0.4f;
 
@@ -60,11 +63,10 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         {
             var distanceSQ = Vector3.DistanceSquared(places[i].Position, destinations[i].Value);
             distances[i].DestinationDistanceSQ = distanceSQ;
-            // On a road, nobody stops before he has reached his node.
-            var isOnRoad = !states.IsEmpty && states[i].HasActionStateFlag(ActionState.CrossingTheRoad);
+            var crosses = !states.IsEmpty && states[i].HasActionStateFlag(ActionState.CrossingTheRoad);
             if (!IsReached(distanceSQ, destinations[i], config)
                 && !IsUnderCar(distanceSQ, destinations[i])
-                && (isOnRoad || !IsBehindOthers(places[i].Position, distanceSQ, destinations[i])))
+                && !(distanceSQ < (crosses ? OverRoadSQ : AmongOthersSQ) && IsBehindOthers(places[i].Position, destinations[i])))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;
@@ -81,9 +83,9 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         && IsPlain(destination.DestinationNode);
 
     /// <summary>Whether somebody stands between a pedestrian and a node nearby.</summary>
-    bool IsBehindOthers(Vector3 place, float distanceSQ, in DestinationComponent destination)
+    bool IsBehindOthers(Vector3 place, in DestinationComponent destination)
     {
-        if (distanceSQ > AmongOthersSQ || people is null || !HasRoomForAll(destination.DestinationNode))
+        if (people is null || !HasRoomForAll(destination.DestinationNode))
             return false;
         var direction = (destination.Value - place).Flat().Normalized();
         return PeopleOnGround.IsAnybodyOn(people, place + direction * Ahead, Rotations.Look(direction), nextStep, onlyStanding: true);

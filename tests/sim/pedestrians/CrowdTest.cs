@@ -430,11 +430,14 @@ public class CrowdTest
         }
     }
 
-    /// <summary>Whoever crosses a road walks on, or he would wait on it.</summary>
+    /// <summary>
+    /// Whoever crosses a road walks on until he has left it. He used to push on even then, and at last went back over the road.
+    /// </summary>
     [Theory]
     [InlineData(ActionState.MovingToNextTargetPoint, 9, 8.2f, 8.5f)]
     [InlineData(ActionState.MovingToNextTargetPoint, 8.1f, 7.3f, 7.7f)] // a large group reaches so far
-    [InlineData(ActionState.CrossingTheRoad, 9, 9, 10)]
+    [InlineData(ActionState.CrossingTheRoad, 8.1f, 9, 10)]
+    [InlineData(ActionState.CrossingTheRoad, 9.2f, 8.6f, 8.9f)]
     public void A_pedestrian_joins_those_who_wait_at_his_node(ActionState state, float others, float nearest, float farthest)
     {
         using var world = new PeopleWorld();
