@@ -50,7 +50,9 @@ sealed class WaitForStreetsCommand(DriveBootstrap drive) : BootstrapRoutineComma
         drive.roads is { InProgress: false, AddedRoads.Count: > 0 } && TrafficManager.instance?.HasRoadsWithin(drive.sight) != false;
 }
 
-/// <summary>Adds cars near the truck. A job may begin in a side street, where few cars spawn by chance.</summary>
+/// <summary>
+/// Adds cars near the truck. A job may begin in a side street, where few cars spawn by chance. From then on, cars only come from afar.
+/// </summary>
 sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineCommandBase(drive)
 {
     /// <summary>It is more than the street needs, because some cars leave it before the player sees it.</summary>
@@ -64,6 +66,7 @@ sealed class FillFirstStreetCommand(DriveBootstrap drive) : BootstrapRoutineComm
     protected override IEnumerator InternalRoutine()
     {
         var spawner = World.GetOrCreate<TrafficSpawnerSystem>();
+        spawner.KeepsFar = true;
         for (var i = 0; i < MostTries && spawner.InitialSpawned && LeastCars > CountCars(); i++)
         {
             yield return null; // cars know each other's positions only from the next frame on

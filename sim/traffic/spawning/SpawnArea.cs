@@ -34,7 +34,7 @@ public sealed partial class TrafficSpawnerSystem
             culling.FindPlayers();
             sight = isInitialSpawn ? default : new PlayersSight(spawner.World.Host);
             var far = spawner.farStreets!;
-            streets = isInitialSpawn || spawner.AppearsInView || !HasHiddenLane(far) ? spawner.allStreets : far;
+            streets = isInitialSpawn || spawner.AppearsInView || !spawner.KeepsFar && !HasHiddenLane(far) ? spawner.allStreets : far;
         }
 
         public bool IsInitialSpawn { get; }

@@ -75,6 +75,12 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     /// <summary>The ground on which the spawner adds no cars, because other code creates one there.</summary>
     public List<Circle> KeptFree { get; } = [];
 
+    /// <summary>
+    /// Whether new cars always begin far from the player, even if all streets there are in view for a while. Set it where more streets come
+    /// as he drives on.
+    /// </summary>
+    public bool KeepsFar { get; set; }
+
     /// <summary>World time at which the last cars were added to the streets. They exist from the next frame on.</summary>
     internal double LastSpawnTime { get; private set; } = double.NegativeInfinity;
 

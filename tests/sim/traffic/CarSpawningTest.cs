@@ -90,6 +90,19 @@ public class CarSpawningTest
         Assert.Equal(0, town.Overlaps());
     }
 
+    /// <summary>In a drive, cars used to appear close to a fast truck when it came to the edge of the city.</summary>
+    [Fact]
+    public void No_car_appears_near_a_player_to_whom_more_streets_will_come()
+    {
+        using var town = new SpawningTown(wantedCars: 20);
+        town.Spawner.Launch();
+        town.Spawner.KeepsFar = true;
+        town.ShowWhole();
+        town.Clear();
+        town.Step(10);
+        Assert.Empty(town.Cars);
+    }
+
     /// <summary>The streets behind the camera are near, but they are out of view.</summary>
     [Fact]
     public void New_cars_appear_behind_the_camera_if_that_is_what_is_out_of_view()
