@@ -117,6 +117,7 @@ sealed class ClosedTurns(ChosenTurns chosenTurns)
         TrafficGuestComponent.StandingOn(graph, path, place) with
         {
             MainEntity = vehicle,
+            States = State.IsIdle | State.IsKeptFree,
             Bounds = new BoundsComponent { Extents = new(1, 1, 0.5f) },
         };
 }

@@ -54,11 +54,11 @@ readonly struct StandingObstacles(
         return nearest;
     }
 
-    /// <summary>Cars that are parking don't count, since they drive off by themselves.</summary>
+    /// <summary>Cars that are parking don't count, since they drive off by themselves. Ground that is kept free is no obstacle.</summary>
     StandingObstacle? FindOnPath(Entity vehicle) =>
         map.TryGetValue(vehicle, out var ahead)
         && MathF.Abs(ahead.Speed) < Stands
-        && !ahead.HasState(State.ParkingCar)
+        && !ahead.HasState(State.ParkingCar | State.IsKeptFree)
         && HasNoDriver(ahead.MainEntity)
             ? new StandingObstacle(ahead.Entity, ahead.Position, FrontOf(ahead), ahead.DistanceToEnd)
             : null;

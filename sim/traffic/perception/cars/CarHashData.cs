@@ -98,6 +98,9 @@ public enum State : ushort
 
     /// <summary>This is a <see cref="TrafficGuestComponent"/>: the player's truck, or ground that is kept free for a vehicle.</summary>
     IsGuest = 8192,
+
+    /// <summary>Nothing stands here: cars keep this ground free for a vehicle that will need it.</summary>
+    IsKeptFree = 16384,
 }
 
 public static class CarHashDataExtension
