@@ -13,13 +13,12 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
 
     readonly AvailableNodes available = new();
     readonly LooksNearby looks = new();
-    readonly Dictionary<int, List<Vector3>> begun = [];
     Query pedestrianGroup = null!, everybody = null!;
     SpawnNodeQueries? nodes;
     PedestrianSpawnSettings spawnSettings = null!;
     TalkSpawnSettings talkSettings = null!;
     PedestrianSettings settings = null!;
-    double lastSpawnTime, nextSpawnTime;
+    double nextSpawnTime;
     event Action Launched = static () => { };
 
     /// <summary>If above 0, this many pedestrians spawn in the next frame, even if the city is full.</summary>
@@ -78,18 +77,16 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             return;
         var commands = isInitialSpawn ? new EntityCommandBuffer(Entities) : GetCommandBuffer();
         available.Fill(isInitialSpawn ? nodes.InRange : nodes.Permitted, nodes.Limited);
-        if (!isInitialSpawn && GetMissingCount(isInitialSpawn) > available.All.Count)
+        if (isInitialSpawn)
+            World.Find<NpcHashMapSystem>()?.Update(); // else people would appear in those who have just come in the same frame
+        else if (GetMissingCount(isInitialSpawn) > available.All.Count)
             AddUnnoticedNodes(nodes.InRange);
-        if (lastSpawnTime != World.Time.ElapsedTime)
-            begun.Clear();
-        lastSpawnTime = World.Time.ElapsedTime;
         var pass = new SpawnPass(Entities, available)
         {
             Commands = commands,
             Templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>(),
             Settings = settings,
             Talk = talkSettings,
-            Begun = begun,
             IsUnseen = isInitialSpawn,
             InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,

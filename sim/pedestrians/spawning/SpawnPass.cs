@@ -24,6 +24,7 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     const float NextPlace = 0.6f;
 
     readonly HashSet<Entity> tried = [];
+    readonly Dictionary<int, List<Vector3>> begun = [];
     int spawned, talkers;
 
     public required EntityCommandBuffer Commands { get; init; }
@@ -36,11 +37,6 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
 
     /// <summary>Nobody appears in one of these.</summary>
     public MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? People { get; init; }
-
-    /// <summary>
-    /// Where people have begun in this frame, by the keys of <see cref="People"/>. They will be in that map only in the next frame.
-    /// </summary>
-    public required Dictionary<int, List<Vector3>> Begun { get; init; }
 
     /// <summary>Whether nobody looks yet. Later, somebody who begins beside a node that is out of view might appear in view.</summary>
     public required bool IsUnseen { get; init; }
@@ -99,13 +95,13 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     /// <summary>Whether a car stands on the place or beside it, for example on a crosswalk.</summary>
     bool IsOnCar(Vector3 place) => Cars.CarHashMap is not null && !RoomToStand.IsAvailable(Cars, place, margin: 1, besideParked: 1);
 
-    /// <summary>Whether nobody is so near, and nobody has begun there in this frame. Otherwise people would stand in one another.</summary>
+    /// <summary>Whether nobody is so near, and nobody has begun there in this pass. Otherwise people would stand in one another.</summary>
     bool HasRoom(Vector3 place, float room)
     {
         var reach = new Vector3(room);
         foreach (var key in GroundCells.Between(place - reach, place + reach))
         {
-            if (Begun.TryGetValue(key, out var places) && places.Exists(other => Vector3.Distance(other, place) < room))
+            if (begun.TryGetValue(key, out var places) && places.Exists(other => Vector3.Distance(other, place) < room))
                 return false;
             if (People is null)
                 continue;
@@ -119,8 +115,8 @@ sealed class SpawnPass(EntityManager entities, AvailableNodes nodes)
     void Begin(Vector3 place)
     {
         var key = NpcHashMapSystem.KeyOf(place);
-        if (!Begun.TryGetValue(key, out var places))
-            Begun[key] = places = [];
+        if (!begun.TryGetValue(key, out var places))
+            begun[key] = places = [];
         places.Add(place);
     }
 

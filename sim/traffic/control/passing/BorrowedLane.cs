@@ -69,7 +69,7 @@ readonly struct BorrowedLane(EntityManager entities, PathGraphSystem.Singleton g
             Rotation = Rotations.Look(direction),
             Forward = direction,
             Bounds = new BoundsComponent { Extents = new(1, 1, Vector3.Distance(begin, end) / 2) },
-            States = State.None,
+            States = State.IsKeptFree,
         };
         return claim;
     }
