@@ -133,6 +133,8 @@ public sealed class Body : Component
     /// <summary>Whether the body is asleep from the start. It then moves only after something has touched it.</summary>
     public bool SleepsAtFirst { get; set; }
 
+    public bool IsAsleep => Rigid is { IsActive: false };
+
     public float Friction { get; set; } = 0.4f;
 
     /// <summary>
@@ -143,7 +145,7 @@ public sealed class Body : Component
 
     public Vector3 Velocity
     {
-        get => Rigid?.Velocity.ToVector() ?? velocity;
+        get => IsAsleep ? Vector3.Zero : Rigid?.Velocity.ToVector() ?? velocity;
         set
         {
             velocity = value;
@@ -155,7 +157,7 @@ public sealed class Body : Component
     /// <summary>Radians per second about the world's axes.</summary>
     public Vector3 AngularVelocity
     {
-        get => Rigid?.AngularVelocity.ToVector() ?? angularVelocity;
+        get => IsAsleep ? Vector3.Zero : Rigid?.AngularVelocity.ToVector() ?? angularVelocity;
         set
         {
             angularVelocity = value;
@@ -185,6 +187,12 @@ public sealed class Body : Component
     /// <summary>Applies a force in newtons for one fixed step. Call it in every step in which the force acts.</summary>
     public void AddForce(Vector3 force) => AddImpulse(force * Host.Time.FixedDelta);
     public void AddForce(Vector3 force, Vector3 worldPoint) => AddImpulse(force * Host.Time.FixedDelta, worldPoint);
+
+    /// <summary>
+    /// Lets the body sleep after the next step, unless it touches one that moves. Forces keep a body awake. So code that holds a body in
+    /// its place by forces has to call this when it stands still, and then to stop them.
+    /// </summary>
+    public void Sleep() => Rigid?.SetActivationState(false);
 
     /// <summary>The mass that a push at this point has to move. It is less than the body's mass if the push also turns the body.</summary>
     public float EffectiveMass(Vector3 worldPoint, Vector3 direction)

@@ -56,6 +56,32 @@ public class SceneCarTest
     }
 
     [Fact]
+    public void A_car_that_stands_sleeps_until_it_is_hit_or_drives_off()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var scene = drive.Host.Scenes[0];
+        var car = Add(scene, 0, default);
+        var body = car.Get<Body>()!;
+        drive.Run(3);
+        Assert.True(body.IsAsleep);
+        var place = body.Position;
+
+        var other = Add(scene, 0, new Vector3(0, 0, -8));
+        drive.Run(0.1f);
+        other.Get<Body>()!.Velocity = new Vector3(0, 0, 8);
+        drive.Run(1.5f);
+        Assert.InRange(body.Position.Z - place.Z, 0.2f, 8);
+        Assert.InRange(body.Position.Y - place.Y, -0.05f, 0.05f);
+
+        drive.Run(4);
+        Assert.True(body.IsAsleep);
+        place = body.Position;
+        car.Get<TrafficHybridInputControl>()!.Throttle = 1;
+        drive.Run(2);
+        Assert.InRange(body.Position.Z - place.Z, 2, 20);
+    }
+
+    [Fact]
     public void A_blocker_keeps_others_out_of_a_car_but_not_the_car_itself()
     {
         using var drive = new TestDrive(start: new(100, 0, 0));

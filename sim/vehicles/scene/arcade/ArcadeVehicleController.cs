@@ -104,6 +104,11 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     float IVehicleSettingsProvider.MaxSpeed => m_MaxSpeed;
     float IVehicleSettingsProvider.MaxSteeringAngle => m_SteerAngle;
 
+    /// <summary>
+    /// PERF: a car that stands sleeps until it gets throttle or something touches it. At red lights, that is half of all cars.
+    /// </summary>
+    bool IsResting => Throttle == 0 && Rigidbody!.IsAsleep;
+
     public bool IsGrounded(WheelData wheel) => wheel.CurrentSuspensionLength < m_SpringRestLength;
 
     // ---- set-up ----
@@ -194,7 +199,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     internal void CastWheelRays(PhysicsWorld physics)
     {
-        if (allWheels.Count == 0)
+        if (allWheels.Count == 0 || IsResting)
             return;
         var position = Rigidbody!.Position;
         var rotation = Rigidbody.Rotation;
@@ -213,6 +218,11 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     public void TickFixed()
     {
+        if (IsResting)
+        {
+            motion.Stop();
+            return;
+        }
         motion.CalcData(this);
         if (!JobManager)
             CastWheelRays(PhysicsWorld.Of(Host));
@@ -225,6 +235,8 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         holding.Update(this);
         if (IsMotorcycle)
             MotorcycleBalance.Update(this);
+        if (holding.HasSettled)
+            Rigidbody!.Sleep();
     }
 
     // ---- display ----
@@ -233,6 +245,8 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     public void UpdateWheels()
     {
+        if (IsResting)
+            return;
         var roll = Speed * Host.Time.Delta / wheelRadius * Direction;
         foreach (var wheel in allWheels)
         {

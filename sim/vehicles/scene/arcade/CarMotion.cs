@@ -38,6 +38,12 @@ struct CarMotion
             wheel.WorldSpringPoint = Position + ToWorld(wheel.SpringOriginLocalPos);
     }
 
+    public void Stop()
+    {
+        Velocity = AngularVelocity = Vector3.Zero;
+        ForwardSpeed = 0;
+    }
+
     public readonly Vector3 ToWorld(Vector3 local) => Right * local.X + Up * local.Y + Forward * local.Z;
 
     public readonly Vector3 PointVelocity(ArcadeVehicleController.WheelData wheel) =>

@@ -5,11 +5,19 @@ struct HoldingForces
 {
     const float Still = 0.15f, StillAngularDamping = 50, StillLinearDamping = 2;
 
+    /// <summary>A car sleeps after it has stood still for this long, in seconds.</summary>
+    const float SettlingTime = 1;
+
     float forceAlong, forceAcross; // newtons
+    float stillFor; // seconds
+
+    public readonly bool HasSettled => stillFor >= SettlingTime;
 
     public void Update(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
+        var stoodFor = stillFor;
+        stillFor = 0;
         if (motion.HasInput)
         {
             var step = motion.Mass * motion.FixedDt * MathF.Max(car.m_ForwardRelaxMultiplier, car.m_LateralRelaxMultiplier);
@@ -41,6 +49,8 @@ struct HoldingForces
             car.m_UseLateralTransientForce && sideSpeed < car.m_MinTransientLateralSpeed,
             car.m_LateralRelaxMultiplier);
         var isStill = speed < Still && sideSpeed < Still;
+        if (isStill)
+            stillFor = stoodFor + motion.FixedDt;
         Damp(car.Rigidbody!, isStill ? StillAngularDamping : 0, isStill ? StillLinearDamping : 0);
     }
 
