@@ -56,6 +56,7 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
         var destinations = chunk.Read<DestinationComponent>();
         var places = chunk.Read<LocalToWorld>();
         var states = chunk.Read<StateComponent>();
+        var forces = chunk.Read<AvoidanceSteeringData>();
         var distances = chunk.Write<DestinationDistanceComponent>();
         var hasReached = chunk.Enabled<ReachTargetTag>();
         var needsNextNode = chunk.Enabled<ProcessEnterDefaultNodeTag>();
@@ -66,7 +67,9 @@ public abstract class ReachTestSystem : EntitySystem, IChunkJob
             var crosses = !states.IsEmpty && states[i].HasActionStateFlag(ActionState.CrossingTheRoad);
             if (!IsReached(distanceSQ, destinations[i], config)
                 && !IsUnderCar(distanceSQ, destinations[i])
-                && !(distanceSQ < (crosses ? OverRoadSQ : AmongOthersSQ) && IsBehindOthers(places[i].Position, destinations[i])))
+                && (distanceSQ >= (crosses ? OverRoadSQ : AmongOthersSQ)
+                    || !forces.IsEmpty && forces[i].IsAlone
+                    || !IsBehindOthers(places[i].Position, destinations[i])))
                 continue;
             if (IsOnlyPassed(destinations[i].DestinationNode))
                 needsNextNode[i] = true;

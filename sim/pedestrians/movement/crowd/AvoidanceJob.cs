@@ -15,7 +15,6 @@ struct AvoidanceJob : IChunkJob
     /// <summary>Metres from the middle of a path within which everybody may walk, however narrow it is.</summary>
     const float MiddleOfPath = 0.05f;
 
-    public EntityManager Entities;
     public PedestrianCrowdAvoidanceBlob Config;
     public CarAvoidance Cars;
     public OccupiedCells CellsWithCars;
@@ -89,30 +88,34 @@ struct AvoidanceJob : IChunkJob
         isAlone = true;
         float toLeft = 0;
         var reach = 2 * walker.Radius + Config.SkinPedestrian;
-        var (first, last) = walker.CellsWithin(MathF.Max(Config.LookAheadPedestrian, PersonalSpace.Ahead));
-        for (var x = first.X; x <= last.X; x++)
-            for (var z = first.Z; z <= last.Z; z++)
-                foreach (ref readonly var other in NpcMap[HashMapHelper.GetHashMapPositionWithCell(new HashCell(x, 0, z))])
-                {
-                    var offset = other.Position - walker.Position;
-                    if (MathF.Abs(offset.Y) > MaxHeightDifference
-                        || other.Fall != NpcHashMapSystem.FallStage.IsUp
-                        || other.Entity == walker.Entity)
-                        continue;
-                    offset.Y = 0;
-                    var distanceSq = offset.LengthSquared();
-                    var isAhead = Vector3.Dot(walker.Direction, offset) > 0;
-                    var near = isAhead ? PersonalSpace.Ahead : PersonalSpace.Beside;
-                    isAlone &= distanceSq > near * near;
-                    var left = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
-                    if (distanceSq >= Config.LookAheadPedestrianSq
-                        || MathF.Abs(left) >= reach
-                        || !isAhead)
-                        continue;
-                    var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
-                    var nearness = 1 - MathF.Sqrt(distanceSq) / Config.LookAheadPedestrian;
-                    toLeft += left + bias < 0 ? nearness : -nearness;
-                }
+        // PERF: only the ground is searched on which somebody could matter.
+        Vector3 place = walker.Position, end = place + walker.Direction * Config.LookAheadPedestrian;
+        var least = Vector3.Min(place - new Vector3(PersonalSpace.Ahead), end - new Vector3(reach));
+        var most = Vector3.Max(place + new Vector3(PersonalSpace.Ahead), end + new Vector3(reach));
+        foreach (var key in GroundCells.Between(least, most))
+            foreach (ref readonly var other in NpcMap[key])
+            {
+                if (other.Position.X < least.X || other.Position.X > most.X || other.Position.Z < least.Z || other.Position.Z > most.Z)
+                    continue;
+                var offset = other.Position - place;
+                if (MathF.Abs(offset.Y) > MaxHeightDifference
+                    || other.Fall != NpcHashMapSystem.FallStage.IsUp
+                    || other.Entity == walker.Entity)
+                    continue;
+                offset.Y = 0;
+                var distanceSq = offset.LengthSquared();
+                var isAhead = Vector3.Dot(walker.Direction, offset) > 0;
+                var near = isAhead ? PersonalSpace.Ahead : PersonalSpace.Beside;
+                isAlone &= distanceSq > near * near;
+                var left = walker.Direction.X * offset.Z - walker.Direction.Z * offset.X;
+                if (distanceSq >= Config.LookAheadPedestrianSq
+                    || MathF.Abs(left) >= reach
+                    || !isAhead)
+                    continue;
+                var bias = MathF.Abs(left) < 0.1f ? Config.SideBiasIntensity : 0;
+                var nearness = 1 - MathF.Sqrt(distanceSq) / Config.LookAheadPedestrian;
+                toLeft += left + bias < 0 ? nearness : -nearness;
+            }
         return walker.Direction.LeftOnGround() * (toLeft * Config.ForceIntensityPedestrian);
     }
 
@@ -124,13 +127,10 @@ struct AvoidanceJob : IChunkJob
     {
         var along = (intent.PathEnd - intent.PathStart).Flat().Normalized();
         var side = along.LeftOnGround();
+        if (along == Vector3.Zero)
+            return;
         var offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
-        // PERF: most people walk alone in the middle of their path. Reading their node would take longer than all the rest.
-        if (MathF.Abs(offset) <= MiddleOfPath && steer == Vector3.Zero && push == Vector3.Zero)
-            return;
-        if (along == Vector3.Zero || !Entities.TryRead(intent.Node, out NodeSettingsComponent node))
-            return;
-        var width = node.MaxPathWidth;
+        var width = intent.PathWidth;
         if (Config.ApplyCrosswalkOffset && intent.CrossesRoad)
             width += Config.CrosswalkOffset;
         var halfWidth = MathF.Max(MiddleOfPath, width * 0.5f - walker.Radius - 0.05f);

@@ -36,11 +36,10 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<PedestrianCrowdAvoidanceReference>().Config;
-        People.RunParallel(new IntentJob());
+        People.RunParallel(new IntentJob(Entities));
         var cars = Entities.Singleton<CarHashMapSystem.Singleton>();
         var job = new AvoidanceJob
         {
-            Entities = Entities,
             Config = config,
             Cars = new CarAvoidance
             {
@@ -59,7 +58,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             People.RunParallel(job);
     }
 
-    readonly struct IntentJob : IChunkJob
+    readonly struct IntentJob(EntityManager entities) : IChunkJob
     {
         public void Execute(Chunk chunk)
         {
@@ -72,19 +71,29 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             foreach (var i in chunk)
             {
                 var isSteered = steerings[i].HasSteeringTarget;
+                var node = destinations[i].DestinationNode;
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,
                     Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
-                    Node = destinations[i].DestinationNode,
+                    Node = node,
+                    PathWidth = PathWidthAt(node, intents[i]),
                     Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running)
                         || progress[i].Stands,
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
                     IsLed = isSteered && progress[i].NeedsPath,
                 };
             }
+        }
+
+        /// <summary>PERF: reads the node only once, since that takes longer than all the rest.</summary>
+        float PathWidthAt(Entity node, in CrowdIntent last)
+        {
+            if (node == last.Node && last.PathWidth > 0)
+                return last.PathWidth;
+            return entities.TryRead(node, out NodeSettingsComponent settings) ? settings.MaxPathWidth : float.PositiveInfinity;
         }
     }
 }

@@ -22,6 +22,9 @@ public struct CrowdIntent
     public Vector3 PathStart, PathEnd;
     public Entity Node;
 
+    /// <summary>Metres; infinite if the pedestrian heads for no node.</summary>
+    public float PathWidth;
+
     /// <summary>Whether the pedestrian stands, for instance at a red light.</summary>
     public bool Stands;
     public bool CrossesRoad;
@@ -42,6 +45,6 @@ public struct AvoidanceSteeringData
     /// <summary>Height of the navigation mesh under the pedestrian, in metres; 0 if there is none.</summary>
     public float TargetY;
 
-    /// <summary>PERF: true if nobody is so near that <see cref="PersonalSpace"/> would have to search the others again.</summary>
+    /// <summary>PERF: true if nobody is so near that the pedestrian could meet him. Then nobody has to search the others again.</summary>
     public bool IsAlone;
 }
