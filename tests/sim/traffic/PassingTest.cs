@@ -27,6 +27,20 @@ public class PassingTest
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
     }
 
+    /// <summary>It began to turn, had no room for it, and tried that for a minute, over and over. All others waited behind it.</summary>
+    [Theory, InlineData(0.5f), InlineData(1), InlineData(2)]
+    public void A_car_that_stands_too_close_to_swing_out_backs_up_first(float gap)
+    {
+        using var traffic = new TrafficWorld();
+        var street = TwoWayStreet(traffic);
+        var players = traffic.AddCar(street, 120);
+        traffic.Entities.Add<TrafficPlayerControlTag>(players);
+        traffic.Entities.AddIdleState(players, TrafficIdleState.UserCreated);
+        var car = traffic.AddCar(street, 120 - TestCar.Length - gap);
+        traffic.Step(45 * Second);
+        Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), TestCar.PlaceOf(traffic, players)) > 20);
+    }
+
     /// <summary>Each waited for the other, although there was room to get back onto the own lane between them.</summary>
     [Fact]
     public void A_car_passes_although_somebody_stands_farther_ahead_on_the_oncoming_lane()

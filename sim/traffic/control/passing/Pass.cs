@@ -18,7 +18,16 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
     /// <summary>Seconds after which the car gives up, because something seems to block it.</summary>
     const double SecondsToPass = 60;
 
+    /// <summary>Seconds for which the car stands before the vehicle until it gives up, because it is too close to swing out.</summary>
+    const double SecondsTooClose = 5;
+
     int next;
+    double stoodFor; // seconds
+
+    public Entity Car => car;
+
+    /// <summary>Whether the car has to back up before it tries again.</summary>
+    public bool IsTooClose => stoodFor > SecondsTooClose;
 
     /// <summary>Whether the car backs up first, because it stands too close to swing out.</summary>
     public bool BacksUp { get; init; }
@@ -39,7 +48,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         }
         if (destination.Passed || destination.Destination != line.End)
             return false;
-        if (now - begun > SecondsToPass)
+        if (now - begun > SecondsToPass || IsTooClose)
         {
             entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>().RemoveEventTag(car);
             return false;
@@ -67,10 +76,13 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         path.DestinationWayPoint = line.Places[next].Position;
         if (line.IsSlow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
+        var isFree = IsRoadFree(entities, time.DeltaTime);
+        var stands = !isFree && entities.Read<SpeedComponent>(car).ValueAbs < StandingObstacles.Stands;
+        stoodFor = stands ? stoodFor + time.DeltaTime : 0;
         entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(
             car,
             RightToGoReason.DrivesRound,
-            IsRoadFree(entities, time.DeltaTime) ? Closeness.UpToOthers : Closeness.Usual,
+            isFree ? Closeness.UpToOthers : Closeness.Usual,
             (float)time.ElapsedTime + untilNextFrame,
             passesPeople: line.IsSlow);
     }

@@ -26,6 +26,9 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
     readonly OncomingLanes oncoming = new();
     readonly List<Waiting> waiting = [];
     readonly List<Pass> passes = [];
+
+    /// <summary>Cars that couldn't swing out from where they stood.</summary>
+    readonly HashSet<Entity> tooClose = [];
     readonly Query cars = world.Entities.Query()
         .All<TrafficTag, HasDriverTag, TrafficAvoidanceComponent>()
         .All<TrafficObstacleComponent, TrafficPathComponent, TrafficDestinationComponent, SpeedComponent>()
@@ -50,6 +53,8 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
             if (!passes[i].Continue(Entities, World.Time))
             {
                 passes[i].End(Entities);
+                if (passes[i].IsTooClose)
+                    tooClose.Add(passes[i].Car);
                 passes.RemoveAt(i);
             }
     }
@@ -57,6 +62,7 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
     protected override void Find(double now)
     {
         waiting.Clear();
+        tooClose.RemoveWhere(car => !Entities.Exists(car));
         // There, cars drive round what they see by themselves.
         if (World.Find<TrafficAdvancedAvoidanceSystem>() is not null)
             return;
@@ -104,7 +110,7 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
 
     void TryToPass(Entity car, in StandingObstacle ahead, PassingLineFinder.Blocked blocked)
     {
-        var back = !ahead.IsClose ? 0
+        var back = !ahead.IsClose && !tooClose.Contains(car) ? 0
             : blocked.IsNothing ? RoomToTurn
             : MathF.Max(0, RoomToSwingOut - blocked.First);
         if ((back == 0 || new QueueBehind(Entities).MakeRoom(car, back))
@@ -119,6 +125,7 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
     /// <param name="back">Metres by which the car backs up first.</param>
     void Begin(Entity car, PassingLine line, Entity claim, float back)
     {
+        tooClose.Remove(car);
         // A car that was changing lanes would steer for the other lane meanwhile.
         if (IsChangingLanes(car))
             Entities.SetEnabled<TrafficChangingLaneEventTag>(car, false);
