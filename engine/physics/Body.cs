@@ -15,7 +15,7 @@ public sealed class Body : Component
     float mass = 1;
     float linearDamping, angularDamping, gravityFactor = 1;
     Vector3 centerOfMass, velocity, angularVelocity;
-    bool isKinematic, isSimulated = true, isMovedByCode;
+    bool isKinematic, isSimulated = true, isMovedByCode, wasAwake;
     (Vector3 Position, Quaternion Rotation)? move;
 
     internal readonly BodyPose Pose = new();
@@ -145,7 +145,7 @@ public sealed class Body : Component
 
     public Vector3 Velocity
     {
-        get => IsAsleep ? Vector3.Zero : Rigid?.Velocity.ToVector() ?? velocity;
+        get => Rigid?.Velocity.ToVector() ?? velocity;
         set
         {
             velocity = value;
@@ -157,7 +157,7 @@ public sealed class Body : Component
     /// <summary>Radians per second about the world's axes.</summary>
     public Vector3 AngularVelocity
     {
-        get => IsAsleep ? Vector3.Zero : Rigid?.AngularVelocity.ToVector() ?? angularVelocity;
+        get => Rigid?.AngularVelocity.ToVector() ?? angularVelocity;
         set
         {
             angularVelocity = value;
@@ -260,8 +260,27 @@ public sealed class Body : Component
         move = null;
     }
 
-    /// <summary>Undoes the movement along frozen axes, since the solver doesn't know them.</summary>
     internal void EndStep()
+    {
+        if (wasAwake && IsAsleep)
+            DropVelocity();
+        wasAwake = !IsAsleep;
+        HoldFrozenAxes();
+    }
+
+    /// <summary>
+    /// Removes the effect of the last forces. A body that has just fallen asleep would seem to move otherwise, and go on when it wakes.
+    /// </summary>
+    void DropVelocity()
+    {
+        // Setting the properties instead would wake the body.
+        ref var data = ref Rigid!.Data;
+        data.Velocity = default;
+        data.AngularVelocity = default;
+    }
+
+    /// <summary>Undoes the movement along frozen axes, since the solver doesn't know them.</summary>
+    void HoldFrozenAxes()
     {
         if (Frozen == FrozenAxes.None || isKinematic || !Rigid!.IsActive)
             return;

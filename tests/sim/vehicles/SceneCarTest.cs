@@ -64,6 +64,7 @@ public class SceneCarTest
         var body = car.Get<Body>()!;
         drive.Run(3);
         Assert.True(body.IsAsleep);
+        Assert.Equal(Vector3.Zero, body.Velocity);
         var place = body.Position;
 
         var other = Add(scene, 0, new Vector3(0, 0, -8));

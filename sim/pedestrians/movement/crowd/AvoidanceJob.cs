@@ -126,9 +126,9 @@ struct AvoidanceJob : IChunkJob
     readonly void KeepInsidePath(in Walker walker, in CrowdIntent intent, ref Vector3 steer, ref Vector3 push)
     {
         var along = (intent.PathEnd - intent.PathStart).Flat().Normalized();
-        var side = along.LeftOnGround();
         if (along == Vector3.Zero)
             return;
+        var side = along.LeftOnGround();
         var offset = Vector3.Dot((walker.Position - intent.PathStart).Flat(), side);
         var width = intent.PathWidth;
         if (Config.ApplyCrosswalkOffset && intent.CrossesRoad)

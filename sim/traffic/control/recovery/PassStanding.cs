@@ -62,7 +62,8 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
     protected override void Find(double now)
     {
         waiting.Clear();
-        tooClose.RemoveWhere(car => !Entities.Exists(car));
+        if (tooClose.Count > 0)
+            tooClose.RemoveWhere(car => !Entities.Exists(car));
         // There, cars drive round what they see by themselves.
         if (World.Find<TrafficAdvancedAvoidanceSystem>() is not null)
             return;

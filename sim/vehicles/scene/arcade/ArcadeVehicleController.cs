@@ -136,6 +136,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         var manager = ArcadeVehicleManager.For(Object.Scene);
         manager.Add(this);
         JobManager = manager.JobSystem;
+        holding = default; // The hull may have belonged to another car.
     }
 
     protected override void TurnedOff() => ArcadeVehicleManager.Of(Host)?.Remove(this);

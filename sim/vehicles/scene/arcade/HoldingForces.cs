@@ -16,10 +16,9 @@ struct HoldingForces
     public void Update(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
-        var stoodFor = stillFor;
-        stillFor = 0;
         if (motion.HasInput)
         {
+            stillFor = 0;
             var step = motion.Mass * motion.FixedDt * MathF.Max(car.m_ForwardRelaxMultiplier, car.m_LateralRelaxMultiplier);
             forceAlong = Towards(forceAlong, 0, step);
             forceAcross = Towards(forceAcross, 0, step);
@@ -28,6 +27,7 @@ struct HoldingForces
         }
         if (!motion.AnyWheelGrounded)
         {
+            stillFor = 0;
             forceAlong = 0;
             forceAcross = 0;
             return;
@@ -49,8 +49,7 @@ struct HoldingForces
             car.m_UseLateralTransientForce && sideSpeed < car.m_MinTransientLateralSpeed,
             car.m_LateralRelaxMultiplier);
         var isStill = speed < Still && sideSpeed < Still;
-        if (isStill)
-            stillFor = stoodFor + motion.FixedDt;
+        stillFor = isStill ? stillFor + motion.FixedDt : 0;
         Damp(car.Rigidbody!, isStill ? StillAngularDamping : 0, isStill ? StillLinearDamping : 0);
     }
 
