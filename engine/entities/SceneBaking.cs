@@ -27,6 +27,7 @@ public sealed class SceneBaking : IDisposable
     readonly Dictionary<SceneObject, Baked> entities = [];
     readonly List<(SceneObject Source, Entity Entity)> additional = [];
     readonly HashSet<Component> done = [];
+    readonly HashSet<SceneObject> templates = [];
     readonly Dictionary<SceneObject, SceneSection> sections = [];
     readonly List<Baker> bakers = [];
     readonly BakingSystemGroup systems;
@@ -99,6 +100,7 @@ public sealed class SceneBaking : IDisposable
     public Entity BakeTemplate(SceneObject root)
     {
         Bake(root);
+        templates.Add(root);
         var template = EntityOf(root);
         Entities.Add<DynamicBuffer<Companion>>(template);
         foreach (var part in PartsOf(root, template))
@@ -157,11 +159,15 @@ public sealed class SceneBaking : IDisposable
             o.Transform.LocalScale.X);
     }
 
+    /// <summary>Objects above a template are only where it was authored: its copies don't move with them.</summary>
     SceneObject? NearestDynamicAbove(SceneObject o)
     {
-        for (var t = o.Transform.Parent; t is not null; t = t.Parent)
-            if (entities.TryGetValue(t.Object, out var baked) && baked.Use == TransformUse.Dynamic)
-                return t.Object;
+        while (!templates.Contains(o) && o.Transform.Parent is { } parent)
+        {
+            o = parent.Object;
+            if (entities.TryGetValue(o, out var baked) && baked.Use == TransformUse.Dynamic)
+                return o;
+        }
         return null;
     }
 

@@ -50,7 +50,9 @@ public class SceneBakingTest
         CarAuthoring car = null!;
         host.Load("Test", s =>
         {
-            var body = s.Create("car");
+            var depot = s.Create("depot");
+            depot.Transform.Position = new(1000, 0, 0);
+            var body = s.Create("car", depot);
             body.Transform.Position = new(10, 0, 5);
             body.Transform.Rotation = Rotations.Euler(0, 90, 0);
             car = body.Add<CarAuthoring>();
@@ -59,6 +61,7 @@ public class SceneBakingTest
             wheel.Add<WheelAuthoring>(w => w.Car = car);
         });
         using var baking = new SceneBaking(typeof(SceneBakingTest).Assembly);
+        baking.EntityOf(car.Object.Transform.Parent!.Object);
         baking.BakeTemplate(car.Object);
 
         using var world = Streethaul.Sim.DefaultWorldHolder.Create();
