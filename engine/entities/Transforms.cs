@@ -24,8 +24,7 @@ public struct LocalTransform
     public readonly Matrix4x4 ToMatrix()
     {
         var matrix = Matrix4x4.CreateFromQuaternion(Rotation) * Scale;
-        matrix.Translation = Position;
-        matrix.M44 = 1; // The scale has changed it, too.
+        matrix.W = new Vector4(Position, 1);
         return matrix;
     }
 }

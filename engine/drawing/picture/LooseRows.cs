@@ -8,19 +8,15 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class LooseRows
 {
-    internal record struct Row(
-        Mesh Mesh,
-        Material Material,
-        Matrix4x4 Place,
-        int Layers,
-        int ShadowLayers,
-        uint Tint,
-        float Value,
-        float Seed,
-        uint Flags)
+    internal struct Row
     {
-        public bool HasTwoSidedShadow;
-        public Bounds? CullingBounds;
+        public Mesh Mesh;
+        public Material Material;
+
+        /// <summary>The renderer of which this is a further sub-mesh, or null.</summary>
+        public MeshRenderer? Renderer;
+        public int Layer;
+        public ObjectData Data;
     }
 
     Row[] rows = [];
@@ -49,47 +45,43 @@ public sealed class LooseRows
         float seed = 0,
         uint flags = 0)
     {
-        if (value is not null)
-            flags |= ObjectData.HasOwnValue;
-        Append(mesh, material, place, layer, tint, value ?? 0, seed, flags);
+        ref var data = ref Append(mesh, material, place, layer, tint).Data;
+        data.Seed = seed;
+        data.Flags |= flags;
+        if (value is null)
+            return;
+        data.Value = value.Value;
+        data.Flags |= ObjectData.HasOwnValue;
     }
 
     /// <summary>Adds a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
     public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
     {
-        var standing = new ObjectData();
-        standing.SetPose(pose);
-        Append(mesh, material, place, layer, tint, standing.Value, standing.Seed, standing.Flags);
+        ref var data = ref Append(mesh, material, place, layer, tint).Data;
+        data.SetPose(pose);
+        data.Scale(pose.Size);
     }
 
     /// <summary>Adds the second or a further sub-mesh of a renderer.</summary>
     internal void AddPart(MeshRenderer r, int part)
     {
-        var material = r.FurtherMaterials[part - 1];
-        var flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
-        ref var row = ref Append(r.Mesh!.Part(part), material, r.Transform.World, r.Object.Layer, null, 0, 0, flags);
-        (row.Layers, row.ShadowLayers) = RenderTable.LayersOf(r.Object.Layer, r.ShadowCasting, material);
-        row.HasTwoSidedShadow = r.ShadowCasting == ShadowCastingMode.TwoSided;
-        row.CullingBounds = r.CullingBounds;
+        ref var row = ref Append(r.Mesh!.Part(part), r.FurtherMaterials[part - 1], r.Transform.World, r.Object.Layer, null);
+        row.Renderer = r;
+        row.Data.Flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
     }
 
-    ref Row Append(
-        Mesh mesh,
-        Material material,
-        in Matrix4x4 place,
-        int layer,
-        Color? tint,
-        float value,
-        float seed,
-        uint flags)
+    ref Row Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint)
     {
         if (Count == rows.Length)
             Array.Resize(ref rows, Math.Max(256, Count * 2));
-        if (tint is not null)
-            flags |= ObjectData.HasOwnTint;
-        var (layers, shadowLayers) = RenderTable.LayersOf(layer, ShadowCastingMode.On, material);
         ref var row = ref rows[Count++];
-        row = new Row(mesh, material, place, layers, shadowLayers, tint?.ToBytes() ?? uint.MaxValue, value, seed, flags);
+        row.Mesh = mesh;
+        row.Material = material;
+        row.Layer = layer;
+        row.Data.Place(place);
+        row.Data.Tint = tint?.ToBytes() ?? uint.MaxValue;
+        if (tint is not null)
+            row.Data.Flags = ObjectData.HasOwnTint;
         return ref row;
     }
 }

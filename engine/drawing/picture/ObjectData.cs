@@ -42,4 +42,23 @@ public struct ObjectData
         Y = new Vector4(m.M12, m.M22, m.M32, m.M42);
         Z = new Vector4(m.M13, m.M23, m.M33, m.M43);
     }
+
+    /// <summary>Scales the object along its own axes.</summary>
+    internal void Scale(float scale)
+    {
+        var factors = new Vector4(scale, scale, scale, 1);
+        X *= factors;
+        Y *= factors;
+        Z *= factors;
+    }
+
+    /// <summary>The largest scale of the object along one of its axes.</summary>
+    internal readonly float LargestScale
+    {
+        get
+        {
+            var squares = X * X + Y * Y + Z * Z;
+            return MathF.Sqrt(Math.Max(squares.X, Math.Max(squares.Y, squares.Z)));
+        }
+    }
 }

@@ -115,17 +115,14 @@ public sealed class RenderTable
         foreach (ref readonly var loose in rows.All)
         {
             var row = sceneCount + looseCount++;
-            var batch = batches.AddObject(loose.Mesh, loose.Material, 0, loose.HasTwoSidedShadow);
+            var casting = loose.Renderer?.ShadowCasting ?? ShadowCastingMode.On;
+            var batch = batches.AddObject(loose.Mesh, loose.Material, 0, casting == ShadowCastingMode.TwoSided);
             looseBatches.Add(batch);
             BatchNumbers[row] = batch.Number;
-            Layers[row] = loose.Layers;
-            ShadowLayers[row] = loose.ShadowLayers;
-            data[row].Tint = loose.Tint;
-            data[row].Value = loose.Value;
-            data[row].Seed = loose.Seed;
-            data[row].Flags = loose.Flags;
-            Place(row, loose.Mesh, loose.Place);
-            if (loose.CullingBounds is { } bounds)
+            (Layers[row], ShadowLayers[row]) = LayersOf(loose.Layer, casting, loose.Material);
+            data[row] = loose.Data;
+            FindBounds(row, loose.Mesh);
+            if (loose.Renderer?.CullingBounds is { } bounds)
                 SetBounds(row, bounds);
         }
     }
@@ -238,19 +235,21 @@ public sealed class RenderTable
     void Place(int row)
     {
         hasMoved[row] = false;
-        Place(row, BatchOf(row).Mesh, transforms[row].World);
+        data[row].Place(transforms[row].World);
+        FindBounds(row, BatchOf(row).Mesh);
     }
 
-    void Place(int row, Mesh mesh, in Matrix4x4 world)
+    /// <summary>Computes the bounding sphere of a row that has just been placed.</summary>
+    void FindBounds(int row, Mesh mesh)
     {
         if (mesh.Bounds == default)
             mesh.RecalculateBounds();
-        var center = Vector3.Transform(mesh.Bounds.Center, world);
-        CenterX[row] = center.X;
-        CenterY[row] = center.Y;
-        CenterZ[row] = center.Z;
-        Radius[row] = mesh.Bounds.Extents.Length() * LargestScale(world);
-        data[row].Place(world);
+        ref readonly var place = ref data[row];
+        var center = new Vector4(mesh.Bounds.Center, 1);
+        CenterX[row] = Vector4.Dot(place.X, center);
+        CenterY[row] = Vector4.Dot(place.Y, center);
+        CenterZ[row] = Vector4.Dot(place.Z, center);
+        Radius[row] = mesh.Bounds.Extents.Length() * place.LargestScale;
         Version++;
     }
 
@@ -266,10 +265,6 @@ public sealed class RenderTable
         (CenterX[row], CenterY[row], CenterZ[row]) = (bounds.Center.X, bounds.Center.Y, bounds.Center.Z);
         Radius[row] = bounds.Extents.Length();
     }
-
-    static float LargestScale(in Matrix4x4 m) => MathF.Sqrt(Math.Max(
-        m.M11 * m.M11 + m.M12 * m.M12 + m.M13 * m.M13,
-        Math.Max(m.M21 * m.M21 + m.M22 * m.M22 + m.M23 * m.M23, m.M31 * m.M31 + m.M32 * m.M32 + m.M33 * m.M33)));
 
     void Add(MeshRenderer r)
     {

@@ -53,7 +53,7 @@ public sealed class DrawMeshesSystem : EntitySystem
                 if (poses.IsEmpty)
                     rows.Add(one.Mesh, one.Material, matrix, one.Layer, one.Tint, one.Value, one.Seed, one.Flags);
                 else
-                    rows.Add(one.Mesh, one.Material, Matrix4x4.CreateScale(poses[i].Size) * matrix, poses[i], one.Layer, one.Tint);
+                    rows.Add(one.Mesh, one.Material, matrix, poses[i], one.Layer, one.Tint);
             }
         }
     }
