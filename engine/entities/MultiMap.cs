@@ -66,10 +66,12 @@ public sealed class MultiMap<TKey, TValue> where TKey : struct, IEquatable<TKey>
 
     public Values this[TKey key]
     {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         get
         {
             var slot = Slot(key);
-            return new Values(entries.AsSpan(starts[slot]..starts[slot + 1]), key);
+            var start = starts[slot];
+            return new Values(entries.AsSpan(start, starts[slot + 1] - start), key);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Streethaul.Entities;
@@ -68,6 +69,7 @@ public sealed class ParallelList<T>
 
         public readonly ref T Current => ref run[item];
 
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
         public bool MoveNext()
         {
             if (++item < run.Length)
