@@ -40,7 +40,7 @@ public sealed class LooseRows
         Material material,
         in Matrix4x4 place,
         int layer = 0,
-        Color? tint = null,
+        in Color? tint = null,
         float? value = null,
         float seed = 0,
         uint flags = 0)
@@ -55,7 +55,7 @@ public sealed class LooseRows
     }
 
     /// <summary>Adds a figure, for materials with <see cref="Shaders.Figure"/>.</summary>
-    public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, Color? tint = null)
+    public void Add(Mesh mesh, Material material, in Matrix4x4 place, in FigurePose pose, int layer = 0, in Color? tint = null)
     {
         ref var data = ref Append(mesh, material, place, layer, tint).Data;
         data.SetPose(pose);
@@ -70,7 +70,7 @@ public sealed class LooseRows
         row.Data.Flags = r.ReceivesShadow ? 0 : ObjectData.NoShadowOnIt;
     }
 
-    ref Row Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, Color? tint)
+    ref Row Append(Mesh mesh, Material material, in Matrix4x4 place, int layer, in Color? tint)
     {
         if (Count == rows.Length)
             Array.Resize(ref rows, Math.Max(256, Count * 2));

@@ -86,7 +86,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
                 forward = turned;
             transform.Rotation = FacingOnGround(forward);
 
-            var speed = settings.CurrentMovementSpeed * Math.Clamp(Vector3.Dot(wanted, forward), LeastSpeedShare, 1);
+            var speed = settings.CurrentMovementSpeed * MathF.Min(1, MathF.Max(LeastSpeedShare, Vector3.Dot(wanted, forward)));
             return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
         }
 
