@@ -89,7 +89,11 @@ public sealed class Transform
         {
             if (!isStale)
                 return world;
-            var local = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position);
+            var local = Matrix4x4.CreateFromQuaternion(rotation);
+            local.X *= scale.X;
+            local.Y *= scale.Y;
+            local.Z *= scale.Z;
+            local.Translation = position;
             world = Parent is null ? local : local * Parent.World;
             isStale = false;
             isUnread = false;
@@ -190,12 +194,12 @@ public sealed class Transform
 
     void Touch()
     {
-        version++;
-        isStale = true;
-        ShownBy?.NoteMove();
         if (isUnread)
             return;
         isUnread = true;
+        isStale = true;
+        version++;
+        ShownBy?.NoteMove();
         foreach (var child in children)
             child.Touch();
     }

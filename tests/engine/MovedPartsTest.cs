@@ -47,7 +47,7 @@ public class MovedPartsTest
     /// <summary>The test calculates the position itself, because the transforms' cached values may be wrong.</summary>
     static Matrix4x4 PlaceOf(Transform part)
     {
-        var place = Matrix4x4.CreateFromQuaternion(part.LocalRotation) * Matrix4x4.CreateTranslation(part.LocalPosition);
+        var place = Matrix4x4.CreateFromQuaternion(part.LocalRotation) with { Translation = part.LocalPosition };
         return part.Parent is { } carrier ? place * PlaceOf(carrier) : place;
     }
 

@@ -18,10 +18,12 @@ sealed class ShownCar
         Parts.AddMesh(Root, model.Body, CityMaterials.Plain).Get<MeshRenderer>()!.Properties = paint;
         Wheels.AddRange(AddWheels(Root, model));
         AddHalos(model);
-        AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Front.Indicator);
-        AddPair(RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Rear.Indicator);
-        AddPair(BrakingLights, BrakingLights, CarLamps.Red, model.Rear.Brake);
-        AddPair(ReverseLights, ReverseLights, CarLamps.White, model.Rear.Reverse);
+        // PERF: while no lamp is lit, only their parent has to be told that the car moves.
+        var lamps = Parts.AddChild(Root, "Lamps");
+        AddPair(lamps, RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Front.Indicator);
+        AddPair(lamps, RightBlinkers, LeftBlinkers, CarLamps.Amber, model.Rear.Indicator);
+        AddPair(lamps, BrakingLights, BrakingLights, CarLamps.Red, model.Rear.Brake);
+        AddPair(lamps, ReverseLights, ReverseLights, CarLamps.White, model.Rear.Reverse);
         foreach (var lamp in BrakingLights)
             Parts.AddShadowless(lamp, CarLamps.BrakeHalo, CityMaterials.Halo);
     }
@@ -49,11 +51,11 @@ sealed class ShownCar
     }
 
     /// <summary>Adds a lamp on the right and one on the left. Both are off at first.</summary>
-    void AddPair(List<SceneObject> right, List<SceneObject> left, Mesh mesh, Bounds lamp)
+    static void AddPair(SceneObject lamps, List<SceneObject> right, List<SceneObject> left, Mesh mesh, Bounds lamp)
     {
         foreach (var side in (ReadOnlySpan<int>)[1, -1])
         {
-            var o = Parts.AddShadowless(Root, mesh, TruckMaterials.Lamp);
+            var o = Parts.AddShadowless(lamps, mesh, TruckMaterials.Lamp);
             o.Transform.LocalPosition = lamp.Center with { X = side * lamp.Center.X };
             o.Transform.LocalScale = lamp.Size with { Z = LampDepth };
             o.SetActive(false);
