@@ -34,7 +34,10 @@ readonly ref struct PeopleAhead
     /// <param name="Ahead">Metres that the car's front may not get ahead on its line while the person is there.</param>
     /// <param name="Beside">Metres beside the car.</param>
     /// <param name="Stride">Metres that he walks on meanwhile.</param>
-    readonly record struct Margin(float Ahead, float Beside, float Stride);
+    readonly record struct Margin(float Ahead, float Beside, float Stride)
+    {
+        internal float Sum => MathF.Max(Ahead, 0) + Beside + Stride;
+    }
 
     readonly TrafficNpcObstacleConfig config;
     readonly SteeredLine line;
@@ -43,6 +46,9 @@ readonly ref struct PeopleAhead
     /// <summary>Metres from <see cref="origin"/> beyond which nobody counts.</summary>
     readonly float sight;
     readonly float behind;
+
+    /// <summary>Metres from the vehicle's middle that its body doesn't leave while it turns on the spot.</summary>
+    readonly float body;
 
     /// <summary>For people who cross the road or flee, and don't come nearer to the car's line.</summary>
     readonly Margin crossing;
@@ -69,6 +75,7 @@ readonly ref struct PeopleAhead
         sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + stopping + config.TouchDistance + 1);
         var end = MathF.Min(config.RateOffsetZ * extents.Z + Length(speed), sight) + offset - extents.Z;
         behind = config.TouchDistance > 0 ? extents.Z : -config.RateOffsetZ * extents.Z - offset;
+        body = 1.6f * new Vector2(extents.X, MathF.Max(extents.Z, behind)).Length();
         if (config.TouchDistance > 0)
         {
             var isFast = speed > config.TouchSpeed;
@@ -102,12 +109,13 @@ readonly ref struct PeopleAhead
                 if (offset.X * offset.X + offset.Z * offset.Z > sight * sight || MathF.Abs(offset.Y) > config.MaxYDiff)
                     continue;
                 var margin = MarginFor(person, onlyHit);
-                if (margin == default)
+                var place = person.Position.Flat();
+                // PERF: most people are too far away for their margin, and it takes long to find out which ground the car covers.
+                if (margin == default || Vector3.Distance(place, line.Place.Position) > body + margin.Sum)
                     continue;
                 if (!isKnown)
                     ground = new LineAhead(line, MathF.Max(crossing.Ahead, standing.Ahead));
                 isKnown = true;
-                var place = person.Position.Flat();
                 if (ground.Covers(place, behind, margin.Ahead, margin.Beside)
                     || person.Walks && ground.Covers(place + person.Forward * margin.Stride, behind, margin.Ahead, margin.Beside))
                     return true;
