@@ -55,13 +55,12 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
-                var velocity = forces[i].PushForce * (PushShare * DeltaTime);
-                if (settings[i].CurrentMovementSpeed > 0.1f && !progress[i].Stands)
-                {
-                    var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
-                    velocity += Walk(ref transforms[i], target, settings[i], forces[i].SteeringForce);
-                }
-                var position = transforms[i].Position + velocity * DeltaTime;
+                var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
+                var walk = settings[i].CurrentMovementSpeed > 0.1f && !progress[i].Stands
+                    ? Walk(ref transforms[i], target, settings[i], forces[i].SteeringForce)
+                    : Vector3.Zero;
+                var push = forces[i].PushForce * (PushShare * DeltaTime);
+                var position = transforms[i].Position + (push + walk) * DeltaTime;
                 position.Y = MathF.Abs(forces[i].TargetY) > 0.001f ? forces[i].TargetY : Ground.Align(position, position, destinations[i]);
                 transforms[i].Position = position;
             }
@@ -86,6 +85,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
                 forward = turned;
             transform.Rotation = FacingOnGround(forward);
 
+            // PERF: Math.Clamp is slower here. The share of those who walk straight on is now just below and now just above 1.
             var speed = settings.CurrentMovementSpeed * MathF.Min(1, MathF.Max(LeastSpeedShare, Vector3.Dot(wanted, forward)));
             return (forward + new Vector3(0, offset.Normalized().Y, 0)) * speed;
         }
