@@ -112,6 +112,18 @@ public class BusBesideCarTest : IDisposable
         Assert.True(TestCar.PlaceOf(traffic, car).Z < centre.Z - 20);
     }
 
+    /// <summary>One car after the other drove into the bend, and the bus stood before it until the whole queue had passed.</summary>
+    [Fact]
+    public void A_bus_doesnt_wait_for_a_whole_queue_before_a_bend()
+    {
+        var bus = AddBus(AddBend(18), 15);
+        var lane = AddBend(21.5f, isOncoming: true);
+        Entity[] queue = [.. Enumerable.Range(0, 9).Select(i => traffic.AddCar(lane, 110 - 12 * i))];
+        traffic.Entities.Write<TrafficSettingsComponent>(queue[0]).MaxSpeed = 1;
+        traffic.Step(60 * Second);
+        Assert.True(TestCar.PlaceOf(traffic, bus).X > centre.X + 20);
+    }
+
     int AddBend(float radius, bool isOncoming = false, float speed = 7)
     {
         Vector3[] line =

@@ -63,7 +63,7 @@ sealed class WideBends(EntityManager entities)
                 && !MeetAtJunction(surroundings.Graph, data, coming)
                 && Meet(surroundings.Graph, coming, needed, out var metres, out var metresOfOther))
             {
-                var waits = WhoWaits(surroundings.Rights, data, metres, coming, metresOfOther, frameTime);
+                var waits = WhoWaits(surroundings, data, metres, coming, metresOfOther, frameTime);
                 if (waits != Entity.Null)
                     surroundings.Rights.LetPass(
                         waits,
@@ -77,13 +77,14 @@ sealed class WideBends(EntityManager entities)
     /// <param name="metres">How far the long vehicle can drive without barring the other one.</param>
     /// <param name="metresOfOther">The same for the other one.</param>
     static Entity WhoWaits(
-        RightsToGo rights,
+        in Surroundings surroundings,
         in CarHashData vehicle,
         float metres,
         in CarHashData other,
         float metresOfOther,
         float frameTime)
     {
+        var rights = surroundings.Rights;
         Entity before = rights.WhomItLetsPass(vehicle.Entity), beforeOther = rights.WhomItLetsPass(other.Entity);
         var stopping = Reaction.StoppingDistance(0, vehicle.Speed, frameTime);
         var stoppingOfOther = Reaction.StoppingDistance(0, other.Speed, frameTime);
@@ -100,13 +101,19 @@ sealed class WideBends(EntityManager entities)
             var hasToWait = metres > stopping && before == Entity.Null && HasToDecide(metres, stopping, vehicle.Speed);
             return hasToWait ? vehicle.Entity : Entity.Null;
         }
-        var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend);
+        // It needs the bend right after the one that it lets through. Otherwise a whole queue would pass before it.
+        var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend)
+            || surroundings.Cars.TryGetValue(before, out var goes) && Follows(other, goes);
         var otherHasToWait = isNear
             && other.Speed > Stands
             && beforeOther == Entity.Null
             && HasToDecide(metresOfOther, stoppingOfOther, other.Speed);
         return otherHasToWait ? other.Entity : Entity.Null;
     }
+
+    static bool Follows(in CarHashData one, in CarHashData other) => one.PathIndex == other.PathIndex
+        ? one.DistanceToEnd > other.DistanceToEnd
+        : one.NextPathIndex == other.PathIndex;
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
 
