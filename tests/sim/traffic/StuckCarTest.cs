@@ -81,6 +81,9 @@ public class StuckCarTest
         {
             traffic.Step(500);
             Assert.InRange(FromLane(), between + 1, aside);
+            // By then it is left to its driver again, because the other one may wait for it.
+            var remedies = traffic.Entities.Singleton<TrafficRecoverySystem.Singleton>().Remedies;
+            Assert.DoesNotContain(remedies, remedy => remedy.IsMoving(car));
             traffic.Entities.Destroy(other);
         }
         ReachLane(0.1f);

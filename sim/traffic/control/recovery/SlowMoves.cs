@@ -19,6 +19,11 @@ sealed class SlowMoves(EntityManager entities)
     /// <summary>Metres by which the boxes of two vehicles may overlap on the way, since these include mirrors and bumpers.</summary>
     const float Touch = 0.3f;
 
+    /// <summary>
+    /// Seconds for which a car waits for another vehicle until it is left to its driver again: the other one may wait for this car.
+    /// </summary>
+    const float LongestWait = 4;
+
     /// <summary>A car, or its trailer.</summary>
     readonly record struct Part(Entity Entity, LocalTransform From, LocalTransform To)
     {
@@ -35,6 +40,9 @@ sealed class SlowMoves(EntityManager entities)
     sealed record Move(Part[] Parts, float Seconds)
     {
         public float Share { get; set; }
+
+        /// <summary>For how many seconds another vehicle has been in the way.</summary>
+        public float Waited { get; set; }
 
         public float ShareAfter(float seconds) => Seconds == 0 ? 1 : MathF.Min(Share + seconds / Seconds, 1);
     }
@@ -62,12 +70,14 @@ sealed class SlowMoves(EntityManager entities)
         foreach (var (car, move) in moves)
         {
             var share = move.ShareAfter(seconds);
-            if (move.Seconds == 0 || !MeetsAnother(car, move, move.Share, share))
+            var waits = move.Seconds > 0 && MeetsAnother(car, move, move.Share, share);
+            move.Waited = waits ? move.Waited + seconds : 0;
+            if (!waits)
                 move.Share = share;
             foreach (var part in move.Parts)
                 if (entities.Has<LocalTransform>(part.Entity))
                     Put(part.Entity, part.At(move.Share));
-            if (move.Share == 1 || !entities.Exists(car))
+            if (move.Share == 1 || move.Waited > LongestWait || !entities.Exists(car))
                 ended.Add(car);
         }
         foreach (var car in ended)
