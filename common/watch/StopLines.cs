@@ -18,6 +18,8 @@ sealed class StopLines(EntityManager entities)
 {
     readonly RuleMemory<(int Path, Entity Line)> tracks = new();
 
+    TrafficNodeResolverSystem.RuntimePathDataRef Paths => entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+
     /// <summary>
     /// Returns the next line with a light on the car's path, or null if there is none. Once the middle of the car has crossed the line, it
     /// is returned one last time. Has to be called once for each car between two calls of <see cref="EndMoment"/>.
@@ -26,8 +28,8 @@ sealed class StopLines(EntityManager entities)
     {
         if (!tracks.Knows(car, out var track))
             track = (-1, Entity.Null);
-        // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it.
-        if (track.Line == Entity.Null && track.Path != path)
+        // A car's path changes shortly before the stop line, so the old line is kept until the car has crossed it, or has changed lanes.
+        if (track.Path != path && (track.Line == Entity.Null || Paths.TryToGetSourceNode(path) != track.Line))
             track = (path, LineAt(car, path, middle));
         var line = track.Line == Entity.Null ? (StopLineAhead?)null : Read(track.Line, car, path);
         if (line?.IsBehind(middle) == true)
@@ -40,7 +42,7 @@ sealed class StopLines(EntityManager entities)
 
     Entity LineAt(Entity car, int path, Vector3 middle)
     {
-        var end = entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetConnectedNode(path);
+        var end = Paths.TryToGetConnectedNode(path);
         return LightAt(end, car, path) != LightState.Uninitialized && Read(end, car, path)?.IsBehind(middle) == false ? end : Entity.Null;
     }
 
