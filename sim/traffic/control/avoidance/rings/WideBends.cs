@@ -103,7 +103,7 @@ sealed class WideBends(EntityManager entities)
         }
         // It needs the bend right after the one that it lets through. Otherwise a whole queue would pass before it.
         var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend)
-            || surroundings.Cars.TryGetValue(before, out var goes) && Follows(other, goes);
+            || surroundings.Cars.TryGetValue(before, out var goes) && IsBehind(other, goes);
         var otherHasToWait = isNear
             && other.Speed > Stands
             && beforeOther == Entity.Null
@@ -111,9 +111,7 @@ sealed class WideBends(EntityManager entities)
         return otherHasToWait ? other.Entity : Entity.Null;
     }
 
-    static bool Follows(in CarHashData one, in CarHashData other) => one.PathIndex == other.PathIndex
-        ? one.DistanceToEnd > other.DistanceToEnd
-        : one.NextPathIndex == other.PathIndex;
+    static bool IsBehind(in CarHashData one, in CarHashData other) => Vector3.Dot(other.Position - one.Position, one.Forward) > 0;
 
     static bool HasToDecide(float metres, float stopping, float speed) => metres < stopping + GapBefore + Soon * speed;
 
