@@ -29,7 +29,7 @@ ref struct SteeredLine
     // Shares of half a vehicle's length. With these values, the line fits best what cars, vans and buses do.
 
     /// <summary>How far the rear axle lies behind the vehicle's middle.</summary>
-    const float RearAxle = 0.3f;
+    internal const float RearAxle = 0.3f;
 
     /// <summary>How far the vehicle drives while it turns into a new direction.</summary>
     const float TurningDistance = 0.6f;

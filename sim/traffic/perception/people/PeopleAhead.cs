@@ -47,7 +47,7 @@ readonly ref struct PeopleAhead
     readonly float sight;
     readonly float behind;
 
-    /// <summary>Metres from the vehicle's middle that its body doesn't leave while it turns on the spot.</summary>
+    /// <summary>Metres from the vehicle's middle that its body doesn't leave while it turns round its rear axle.</summary>
     readonly float body;
 
     /// <summary>For people who cross the road or flee, and don't come nearer to the car's line.</summary>
@@ -75,7 +75,7 @@ readonly ref struct PeopleAhead
         sight = MathF.Max(MathF.Sqrt(config.CheckDistanceSQ), extents.Z - offset + stopping + config.TouchDistance + 1);
         var end = MathF.Min(config.RateOffsetZ * extents.Z + Length(speed), sight) + offset - extents.Z;
         behind = config.TouchDistance > 0 ? extents.Z : -config.RateOffsetZ * extents.Z - offset;
-        body = 1.6f * new Vector2(extents.X, MathF.Max(extents.Z, behind)).Length();
+        body = (1 + 2 * SteeredLine.RearAxle) * new Vector2(extents.X, MathF.Max(extents.Z, behind)).Length();
         if (config.TouchDistance > 0)
         {
             var isFast = speed > config.TouchSpeed;
