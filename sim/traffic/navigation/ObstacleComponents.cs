@@ -86,7 +86,7 @@ public enum ObstacleType
     Intersect_6_OtherHasPriority_Outside = 1024,
 
     /// <summary>
-    /// The car would touch it, whatever lanes the two are on. <see cref="ApproachJob"/> decides this for cars that drive on,
+    /// The car would touch it, whatever lanes the two are on. <see cref="BodiesAhead"/> decides this for cars that drive on,
     /// <see cref="ObstacleCalcJob"/> for those that back up, and <see cref="TrafficMovementJob"/> for a step that would lead into it.
     /// </summary>
     WouldTouch = 2048,
@@ -166,13 +166,13 @@ public enum BackUpReason : byte
 {
     None,
 
-    /// <summary>Cars wait for each other, and one of them can drive on if this one makes room.</summary>
+    /// <summary>Cars wait for each other, and one of them can drive on if this one makes room (<see cref="RoomPlan"/>).</summary>
     LetsOthersPass,
 
     /// <summary>It has hit another car, and they keep pushing against each other.</summary>
     HasHitCar,
 
-    /// <summary>It gives throttle, but doesn't move.</summary>
+    /// <summary>It gives throttle, but doesn't move (<see cref="StuckWatch.IsStuck"/>).</summary>
     GetsNowhere,
 
     /// <summary>Its driver can't reach the parking place, and gives it up.</summary>

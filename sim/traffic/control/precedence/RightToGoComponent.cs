@@ -32,7 +32,9 @@ public enum RightToGoReason : byte
 {
     None,
 
-    /// <summary>Cars wait for each other in a ring. See <see cref="OpenRings"/>.</summary>
+    /// <summary>
+    /// Cars wait for each other in a ring. <see cref="OpenRings"/> chooses who goes, and <see cref="Standoff"/> who lets it pass.
+    /// </summary>
     OpensRing,
 
     /// <summary>A long vehicle needs a part of the oncoming lane in a bend. See <see cref="WideBends"/>.</summary>
@@ -41,7 +43,7 @@ public enum RightToGoReason : byte
     /// <summary>Two cars have hit each other, and would do so again. See <see cref="TrafficCollisionStateSystem"/>.</summary>
     HasHitCar,
 
-    /// <summary>It drives round something that stands in its lane. See <see cref="Pass"/>.</summary>
+    /// <summary>It drives round something that stands in its lane. See <see cref="PassStanding"/>.</summary>
     DrivesRound,
 }
 
