@@ -190,4 +190,22 @@ public class PassingTest
         traffic.Step(2);
         Assert.True(claims.IsEmpty);
     }
+
+    /// <summary>It is told of no light meanwhile. So it waited for good behind a car that was left at one, and barred both lanes.</summary>
+    [Theory, InlineData(LightState.Red, true), InlineData(LightState.Green, false)]
+    public void A_car_that_is_changing_lanes_knows_whether_the_one_ahead_may_wait_for_green(LightState light, bool mayWait)
+    {
+        using var traffic = new TrafficWorld();
+        var car = traffic.AddCar(TwoWayStreet(traffic), 90);
+        var lights = traffic.Entities.Create();
+        traffic.Entities.Add(lights, new LightHandlerComponent { State = light });
+        traffic.Entities.Write<TrafficLightDataComponent>(car) = new()
+        {
+            LightOfTargetNode = lights,
+            LightStateOfTargetNode = LightState.Red,
+        };
+        var ahead = new StandingObstacle(Entity.Null, Vector3.Zero, TestCar.PlaceOf(traffic, car), DistanceToEnd: 2);
+        var obstacles = new StandingObstacles(traffic.Entities, traffic.Graph, map: null!, people: null);
+        Assert.Equal(mayWait, obstacles.MayWait(car, ahead, blocked: default));
+    }
 }
