@@ -27,7 +27,6 @@ public sealed class SceneBaking : IDisposable
     readonly Dictionary<SceneObject, Baked> entities = [];
     readonly List<(SceneObject Source, Entity Entity)> additional = [];
     readonly HashSet<Component> done = [];
-    readonly HashSet<SceneObject> templates = [];
     readonly Dictionary<SceneObject, SceneSection> sections = [];
     readonly List<Baker> bakers = [];
     readonly BakingSystemGroup systems;
@@ -100,7 +99,6 @@ public sealed class SceneBaking : IDisposable
     public Entity BakeTemplate(SceneObject root)
     {
         Bake(root);
-        templates.Add(root);
         var template = EntityOf(root);
         Entities.Add<DynamicBuffer<Companion>>(template);
         foreach (var part in PartsOf(root, template))
@@ -162,7 +160,7 @@ public sealed class SceneBaking : IDisposable
     /// <summary>Objects above a template are only where it was authored: its copies don't move with them.</summary>
     SceneObject? NearestDynamicAbove(SceneObject o)
     {
-        while (!templates.Contains(o) && o.Transform.Parent is { } parent)
+        while (!IsTemplate(o) && o.Transform.Parent is { } parent)
         {
             o = parent.Object;
             if (entities.TryGetValue(o, out var baked) && baked.Use == TransformUse.Dynamic)
@@ -170,6 +168,9 @@ public sealed class SceneBaking : IDisposable
         }
         return null;
     }
+
+    bool IsTemplate(SceneObject o) =>
+        entities.TryGetValue(o, out var baked) && Entities.TryRead(baked.Entity, out DynamicBuffer<Companion>? _);
 
     void PutIntoSections()
     {
