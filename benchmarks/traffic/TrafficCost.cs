@@ -48,6 +48,22 @@ sealed record TrafficCost(
             [.. systems.Take(SystemsShown)]);
     }
 
+    /// <summary>
+    /// The time for a step on all cores, relative to that of another world. The two take turns, because the memory of a shared machine is
+    /// slower at some times than at others.
+    /// </summary>
+    public static double Compare(TrafficWorld traffic, TrafficWorld other)
+    {
+        const int turns = 20, warmUpSteps = 20;
+        return Figures.Median([.. Enumerable.Range(0, turns).Select(_ => StepMs(traffic) / StepMs(other))]);
+
+        static double StepMs(TrafficWorld traffic)
+        {
+            traffic.Step(warmUpSteps);
+            return Figures.Median([.. Enumerable.Range(0, Steps / turns).Select(_ => Stopwatches.Once(() => traffic.Step()))]);
+        }
+    }
+
     static void Step(TrafficWorld traffic)
     {
         traffic.Step();

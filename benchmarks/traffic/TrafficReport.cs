@@ -31,11 +31,21 @@ static class TrafficReport
 
     static void ShowCosts()
     {
-        ShowCost(1000, around: 0, referenceUpdates: 414_000);
-        var middle = ShowCost(5000, around: 1, referenceUpdates: 114_000);
-        var large = ShowCost(20_000, around: 1, referenceUpdates: 114_000);
-        Figures.Show("20,000 cars: a step on all cores", large, CostLimit, "ms");
-        Figures.Show("a step of 20,000 cars, relative to 5,000", large / middle, GrowthLimit, "");
+        using (var small = StreetsWith(1000, around: 0))
+            ShowCost(small, referenceUpdates: 414_000);
+        using var middle = StreetsWith(5000, around: 1);
+        ShowCost(middle, referenceUpdates: 114_000);
+        using var large = StreetsWith(20_000, around: 1);
+        Figures.Show("20,000 cars: a step on all cores", ShowCost(large, referenceUpdates: 114_000), CostLimit, "ms");
+        Figures.Show("a step of 20,000 cars, relative to 5,000", TrafficCost.Compare(large, middle), GrowthLimit, "");
+    }
+
+    /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
+    static TrafficWorld StreetsWith(int cars, int around)
+    {
+        var traffic = new TrafficWorld(new TestTrafficValues { Drivers = TrafficValues.DriversInCrowdedStreets });
+        traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
+        return traffic;
     }
 
     static void ShowQuality(string city, int cars, int column, int row, float frameTime, bool onWheels)
@@ -51,19 +61,17 @@ static class TrafficReport
         watch.Show(where);
     }
 
-    /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
     /// <param name="referenceUpdates">
     /// Car updates per second of processor time that a public traffic simulator reached on these streets, as a reference.
     /// </param>
     /// <returns>The time of a step on all cores, in milliseconds.</returns>
-    static double ShowCost(int cars, int around, double referenceUpdates)
+    static double ShowCost(TrafficWorld traffic, double referenceUpdates)
     {
-        using var traffic = new TrafficWorld(new TestTrafficValues { Drivers = TrafficValues.DriversInCrowdedStreets });
-        traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
+        var cars = traffic.Cars.Count;
         var cost = TrafficCost.Measure(traffic);
         Figures.AtLeast($"{cars} cars: updates a processor second", cost.UpdatesPerSecond, 2 * referenceUpdates, "");
         Figures.Show($"{cars} cars: memory that a steady step allocates", cost.BytesPerStep, 1, "B");
-        Figures.Tell($"{cars} cars: a step on {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
+        Figures.Tell($"{cars} cars: a step on up to {JobScheduler.ThreadCount} cores", cost.AllCoresMs, "ms");
         Figures.Tell($"{cars} cars: mean speed", cost.MeanKmh, "km/h", $"{cost.StandingPercent:0} % of the time standing");
         foreach (var (system, share) in cost.Systems)
             Figures.Note($"    {share,5:0.0} %  {system}");

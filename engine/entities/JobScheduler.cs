@@ -17,6 +17,12 @@ public static class JobScheduler
 {
     const int BatchesPerThread = 4, SpinsBeforeSleep = 2000, SpinsBeforeYield = 500, CacheLine = 16;
 
+    /// <summary>
+    /// Usually, up to four threads share a loop: most loops are over before more of them would be awake. More of them share one that has at
+    /// least <see cref="StepsWorthThread"/> steps for each.
+    /// </summary>
+    const int UsualThreads = 4, StepsWorthThread = 40;
+
     internal static readonly int MaxThreads = Environment.ProcessorCount;
 
     static readonly Lock gate = new();
@@ -29,7 +35,7 @@ public static class JobScheduler
     static readonly int[] shares = new int[MaxThreads * CacheLine];
 
     static IParallelWork work = null!;
-    static int steps, threads = Math.Clamp(MaxThreads - 1, 1, 4), unfinished, current;
+    static int steps, maxThreads = Math.Max(MaxThreads - 1, 1), threads, unfinished, current;
 
     /// <summary>The number of the last loop that helper threads may join.</summary>
     static volatile int loop;
@@ -47,19 +53,19 @@ public static class JobScheduler
     /// </summary>
     internal static long Order => order;
 
-    /// <summary>The number of threads that share a loop, including the calling one.</summary>
+    /// <summary>The largest number of threads that share a loop, including the calling one.</summary>
     public static int ThreadCount
     {
-        get => threads;
+        get => maxThreads;
         set
         {
             lock (gate)
-                threads = Math.Clamp(value, 1, MaxThreads);
+                maxThreads = Math.Clamp(value, 1, MaxThreads);
         }
     }
 
     /// <summary>A loop that is too short to share runs on its own thread, and so does one inside another loop.</summary>
-    static bool CanShare(int count) => count >= 4 && threads > 1 && worker == 0 && !isInLoop;
+    static bool CanShare(int count) => count >= 4 && maxThreads > 1 && worker == 0 && !isInLoop;
 
     /// <param name="isShared">False runs the whole loop on the calling thread.</param>
     /// <returns>The estimated time of the loop on a single thread in milliseconds, derived from the calling thread's part.</returns>
@@ -75,6 +81,7 @@ public static class JobScheduler
         }
         try
         {
+            threads = Math.Min(Math.Max(UsualThreads, count / StepsWorthThread), maxThreads);
             while (helpers.Count < threads - 1)
                 StartHelper();
             // The work is set first: a helper that is still searching the last loop may take a batch as soon as its share is written.
@@ -85,8 +92,8 @@ public static class JobScheduler
             for (var i = 0; i < threads; i++)
                 Volatile.Write(ref shares[i * CacheLine], BatchesPerThread);
             Interlocked.Exchange(ref loop, current);
-            foreach (var helper in helpers)
-                helper.Wake();
+            for (var i = 0; i < threads - 1; i++)
+                helpers[i].Wake();
 
             var done = RunBatches();
             var milliseconds = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

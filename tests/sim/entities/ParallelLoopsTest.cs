@@ -43,7 +43,7 @@ public class ParallelLoopsTest
     {
         var entities = new EntityManager();
         var list = entities.Create(ComponentType.Of<DynamicBuffer<Seat>>());
-        for (var i = 0; i < 5000; i++)
+        for (var i = 0; i < 25_000; i++)
             entities.Write<Number>(entities.Create(ComponentType.Of<Number>())).Value = i * 31;
         var commands = new EntityCommandBuffer(entities);
         var map = new MultiMap<int, Entity>();
