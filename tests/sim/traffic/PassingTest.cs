@@ -199,11 +199,9 @@ public class PassingTest
         var car = traffic.AddCar(TwoWayStreet(traffic), 90);
         var lights = traffic.Entities.Create();
         traffic.Entities.Add(lights, new LightHandlerComponent { State = light });
-        traffic.Entities.Write<TrafficLightDataComponent>(car) = new()
-        {
-            LightOfTargetNode = lights,
-            LightStateOfTargetNode = LightState.Red,
-        };
+        var node = traffic.Entities.Read<TrafficDestinationComponent>(car).DestinationNode;
+        traffic.Entities.Write<TrafficNodeComponent>(node).LightEntity = lights;
+        traffic.Entities.Write<TrafficLightDataComponent>(car).LightStateOfTargetNode = LightState.Red;
         var ahead = new StandingObstacle(Entity.Null, Vector3.Zero, TestCar.PlaceOf(traffic, car), DistanceToEnd: 2);
         var obstacles = new StandingObstacles(traffic.Entities, traffic.Graph, map: null!, people: null);
         Assert.Equal(mayWait, obstacles.MayWait(car, ahead, blocked: default));

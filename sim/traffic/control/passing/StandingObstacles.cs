@@ -101,16 +101,11 @@ readonly struct StandingObstacles(
     internal bool MayWait(Entity car, in StandingObstacle vehicle, PassingLineFinder.Blocked blocked)
     {
         const float gap = 2; // metres; if the lane is blocked farther past the vehicle's front, something stands ahead of it
-        if (LightAheadOf(car) is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
+        var light = entities.Read<TrafficLightDataComponent>(car); // out of date if the car is changing lanes
+        TrafficLightStateSystem.LookAhead(entities, entities.Read<TrafficDestinationComponent>(car), ref light);
+        if (light.LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
             return true;
         var toFront = Vector3.Distance(entities.Read<LocalTransform>(car).Position, vehicle.Front);
         return blocked.Last > toFront + entities.Read<BoundsComponent>(car).Extents.Z + gap;
-    }
-
-    /// <summary>A car that is changing lanes isn't told how its light changes.</summary>
-    LightState LightAheadOf(Entity car)
-    {
-        var known = entities.Read<TrafficLightDataComponent>(car);
-        return entities.TryRead(known.LightOfTargetNode, out LightHandlerComponent light) ? light.State : known.LightStateOfTargetNode;
     }
 }

@@ -46,12 +46,12 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var approaches = chunk.Read<TrafficApproachDataComponent>();
         foreach (var i in chunk)
         {
-            LookAhead(destinations[i], ref lights[i]);
+            LookAhead(Entities, destinations[i], ref lights[i]);
             var drives = states[i].TrafficState == TrafficState.Default;
             var wasAtLight = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized;
             if (!FindLight(destinations[i], ref states[i], ref lights[i]))
                 continue;
-            var light = LightOf(lights[i].CurrentLightEntity);
+            var light = LightOf(Entities, lights[i].CurrentLightEntity);
             var hadGreen = drives && (wasAtLight || light == LightState.Yellow);
             var slowest = wasAtLight ? Standing : fastestWhoStops;
             var brakes = !approaches.IsEmpty && approaches[i].ApproachType == ApproachType.Light;
@@ -66,27 +66,27 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     /// Reads the light at the end of the path. If there is none and the next path is short, reads the light at the end of that one.
     /// PERF: a node always keeps its light, so the node is read only once.
     /// </summary>
-    void LookAhead(in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
+    internal static void LookAhead(EntityManager entities, in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
         if (light.TargetNode != destination.DestinationNode)
         {
-            Entities.TryRead(destination.DestinationNode, out TrafficNodeComponent target);
+            entities.TryRead(destination.DestinationNode, out TrafficNodeComponent target);
             light.TargetNode = destination.DestinationNode;
             light.LightOfTargetNode = target.LightEntity;
         }
-        light.LightStateOfTargetNode = LightOf(light.LightOfTargetNode);
+        light.LightStateOfTargetNode = LightOf(entities, light.LightOfTargetNode);
         light.NextNodeState = false;
         if (light.LightStateOfTargetNode != LightState.Uninitialized
             || !destination.NextShortPath
-            || !Entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next)
-            || !Entities.TryRead(next.LightEntity, out LightHandlerComponent behind))
+            || !entities.TryRead(destination.NextDestinationNode, out TrafficNodeComponent next)
+            || !entities.TryRead(next.LightEntity, out LightHandlerComponent behind))
             return;
         light.NextNodeState = true;
         light.LightStateOfTargetNode = behind.State;
     }
 
-    LightState LightOf(Entity light) =>
-        Entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
+    static LightState LightOf(EntityManager entities, Entity light) =>
+        entities.TryRead(light, out LightHandlerComponent handler) ? handler.State : LightState.Uninitialized;
 
     /// <summary>
     /// Finds the light that the car has to obey at its node. Returns false if the car isn't at a node, or doesn't know the node after it
