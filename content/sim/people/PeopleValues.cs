@@ -28,6 +28,9 @@ static class PeopleValues
         // can't be larger.
         twinDistance = 80,
 
+        // Seconds. Nobody begins to talk later, so with short talks there would be groups only where the player has just come.
+        minMaxTalkTime = new(60, 300),
+
         // So much health that no one dies in a drive.
         health = 1000,
     };

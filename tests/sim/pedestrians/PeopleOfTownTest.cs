@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -131,6 +132,20 @@ public class PeopleOfTownTest
             town.Host.Step(0.02f);
         Assert.All(talkers, talker => Assert.True(Vector3.Distance(PlaceOf(talker), places[talker]) > 2));
         Assert.Equal([], town.Host.LogLines.Errors);
+    }
+
+    /// <summary>All groups used to part within a minute, so only people who had just appeared talked, mostly ahead of the player.</summary>
+    [Fact]
+    public void People_still_talk_where_the_player_has_been_for_a_while()
+    {
+        town.Settings.talkingPedestrianSpawnChance = 0.3f;
+        town.Settings.minMaxTalkTime = PeopleValues.People.minMaxTalkTime;
+        town.Start();
+        var talkers = Entities.Query().All<TalkComponent>();
+        var first = talkers.Count;
+        for (var frame = 0; frame < 90 * 50; frame++)
+            town.Host.Step(0.02f);
+        Assert.InRange(talkers.Count / (float)first, 0.5f, 1);
     }
 
     static List<Entity> Waiting(Query people) =>
