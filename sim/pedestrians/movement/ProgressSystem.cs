@@ -80,7 +80,7 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         Walks = walks,
         Place = place,
         Target = target,
-        Gained = Towards(target, place) * (walks && last.Walks ? last.Gained.Length() : Most),
+        Gained = (target - place).Flat().Normalized() * (walks && last.Walks ? last.Gained.Length() : Most),
     };
 
     void Help(ref WalkProgress own, bool isOnRoad)
@@ -97,11 +97,9 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         if (now < own.PauseEnd)
             return;
         own.PauseEnd = 0;
-        own.Gained = Towards(own.Target, own.Place) * Most;
+        own.StartAnew(own.Target);
         if (own.LastPause is { } last && Vector3.Distance(last, own.Place) < SamePlace)
             PlannedPath.TurnBack(chunk, i);
         own.LastPause = own.Place;
     }
-
-    static Vector3 Towards(Vector3 target, Vector3 place) => (target - place).Flat().Normalized();
 }

@@ -33,6 +33,9 @@ public struct WalkProgress
     /// <summary>Whether he stands for a moment, although his state says that he walks.</summary>
     public readonly bool Stands => Pauses || Waits;
 
+    /// <summary>Forgets what has held him up until now, as if he had just walked straight towards this place.</summary>
+    internal void StartAnew(Vector3 towards) => Gained = (towards - Place).Flat().Normalized() * ProgressSystem.Most;
+
     /// <summary>Ends the path between the cars, so that the pedestrian walks straight to his target again.</summary>
     internal void EndPath(ref NavAgentSteeringComponent steering)
     {

@@ -208,6 +208,26 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 5, 10);
     }
 
+    /// <summary>He used to give up and walk back while the truck was still driving past.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.6f)]
+    public void A_pedestrian_lets_a_long_slow_truck_pass_and_then_walks_on(float speed)
+    {
+        using var world = new PeopleWorld();
+        var truck = world.AddVehicle(new Vector3(-8, 0, 5), Vector3.UnitX, new Vector3(2.5f, 3, 20), new Vector3(speed, 0, 0));
+        var target = new Vector3(0, 0, 11);
+        var person = world.AddPerson(Vector3.Zero, target, state: ActionState.CrossingTheRoad);
+        world.Entities.Write<DestinationComponent>(person).PreviousDestination = -Vector3.UnitZ;
+        for (float time = 0; time < 45 && Vector3.Distance(world.PlaceOf(person), target) > 1; time += PeopleWorld.FrameTime)
+        {
+            world.Entities.Write<LocalTransform>(truck).Position.X += speed * PeopleWorld.FrameTime;
+            world.Step(PeopleWorld.FrameTime);
+            Assert.Equal(target, world.Entities.Read<DestinationComponent>(person).Value);
+        }
+        Assert.InRange(Vector3.Distance(world.PlaceOf(person), target), 0, 1);
+    }
+
     /// <summary>People used to climb over the drawbar, where the trailer hit them when the truck drove on.</summary>
     [Fact]
     public void A_pedestrian_does_not_walk_between_a_truck_and_its_trailer()

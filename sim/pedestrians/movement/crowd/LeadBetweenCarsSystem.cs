@@ -54,7 +54,11 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         if (cars is null || !CarsInTheWay.IsBlocked(cars, progress.Place, progress.Target, Margin))
             progress.EndPath(ref steering);
         else if (CarsInTheWay.IsCarPassing(cars, progress.Place, progress.Target))
+        {
+            // Whoever lets a car pass gets on afterwards. Otherwise he would give up and walk back before a long or slow one.
             progress.Waits = true;
+            progress.StartAnew(progress.Target);
+        }
         else if (nextToSearch == Entity.Null || progress.NextSearch < nextSearch)
         {
             nextToSearch = walker;
@@ -72,7 +76,7 @@ public sealed class LeadBetweenCarsSystem : EntitySystem
         var isLed = steering.HasSteeringTarget;
         steering.SteeringTarget = progress.Waits ? 0 : 1;
         if (steering.HasSteeringTarget && !isLed)
-            progress.Gained = (next - progress.Place).Flat().Normalized() * ProgressSystem.Most;
+            progress.StartAnew(next);
         steering.SteeringTargetValue = next;
     }
 
