@@ -87,7 +87,7 @@ sealed class PeopleDrive : IDisposable
         PersonPose.ReadAll(running.Entities, people, poses);
         var truck = host.FindAll<PalloweCarController>().Single().Transform;
         pavement.Update(running.Entities, poses);
-        progress.Update(poses, truck.Position, running.Time.ElapsedTime);
+        progress.Update(poses, truck.Position, running.Time.ElapsedTime, FramesPerCheck * FrameSeconds);
         surroundings.Update(poses, truck.Position, truck.Forward);
     }
 
