@@ -33,6 +33,16 @@ static class Reaction
     /// <summary>Seconds for which a driver who isn't in a hurry drives on before he brakes gently.</summary>
     const float Unhurried = 0.5f;
 
+    /// <summary>
+    /// PERF: whether a car that expects nothing new looks in this frame. It does so in every second one. But if frames are long, it would
+    /// see others too late, and drive into them.
+    /// </summary>
+    internal static bool LooksAgain(Entity car, int frame, float frameTime)
+    {
+        const float longFrame = 0.025f; // seconds
+        return frameTime > longFrame || ((car.Index + frame) & 1) == 0;
+    }
+
     /// <summary>Seconds for which a car drives on unchanged after its driver should have reacted to something.</summary>
     internal static float Time(float frameTime) => Delay + Frames * frameTime;
 

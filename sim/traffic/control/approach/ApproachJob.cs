@@ -12,7 +12,8 @@ readonly struct ApproachJob(
     PathGraphSystem.Singleton graph,
     TrafficApproachConfig config,
     BodiesAhead bodies,
-    int frame)
+    int frame,
+    float frameTime)
     : IChunkJob
 {
     static readonly TrafficApproachDataComponent none = new() { ApproachSpeed = -1 };
@@ -67,10 +68,10 @@ readonly struct ApproachJob(
     }
 
     /// <summary>
-    /// PERF: a car that was alone looks only in every second frame for vehicles that it might touch. <see cref="Reaction.Frames"/> reckons
-    /// with that.
+    /// PERF: a car that was alone doesn't look in each frame for vehicles that it might touch. <see cref="Reaction.Frames"/> reckons with
+    /// that.
     /// </summary>
-    bool LooksRound(Entity car, in TrafficApproachDataComponent last) => !last.IsAlone || ((car.Index + frame) & 1) == 0;
+    bool LooksRound(Entity car, in TrafficApproachDataComponent last) => !last.IsAlone || Reaction.LooksAgain(car, frame, frameTime);
 
     static TrafficApproachDataComponent Approach(ApproachType type, float speed) => new() { ApproachType = type, ApproachSpeed = speed };
 

@@ -29,6 +29,7 @@ public sealed class TrafficApproachSystem : EntitySystem
             graph,
             Entities.Singleton<TrafficApproachConfigReference>().Config,
             new BodiesAhead(Entities, graph, World.Time.DeltaTime),
-            frame++));
+            frame++,
+            World.Time.DeltaTime));
     }
 }

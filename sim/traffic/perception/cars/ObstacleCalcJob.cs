@@ -66,15 +66,15 @@ readonly struct ObstacleCalcJob(CarHashMap cars) : IChunkJob
     }
 
     /// <summary>
-    /// PERF: a car that stands in a queue, or saw nobody ahead, looks only in every second frame. <see cref="Reaction.Frames"/> reckons
-    /// with that. Where cars give way to each other, all have to look at once, or chance would decide who goes first.
+    /// PERF: a car that stands in a queue, or saw nobody ahead, doesn't look in each frame. <see cref="Reaction.Frames"/> reckons with it.
+    /// Where cars give way to each other, all have to look at once, or chance would decide who goes first.
     /// </summary>
     bool Looks(Entity car, int path, float speed, in TrafficObstacleComponent last)
     {
         var isKnown = last.HasObstacle
             ? speed == 0 && last.ObstacleType == ObstacleType.DefaultPath
             : last.ApproachSpeed < 0 && !last.Ignore;
-        return path != -1 && (!isKnown || ((car.Index + Frame) & 1) == 0);
+        return path != -1 && (!isKnown || Reaction.LooksAgain(car, Frame, FrameTime));
     }
 
     /// <summary>
