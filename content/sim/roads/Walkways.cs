@@ -25,6 +25,9 @@ sealed class Walkways
     /// <summary>A node that is moved off one street may land on the next one, and is then moved again, up to this many times.</summary>
     const int MostMoves = 3;
 
+    /// <summary>Greatest distance in metres between two walkways that break off and are joined there.</summary>
+    const float WidestGap = 10;
+
     readonly CentreLines streets = new();
 
     public static void KeepOffLanes(IReadOnlyList<RuntimeSegmentCustom> roads, IReadOnlyList<List<Vector3>> streets)
@@ -39,9 +42,11 @@ sealed class Walkways
             foreach (var node in road.PedestrianNodes.ToArray())
                 if (node.Next is { } next)
                     walkways.Connect(node, next);
-            road.PedestrianNodes.RemoveAll(node =>
-                node is { Previous: null, Next: null } && (!node.CrosswalkNode || walkways.IsAmongCars(node.Position)));
         }
+        List<PedestrianNodeData> ends = [.. roads.SelectMany(static road => road.PedestrianNodes).Where(IsLoose)];
+        walkways.Join(ends);
+        ends.ForEach(RemoveDeadEnd);
+        RemoveUnused(roads);
     }
 
     /// <summary>
@@ -68,7 +73,8 @@ sealed class Walkways
         while (line.Count < MostPlaces && FindEdge(line) is var (piece, onKerb))
         {
             var better = OnPavement(onKerb);
-            if (Vector3.Distance(better, onKerb) <= Tolerance)
+            // Another point at the same place wouldn't lead farther off the kerb.
+            if (line.Append(onKerb).Any(place => Vector3.Distance(place, better) <= Tolerance))
                 break;
             line.Insert(piece, better);
         }
@@ -84,6 +90,87 @@ sealed class Walkways
             node = between;
         }
         node.ConnectNext(next);
+    }
+
+    /// <summary>
+    /// Joins walkways that break off near each other. Where streets meet at a narrow angle, the pavement between them ends before their
+    /// junction, and people go round its end from one street to the other.
+    /// </summary>
+    void Join(List<PedestrianNodeData> ends)
+    {
+        foreach (var end in ends)
+            if (!end.CrosswalkNode && IsLoose(end) && FindNearest(end, ends) is { } nearest)
+            {
+                Replace(end, null, nearest);
+                Replace(nearest, null, end);
+            }
+    }
+
+    /// <summary>
+    /// Returns the nearest loose end to which people can walk straight on. Null if there is none. Those near the start of the walkway don't
+    /// count, because people would walk in a small circle.
+    /// </summary>
+    PedestrianNodeData? FindNearest(PedestrianNodeData end, List<PedestrianNodeData> ends)
+    {
+        var start = StartOf(end).Position;
+        return ends
+            .Where(other => other != end && IsLoose(other) && Vector3.Distance(other.Position, end.Position) < WidestGap)
+            .Where(other => Vector3.Distance(other.Position, end.Position) < Vector3.Distance(other.Position, start))
+            .Where(other => !LeadsAmongCars([end.Position, other.Position]))
+            .MinBy(other => Vector3.Distance(other.Position, end.Position));
+    }
+
+    static PedestrianNodeData StartOf(PedestrianNodeData end)
+    {
+        PedestrianNodeData? last = null;
+        var node = end;
+        while (!node.CrosswalkNode && (node.Next == last ? node.Previous : node.Next) is { } next)
+            (last, node) = (node, next);
+        return node;
+    }
+
+    /// <summary>Removes a walkway that still breaks off, as far as the crosswalk where it begins.</summary>
+    static void RemoveDeadEnd(PedestrianNodeData end)
+    {
+        while (!end.CrosswalkNode && IsLoose(end))
+        {
+            var before = end.Previous ?? end.Next!;
+            Replace(end, before, null);
+            Replace(before, end, null);
+            end = before;
+        }
+    }
+
+    /// <summary>
+    /// Removes nodes without a walkway, so that no crosswalk leads to them. Where two road pieces meet, both have a node at the same place,
+    /// and one walkway is enough for both.
+    /// </summary>
+    static void RemoveUnused(IReadOnlyList<RuntimeSegmentCustom> roads)
+    {
+        Vector3[] kerbs =
+        [
+            .. from road in roads
+               from node in road.PedestrianNodes
+               where node.CrosswalkNode && !IsAlone(node)
+               select node.Position,
+        ];
+        foreach (var road in roads)
+            road.PedestrianNodes.RemoveAll(node => IsAlone(node) && !(node.CrosswalkNode && IsUsed(node.Position)));
+
+        bool IsUsed(Vector3 place) => Array.Exists(kerbs, kerb => Vector3.Distance(kerb, place) <= Tolerance);
+    }
+
+    /// <summary>Whether the node lacks a neighbour. At a crosswalk one is enough, because a walkway begins or ends there.</summary>
+    static bool IsLoose(PedestrianNodeData node) => node.CrosswalkNode ? IsAlone(node) : node.Previous is null != node.Next is null;
+
+    static bool IsAlone(PedestrianNodeData node) => node is { Previous: null, Next: null };
+
+    static void Replace(PedestrianNodeData node, PedestrianNodeData? neighbour, PedestrianNodeData? other)
+    {
+        if (node.Next == neighbour)
+            node.Next = other;
+        else if (node.Previous == neighbour)
+            node.Previous = other;
     }
 
     /// <summary>

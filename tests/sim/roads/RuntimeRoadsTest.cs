@@ -306,6 +306,9 @@ public sealed class RuntimeRoadsTest : IDisposable
         StepWhile(() => manager.InProgress);
         Assert.All([(from, to), (to, from), (last, first), (first, last)], pair =>
             Assert.Contains(pair.Item2.Entity, LinksTo(pair.Item1.Entity)));
+        var removed = first.Entity;
+        manager.RemoveSegments([tile[^1]]);
+        Assert.DoesNotContain(removed, LinksTo(last.Entity));
     }
 
     /// <summary>A removal used to add the rest of the others' batch in one long frame.</summary>

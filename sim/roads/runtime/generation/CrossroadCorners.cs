@@ -32,38 +32,15 @@ sealed class CrossroadCorners(PedestrianLines lines)
     }
 
     /// <summary>
-    /// Finds the end of another crosswalk that is nearest to the right end of this one. Ends that are nearer to its left end don't count,
-    /// unless only two roads meet and there is no other end.
+    /// Finds the crosswalk of the next road round the junction, and the end of it that lies towards this road. Distances don't tell which
+    /// road is next: where two leave side by side, their crosswalks overlap.
     /// </summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
-        var start = source.CrosswalkNodeRight!.Position;
-        var otherSide = source.CrosswalkNodeLeft!.Position;
-        (TrafficNodeData, PedestrianNodeData)? nearest = null;
-        var least = float.MaxValue;
-        foreach (var node in segment.Nodes)
-        {
-            if (node == source)
-                continue;
-            for (var i = 0; i < 2; i++)
-            {
-                if (node.GetCrosswalkNode(i) is not { } end)
-                    continue;
-                var distance = Vector3.DistanceSquared(end.Position, start);
-                if (distance >= least || distance >= Vector3.DistanceSquared(end.Position, otherSide))
-                    continue;
-                least = distance;
-                nearest = (node, end);
-            }
-        }
-        return nearest ?? OppositeOfJoint(segment, source);
-    }
-
-    static (TrafficNodeData, PedestrianNodeData)? OppositeOfJoint(RuntimeSegmentCustom segment, TrafficNodeData source)
-    {
-        if (segment.NodeCount != 2)
-            return null;
-        var other = segment.Nodes[1 - source.LocalNodeIndex];
-        return other.CrosswalkNodeLeft is { } end ? (other, end) : null;
+        var middle = segment.Nodes.Aggregate(Vector3.Zero, static (sum, node) => sum + node.Position) / segment.NodeCount;
+        var next = segment.Nodes
+            .Where(node => node != source && node.CrosswalkNodeLeft is not null)
+            .MinBy(node => (Angles.Turn(node.Position - middle, source.Position - middle) + 360) % 360);
+        return next is null ? null : (next, next.CrosswalkNodeLeft!);
     }
 }

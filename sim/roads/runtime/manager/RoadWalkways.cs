@@ -130,6 +130,9 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
         for (var i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
             if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
                 RemoveCustomConnection(node, other);
+        foreach (var other in NeighboursOf(node))
+            if (other.Owner != node.Owner && other.Entity != Entity.Null)
+                PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, other.Entity, node.Entity);
         var neighbour = FindNeighbour(node);
         if (neighbour != Entity.Null)
             PedestrianNodeEntityUtils.RemoveConnectedEntity(entities, neighbour, node.Entity);
