@@ -122,8 +122,8 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     }
 
     /// <summary>
-    /// Removes links that would outlive the piece: those that the game has added, the one from the neighbouring piece, and those of a
-    /// shared node that the neighbouring piece doesn't need.
+    /// Removes links that would outlive the piece: those that the game has added, those of walkways that lead on into another piece, the
+    /// one from the neighbouring piece, and those of a shared node that the neighbouring piece doesn't need.
     /// </summary>
     void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
     {
