@@ -1,9 +1,12 @@
 namespace Streethaul.Content;
 
-/// <summary>Lines on the ground, which can be searched for the one nearest to a point.</summary>
+/// <summary>Lines on the ground, which can be searched for the one nearest to a point or to another line.</summary>
 public sealed class CentreLines
 {
     const float Cell = 16;
+
+    /// <summary>Distance in metres between the points of another line that are checked.</summary>
+    const float Step = 1;
 
     readonly Dictionary<(int, int), List<(Vector2 From, Vector2 To)>> cells = [];
 
@@ -48,6 +51,28 @@ public sealed class CentreLines
                         nearest = onLine;
                     }
         return nearest is { } found ? new Vector3(found.X, place.Y, found.Y) : null;
+    }
+
+    /// <summary>
+    /// Returns the point at which another line comes nearest to these, and the number of its piece. Null if none is within the limit.
+    /// </summary>
+    public (int Piece, Vector3 Place)? FindNearestOn(List<Vector3> other, float limit)
+    {
+        (int, Vector3)? nearest = null;
+        for (var piece = 1; piece < other.Count; piece++)
+        {
+            var steps = MathF.Ceiling(Vector3.Distance(other[piece - 1], other[piece]) / Step);
+            for (var i = 0; i <= steps; i++)
+            {
+                var place = Vector3.Lerp(other[piece - 1], other[piece], i / MathF.Max(steps, 1));
+                var distance = DistanceTo(place, limit);
+                if (distance >= limit)
+                    continue;
+                limit = distance;
+                nearest = (piece, place);
+            }
+        }
+        return nearest;
     }
 
     static Vector2 Flat(Vector3 point) => new(point.X, point.Z);
