@@ -41,6 +41,18 @@ public class WalkwaysTest
         CheckCorner(stem.CrosswalkNodeLeft!, static node => node.Previous);
     }
 
+    /// <summary>Two corners of a junction used to lead to the same crosswalk there.</summary>
+    [Fact]
+    public void No_walkway_at_a_doubled_street_leads_to_a_removed_node()
+    {
+        var end = junction + 10 * Vector3.UnitX;
+        List<Vector3> doubled = [junction, end];
+        var roads = StreetRoads.Build(new TrafficStreets(
+            [[junction - 100 * Vector3.UnitX, junction], doubled, doubled, [end, end + 100 * Vector3.UnitZ]]));
+        var nodes = roads.SelectMany(static road => road.PedestrianNodes).ToList();
+        Assert.All(nodes, node => Assert.True(node.Next is null || nodes.Contains(node.Next)));
+    }
+
     static void CheckCorner(PedestrianNodeData start, Func<PedestrianNodeData, PedestrianNodeData?> neighbour)
     {
         var end = start;

@@ -33,14 +33,17 @@ sealed class CrossroadCorners(PedestrianLines lines)
 
     /// <summary>
     /// Finds the crosswalk of the next road round the junction, and the end of it that lies towards this road. Distances don't tell which
-    /// road is next: where two leave side by side, their crosswalks overlap.
+    /// road is next: where two leave side by side, their crosswalks overlap. The roads are sorted by direction, so that each is the next
+    /// of only one other, even where a street is doubled.
     /// </summary>
     static (TrafficNodeData Node, PedestrianNodeData End)? FindNextCrosswalk(RuntimeSegmentCustom segment, TrafficNodeData source)
     {
         var middle = segment.Nodes.Aggregate(Vector3.Zero, static (sum, node) => sum + node.Position) / segment.NodeCount;
-        var next = segment.Nodes
-            .Where(node => node != source && node.CrosswalkNodeLeft is not null)
-            .MinBy(node => (Angles.Turn(node.Position - middle, source.Position - middle) + 360) % 360);
-        return next is null ? null : (next, next.CrosswalkNodeLeft!);
+        var round = segment.Nodes
+            .Where(static node => node.CrosswalkNodeLeft is not null)
+            .OrderBy(node => Angles.Turn(node.Position - middle, Vector3.UnitX))
+            .ToList();
+        var next = round[(round.IndexOf(source) + 1) % round.Count];
+        return next == source ? null : (next, next.CrosswalkNodeLeft!);
     }
 }
