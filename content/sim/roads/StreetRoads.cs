@@ -13,10 +13,10 @@ public static class StreetRoads
     const float SharpTurnLength = 15; // metres
     const float SharpTurnSpeed = 25; // km/h
 
-    // A corner is a kink in the street, where fast cars would slide over the kerb.
+    // A corner is a kink in the street, where fast cars would slide over the kerb, or onto the oncoming lane.
     const float CornerAngle = 25; // degrees
     const float CornerLength = 6; // metres
-    const float CornerSpeed = 40; // km/h
+    const float CornerSpeed = 30; // km/h
 
     /// <summary>Metres from the ends of a street within which corners don't count, because cars are slow there anyway.</summary>
     const float NearEnd = 15;

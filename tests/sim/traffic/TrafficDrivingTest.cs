@@ -48,6 +48,32 @@ public class TrafficDrivingTest
         Assert.InRange(speed * throttle, 0.2f, 1);
     }
 
+    /// <summary>It expected that the slow one would stop beside its lane, and drove into its side.</summary>
+    /// <param name="degrees">By which the slow car has turned towards the lane of the fast one.</param>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(20, true)]
+    public void A_fast_car_slows_down_for_one_ahead_that_gets_onto_its_lane(float degrees, bool slowsDown)
+    {
+        using var traffic = new TrafficWorld();
+        Entity fast = AddCar(100, 50), slow = AddCar(103.2f, 58);
+        traffic.Step();
+        Drive(fast, 11, 0);
+        Drive(slow, 5, degrees);
+        traffic.Step();
+        Assert.Equal(slowsDown, traffic.Entities.Read<TrafficApproachDataComponent>(fast).ApproachSpeed is >= 0 and < 10);
+
+        Entity AddCar(float x, float metres) => traffic.AddCar(TestLane.Add(traffic, [new(x, 0, 100), new(x, 0, 250)], speed: 12), metres);
+
+        void Drive(Entity car, float speed, float degreesToLeft)
+        {
+            ref var transform = ref traffic.Entities.Write<LocalTransform>(car);
+            transform.Rotation = Rotations.Yaw(-degreesToLeft);
+            traffic.Entities.Write<VelocityComponent>(car).Value = speed * transform.Forward;
+            traffic.Entities.Write<SpeedComponent>(car).Value = speed;
+        }
+    }
+
     /// <summary>It stood at full throttle until it backed up, and so did each car that turned there.</summary>
     /// <param name="degrees">Between the car's direction and that of its lane.</param>
     [Theory]

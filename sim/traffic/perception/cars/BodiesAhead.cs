@@ -203,13 +203,15 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
 
     /// <summary>
     /// The other car may brake at any time. So it gets only as far as it needs to stop: if it drives ahead of this one, with full force.
+    /// Such a car may also drive on, and get onto this one's lane.
     /// </summary>
     Meeting MeetBraking(Vector3 forward, float gap, float speed, in BodyOnGround other, bool together)
     {
         var otherSpeed = other.Velocity.Length();
         var metres = otherSpeed * (together ? otherSpeed / (2 * Reaction.Hardest) : StoppingTime(otherSpeed));
         var time = StoppingTime(speed);
-        var velocity = other.Velocity * MathF.Min(metres / MathF.Max(otherSpeed * time, 0.01f), 1);
+        var lost = other.Velocity * MathF.Max(1 - metres / MathF.Max(otherSpeed * time, 0.01f), 0);
+        var velocity = other.Velocity - (together ? forward * Vector3.Dot(lost, forward) : lost);
         return new Meeting(
             other with { Velocity = velocity },
             gap,
