@@ -16,20 +16,29 @@ static class RulesReport
     const float FrameTime = 1 / 30f, Seconds = 120;
     const int FramesPerCheck = 3;
 
+    /// <summary>
+    /// Times that all scenes run at most until every reason has occurred. For one, two cars have to want the same lane at once, which
+    /// happens in about every second run.
+    /// </summary>
+    const int MostRuns = 8;
+
     public static void Run()
     {
-        HashSet<ObstacleType> seen = [];
-        foreach (var scene in StartScenes.All.Keys.Where(name => name.StartsWith("traffic-rules")))
-            Watch(scene, seen);
-        ObstacleType[] missing = [.. Enum.GetValues<ObstacleType>().Where(type => type != ObstacleType.Undefined && !seen.Contains(type))];
-        Figures.Show("reasons to wait that never occurred", missing.Length, 0, "");
-        if (missing.Length > 0)
+        string[] scenes = [.. StartScenes.All.Keys.Where(name => name.StartsWith("traffic-rules"))];
+        HashSet<ObstacleType> missing = [.. Enum.GetValues<ObstacleType>().Where(type => type != ObstacleType.Undefined)];
+        foreach (var scene in scenes)
+            Show(scene, Watch(scene, seed: 1, missing));
+        for (var seed = 2; seed <= MostRuns && missing.Count > 0; seed++)
+            foreach (var scene in scenes)
+                Watch(scene, seed, missing);
+        Figures.Show("reasons to wait that never occurred", missing.Count, 0, "");
+        if (missing.Count > 0)
             Figures.Note("    " + string.Join(", ", missing));
     }
 
-    static void Watch(string scene, HashSet<ObstacleType> seen)
+    static WreckWatch[] Watch(string scene, int seed, HashSet<ObstacleType> missing)
     {
-        using var host = new Host { Random = new Random(1) };
+        using var host = new Host { Random = new Random(seed) };
         StartScenes.Define(host);
         host.Load(scene);
         WreckWatch[] wrecks = [..
@@ -40,8 +49,13 @@ static class RulesReport
         {
             host.Step(FrameTime);
             if (frame % FramesPerCheck == 0 && host.EntityWorld?.Entities is { } entities)
-                Update(entities, wrecks, seen);
+                Update(entities, wrecks, missing);
         }
+        return wrecks;
+    }
+
+    static void Show(string scene, WreckWatch[] wrecks)
+    {
         if (wrecks.Length == 0)
             return;
         Figures.AtLeast($"{scene}: cars that passed a broken-down one on its left", wrecks.Sum(wreck => wreck.OnLeft), 1, "");
@@ -53,7 +67,7 @@ static class RulesReport
             "%");
     }
 
-    static void Update(EntityManager entities, WreckWatch[] wrecks, HashSet<ObstacleType> seen)
+    static void Update(EntityManager entities, WreckWatch[] wrecks, HashSet<ObstacleType> missing)
     {
         if (!entities.TryGetSingleton(out Sim.Roads.PathGraphSystem.Singleton? graph) || graph is null)
             return;
@@ -64,7 +78,7 @@ static class RulesReport
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (var i in chunk)
             {
-                seen.Add(obstacles[i].ObstacleType);
+                missing.Remove(obstacles[i].ObstacleType);
                 foreach (var wreck in wrecks)
                     wreck.Update(chunk.Entities[i], places[i], paths[i].CurrentGlobalPathIndex, graph);
             }
