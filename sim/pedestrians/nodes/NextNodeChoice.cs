@@ -7,12 +7,6 @@ public static class NextNodeChoice
 {
     const float SharpTurn = -0.5f; // cosine
 
-    /// <summary>
-    /// Metres to a node up to which nobody turns round sharply for it. Where nodes lie close together, people would do so again and again,
-    /// and seem to walk to and fro. Farther on, it is a path like any other.
-    /// </summary>
-    const float ShortWalk = 6;
-
     /// <summary>Metres up to which frightened people don't take a path that leads nowhere, because they would soon run back.</summary>
     const float ShortFlight = 50;
 
@@ -75,7 +69,7 @@ public static class NextNodeChoice
             return reasons;
         if (node == ignored)
             reasons *= IsLastNode;
-        if ((!isOpen || IsOnlyPassed(entities, node)) && IsCloseBehind(entities, node, reached))
+        if ((!isOpen || IsOnlyPassed(entities, node, flees)) && IsBehind(entities, node, reached))
             reasons *= LeadsBack;
         return reasons;
     }
@@ -85,27 +79,29 @@ public static class NextNodeChoice
         && settings.IsAvailableForGroup(allowedGroups)
         && entities.Read<NodeCapacityComponent>(node).IsAvailableForTarget;
 
-    /// <summary>Whether pedestrians have nothing to do at the node.</summary>
-    static bool IsOnlyPassed(EntityManager entities, Entity node) =>
-        entities.Read<NodeSettingsComponent>(node).NodeType is PedestrianNodeType.Default or PedestrianNodeType.TalkArea;
-
-    /// <summary>Whether the pedestrian would have to turn round sharply to go to a node nearby.</summary>
-    static bool IsCloseBehind(EntityManager entities, Entity node, in DestinationComponent reached)
+    /// <summary>Whether a pedestrian has nothing to do at the node. Those who flee only look for shelter.</summary>
+    static bool IsOnlyPassed(EntityManager entities, Entity node, bool flees)
     {
-        if (!entities.TryRead(node, out LocalToWorld place))
-            return false;
-        var offset = (place.Position - reached.Value).Flat();
-        return offset.Length() < ShortWalk && Angles.Cosine(offset, (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
+        var type = entities.Read<NodeSettingsComponent>(node).NodeType;
+        return flees
+            ? !entities.Read<NodeCapacityComponent>(node).IsAvailableForTarget
+                || type is not (PedestrianNodeType.House or PedestrianNodeType.CarParking)
+            : type is PedestrianNodeType.Default or PedestrianNodeType.TalkArea;
     }
 
-    /// <summary>Whether a path soon ends at a node where the pedestrian has nothing to do, and doesn't branch before.</summary>
+    /// <summary>Whether the pedestrian would have to turn round sharply to go to the node.</summary>
+    static bool IsBehind(EntityManager entities, Entity node, in DestinationComponent reached) =>
+        entities.TryRead(node, out LocalToWorld place)
+        && Angles.Cosine((place.Position - reached.Value).Flat(), (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
+
+    /// <summary>Whether a path soon ends at a node where somebody who flees finds no shelter, and doesn't branch before.</summary>
     /// <param name="from">The node from which the path leads to the next one; none if he may set out in any direction.</param>
     public static bool IsDeadEnd(EntityManager entities, Entity from, Entity next)
     {
         var left = ShortFlight;
         while (entities.TryRead(from, out LocalToWorld start)
             && entities.TryRead(next, out LocalToWorld end)
-            && IsOnlyPassed(entities, next)
+            && IsOnlyPassed(entities, next, flees: true)
             && entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(next, out var links))
         {
             left -= MathF.Max(1, Vector3.Distance(start.Position, end.Position)); // also ends in a ring of nodes at the same place
