@@ -41,8 +41,8 @@ readonly struct PersonalSpace(
     const float RoomBesideCars = 0.45f;
     const float MaxHeightDifference = 2; // metres
 
-    /// <summary>The most people who can bar a step.</summary>
-    const int MostAround = 12;
+    /// <summary>The most people who can bar a step, even a long one in a dense crowd.</summary>
+    const int MostAround = 24;
 
     /// <summary>Metres that two people need between their middles.</summary>
     readonly float width = 2 * config.NpcRadius;
@@ -58,6 +58,7 @@ readonly struct PersonalSpace(
         var path = new PathAhead(forward, width);
         var around = new PeopleAround(stackalloc Vector3[MostAround]);
         var reach = new Vector3(walks ? Ahead : width);
+        var longestStep = step.Length() + (SideSpeed + FastestWalking) * seconds;
         foreach (var key in GroundCells.Between(place - reach, place + reach))
             foreach (ref readonly var other in people[key])
             {
@@ -74,7 +75,9 @@ readonly struct PersonalSpace(
                 if (missing > 0)
                     apart += (walks || !other.Walks ? AwayFrom(other, person, offset) : AsideFrom(other, offset)) * missing;
                 // Two who walk towards each other share the room between them.
-                around.Add(offset, MathF.Max(0, distance - Closest) * (other.Walks ? 0.5f : 1));
+                var room = MathF.Max(0, distance - Closest) * (other.Walks ? 0.5f : 1);
+                if (room < longestStep)
+                    around.Add(offset, room);
                 if (walks)
                     path.Add(offset, FarthestToPass(other, forward));
             }
@@ -178,11 +181,13 @@ ref struct PeopleAround(Span<Vector3> people)
     /// <summary>Returns the step without what would lead him into somebody.</summary>
     public readonly Vector3 Limit(Vector3 step)
     {
-        foreach (var person in people[..count])
-        {
-            var direction = person with { Y = 0 };
-            step -= direction * MathF.Max(0, Vector3.Dot(step, direction) - person.Y);
-        }
+        // What is taken away for one person may lead a little towards another, so each counts twice.
+        for (var pass = 0; pass < 2; pass++)
+            foreach (var person in people[..count])
+            {
+                var direction = person with { Y = 0 };
+                step -= direction * MathF.Max(0, Vector3.Dot(step, direction) - person.Y);
+            }
         return step;
     }
 }

@@ -714,6 +714,27 @@ public class CrowdTest
         Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person));
     }
 
+    /// <summary>Only the first twelve people around somebody used to count, so frightened crowds ran through each other.</summary>
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.1f)]
+    public void People_of_a_crowd_that_runs_to_one_place_keep_apart(float frameTime)
+    {
+        using var world = new PeopleWorld();
+        var target = new Vector3(0, 0, 30);
+        var people = Enumerable.Range(0, 36).Select(i => new Vector3(i % 6 * 0.6f, 0, i / 6 * 0.6f))
+            .Select(place => world.AddPerson(place, target, speed: 3.5f)).ToArray();
+        var least = float.PositiveInfinity;
+        for (var time = 0f; time < 8; time += frameTime)
+        {
+            world.World.Update(frameTime);
+            for (var i = 0; i < people.Length; i++)
+                for (var other = 0; other < i; other++)
+                    least = MathF.Min(least, Vector3.Distance(world.PlaceOf(people[i]), world.PlaceOf(people[other])));
+        }
+        Assert.InRange(least, HalfPerson, 0.6f);
+    }
+
     /// <summary>Without crowd avoidance, people used to walk through each other.</summary>
     [Theory]
     [InlineData(true)]
