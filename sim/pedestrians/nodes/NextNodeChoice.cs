@@ -84,8 +84,7 @@ public static class NextNodeChoice
     {
         var type = entities.Read<NodeSettingsComponent>(node).NodeType;
         return flees
-            ? !entities.Read<NodeCapacityComponent>(node).IsAvailableForTarget
-                || type is not (PedestrianNodeType.House or PedestrianNodeType.CarParking)
+            ? type is not (PedestrianNodeType.House or PedestrianNodeType.CarParking)
             : type is PedestrianNodeType.Default or PedestrianNodeType.TalkArea;
     }
 
@@ -94,16 +93,19 @@ public static class NextNodeChoice
         entities.TryRead(node, out LocalToWorld place)
         && Angles.Cosine((place.Position - reached.Value).Flat(), (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
 
-    /// <summary>Whether a path soon ends at a node where somebody who flees finds no shelter, and doesn't branch before.</summary>
+    /// <summary>Whether a path soon ends or is closed, and neither branches before nor leads somebody who flees to shelter.</summary>
     /// <param name="from">The node from which the path leads to the next one; none if he may set out in any direction.</param>
     public static bool IsDeadEnd(EntityManager entities, Entity from, Entity next)
     {
         var left = ShortFlight;
         while (entities.TryRead(from, out LocalToWorld start)
             && entities.TryRead(next, out LocalToWorld end)
-            && IsOnlyPassed(entities, next, flees: true)
             && entities.TryRead<DynamicBuffer<NodeConnectionDataElement>>(next, out var links))
         {
+            if (!entities.Read<NodeCapacityComponent>(next).IsAvailableForTarget)
+                return true;
+            if (!IsOnlyPassed(entities, next, flees: true))
+                return false;
             left -= MathF.Max(1, Vector3.Distance(start.Position, end.Position)); // also ends in a ring of nodes at the same place
             if (left < 0)
                 return false;

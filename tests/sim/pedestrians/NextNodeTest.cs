@@ -62,11 +62,12 @@ public class NextNodeTest
     public void Frightened_pedestrians_avoid_paths_that_soon_end()
     {
         Entity from = AddNode(0, -100), here = AddNode(0, 0), corner = AddNode(-50, 10), house = AddNode(5, 1, PedestrianNodeType.House);
-        Entity stub = AddNode(-1, 4), endOfStub = AddNode(-1, 8), endOfStreet = AddNode(1, 30);
+        Entity stub = AddNode(-1, 4), fullCarPark = AddNode(-1, 8, PedestrianNodeType.CarParking), endOfStreet = AddNode(1, 30);
         var meeting = AddNode(2, 20, PedestrianNodeType.TalkArea);
         var bench = AddNode(-3, -1, PedestrianNodeType.Sit);
         Link(here, from, corner, house, stub, endOfStreet, meeting, bench);
-        Link(stub, endOfStub);
+        Link(stub, fullCarPark);
+        Fill(fullCarPark);
         Link(corner, from);
         Assert.Equal([corner, house, stub, endOfStreet, meeting, bench], ChosenFrom(from, here));
         Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
