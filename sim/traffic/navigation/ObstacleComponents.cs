@@ -66,7 +66,10 @@ public enum ObstacleType
     /// <summary>Both change to the same lane at the same place (<see cref="ChangeLaneObstacleCalcJob"/>).</summary>
     FewChangeLaneCars = 8,
 
-    /// <summary>It changes to the car's lane (<see cref="TrafficObstacleChangeLaneUtils"/>).</summary>
+    /// <summary>
+    /// It changes to the car's lane: it is already too close ahead there (<see cref="TrafficObstacleDefaultPathUtils"/>), or it comes onto
+    /// the lane just ahead of the car (<see cref="TrafficObstacleChangeLaneUtils"/>).
+    /// </summary>
     ChangingLane = 16,
 
     // The other one is on a path that crosses or joins the car's path. RightOfWay decides the first five.
@@ -146,18 +149,41 @@ public struct TrafficAvoidanceComponent
     public readonly bool RecalcObstacle => State == AvoidanceState.RecalcObstacle;
 }
 
+/// <summary>
+/// What a car does to get past an obstacle. <see cref="ObstacleDetour"/> chooses it, and <see cref="AdvancedAvoidanceJob"/> continues it.
+/// </summary>
 public enum AvoidanceState : byte
 {
     Default = 0,
+
+    /// <summary>It backs up, and <see cref="BackUpReason"/> says why.</summary>
     CyclicObstacleAvoidance = 1,
+
+    /// <summary>It got stuck on its way round the obstacle, so it backs up and tries again.</summary>
     CollisionAvoidance = 2,
+
+    /// <summary>It drives round the obstacle.</summary>
     ObstacleAvoidance = 3,
+
+    /// <summary>It has passed the obstacle, and returns to its lane.</summary>
     ResumeToTarget = 4,
+
+    /// <summary>It stands too close to the obstacle, so it backs up before it drives round it.</summary>
     ReverseClose = 5,
+
+    /// <summary>It couldn't return to its lane, so it first drives a little farther.</summary>
     RetryStuckResume = 6,
+
+    /// <summary>It has asked for a lane change.</summary>
     ChangeLane = 7,
+
+    /// <summary>It changes to another lane, on which it clears the obstacle.</summary>
     WaitingForChange = 8,
+
+    /// <summary>The obstacle is the player, who may soon drive on.</summary>
     WaitForPlayer = 9,
+
+    /// <summary>It didn't get past on one side, so it tries the other.</summary>
     RecalcObstacle = 10,
 }
 
@@ -166,13 +192,19 @@ public enum BackUpReason : byte
 {
     None,
 
-    /// <summary>Cars wait for each other, and one of them can drive on if this one makes room (<see cref="RoomPlan"/>).</summary>
+    /// <summary>
+    /// Cars wait for each other, and one of them can drive on if this one makes room. <see cref="OpenRings"/> chooses who does, and
+    /// <see cref="Standoff"/> begins it.
+    /// </summary>
     LetsOthersPass,
 
     /// <summary>It has hit another car, and they keep pushing against each other.</summary>
     HasHitCar,
 
-    /// <summary>It gives throttle, but doesn't move (<see cref="StuckWatch.IsStuck"/>).</summary>
+    /// <summary>
+    /// It gives throttle, but doesn't move (<see cref="StuckWatch.IsStuck"/>). In towns whose cars drive round obstacles by themselves,
+    /// <see cref="AdvancedAvoidanceJob"/> notices it, and <see cref="TrafficSceneCollisionSystem"/> in others.
+    /// </summary>
     GetsNowhere,
 
     /// <summary>Its driver can't reach the parking place, and gives it up.</summary>
