@@ -1,3 +1,5 @@
+using Streethaul.Sim.Roads.Runtime;
+
 namespace Streethaul.Sim.Roads;
 
 /// <summary>
@@ -49,6 +51,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
     TrafficNodeLinks trafficNodes = null!;
     PedestrianLinks pedestrianNodes = null!;
     Query arrived = null!;
+    RoadUsers users = null!;
 
     /// <summary>
     /// The map of the current host's world. If there is no such world, <see cref="RuntimePathDataRef.PathDataHashMap"/> is null.
@@ -63,6 +66,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
         trafficNodes = new TrafficNodeLinks(Entities, paths);
         pedestrianNodes = new PedestrianLinks(Entities);
         arrived = Entities.Query().All<SegmentComponent, SegmentInitTag>();
+        users = new RoadUsers(Entities);
         Enabled = false;
     }
 
@@ -70,6 +74,8 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
 
     protected override void OnUpdate()
     {
+        if (arrived.IsEmpty)
+            return;
         foreach (var segment in arrived.ToArray())
         {
             foreach (var node in Entities.Read<DynamicBuffer<SegmentPedestrianNodeData>>(segment))
@@ -78,6 +84,7 @@ public sealed class TrafficNodeResolverSystem : EntitySystem
                 trafficNodes.Arrive(node.Entity);
             Entities.SetEnabled<SegmentInitTag>(segment, false);
         }
+        users.HeadForLoadedNodes(paths);
     }
 
     /// <summary>Removes the links of a segment that is about to be unloaded. They are created again when it is loaded.</summary>

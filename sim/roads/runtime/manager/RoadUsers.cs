@@ -4,8 +4,9 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>
-/// Removes cars and pedestrians from roads that are being removed. For this, it goes through all cars and pedestrians: the grids of this
-/// frame don't contain those that have just arrived. Entities without <see cref="PooledEventTag"/> stay, for example the player's truck.
+/// Removes cars and pedestrians from roads that are being removed, and shows cars the roads that have been loaded. For this, it goes
+/// through all cars and pedestrians: the grids of this frame don't contain those that have just arrived. Entities without
+/// <see cref="PooledEventTag"/> aren't removed, for example the player's truck.
 /// </summary>
 sealed class RoadUsers(EntityManager entities)
 {
@@ -36,6 +37,23 @@ sealed class RoadUsers(EntityManager entities)
             foreach (var i in chunk)
                 if (paths.Contains(destinations[i].NextGlobalPathIndex) && ignored?.Contains(chunk.Entities[i]) != true)
                     ForgetNextPath(chunk, i);
+        }
+    }
+
+    /// <summary>
+    /// Sends cars to the node at the end of their path if it was loaded only after they had come there. They would ignore its light.
+    /// </summary>
+    public void HeadForLoadedNodes(TrafficNodeResolverSystem.RuntimePathDataRef nodes)
+    {
+        foreach (var chunk in cars)
+        {
+            var paths = chunk.Read<TrafficPathComponent>();
+            var destinations = chunk.Write<TrafficDestinationComponent>();
+            foreach (var i in chunk)
+                if (!entities.Exists(destinations[i].DestinationNode)
+                    && nodes.TryToGetConnectedNode(paths[i].CurrentGlobalPathIndex) is var node
+                    && entities.Exists(node))
+                    Course.HeadFor(entities, chunk.Entities[i], node, ref destinations[i]);
         }
     }
 

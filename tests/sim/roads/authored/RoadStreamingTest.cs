@@ -165,6 +165,17 @@ public class RoadStreamingTest
         return lamp;
     }
 
+    /// <summary>
+    /// Finds cars that don't know the node at the end of their road, although it is loaded. They used to drive past a red light there.
+    /// </summary>
+    static IEnumerable<Entity> FindCarsToNowhere()
+    {
+        var ends = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        return Entities.Query().All<TrafficPathComponent, TrafficDestinationComponent>().ToArray().Where(car =>
+            !Entities.Exists(Entities.Read<TrafficDestinationComponent>(car).DestinationNode)
+            && Entities.Exists(ends.TryToGetConnectedNode(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)));
+    }
+
     static IEnumerable<Vector3> FindLamps() =>
         Entities.Query().All<LocalTransform>().ToArray().Select(PlaceOf).Where(place => place.Y == besideRoad.Y).OrderBy(place => place.X);
 
@@ -172,7 +183,10 @@ public class RoadStreamingTest
     {
         town.Player.Position = place;
         for (var frame = 0; frame < 10 * 50; frame++)
+        {
             town.Host.Step(0.02f);
+            Assert.Equal([], FindCarsToNowhere());
+        }
     }
 
     /// <summary>Lists all links between loaded nodes. A path must be connected to its end node if that is loaded.</summary>
