@@ -38,8 +38,9 @@ readonly struct ApproachJob(
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
                 : stops ? Approach(reason, config.OnComingToRedLightSpeed)
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
-            // The car ahead may have crossed the line before its light changed. This one has to stop, so it doesn't keep up with it.
-            if (stops && reason == ApproachType.Light)
+            // The car ahead may have crossed the line before its light changed, or the end of the loaded road before the next part was
+            // removed. This one has to stop, so it doesn't keep up with it.
+            if (stops)
                 approaches[i].SlowDownTo(config.OnComingToRedLightSpeed, reason);
             if (!looksRound)
             {
