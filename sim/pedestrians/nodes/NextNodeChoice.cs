@@ -7,7 +7,15 @@ public static class NextNodeChoice
 {
     const float SharpTurn = -0.5f; // cosine
 
-    /// <summary>Metres up to which frightened people don't take a path that leads nowhere, because they would soon run back.</summary>
+    /// <summary>
+    /// Metres to a node up to which nobody turns round sharply for it. Where nodes lie close together, people would do so again and again,
+    /// and seem to walk to and fro. Farther on, it is a path like any other.
+    /// </summary>
+    const float ShortWalk = 6;
+
+    /// <summary>
+    /// The same for frightened people. They don't take a path of this length that leads nowhere either, because they would soon run back.
+    /// </summary>
     const float ShortFlight = 50;
 
     // For each reason against a node, its weight is multiplied by one of the next three values. They are so small that a node is drawn only
@@ -69,7 +77,7 @@ public static class NextNodeChoice
             return reasons;
         if (node == ignored)
             reasons *= IsLastNode;
-        if ((!isOpen || IsOnlyPassed(entities, node, flees)) && IsBehind(entities, node, reached))
+        if ((!isOpen || IsOnlyPassed(entities, node, flees)) && IsCloseBehind(entities, node, reached, flees ? ShortFlight : ShortWalk))
             reasons *= LeadsBack;
         return reasons;
     }
@@ -88,10 +96,14 @@ public static class NextNodeChoice
             : type is PedestrianNodeType.Default or PedestrianNodeType.TalkArea;
     }
 
-    /// <summary>Whether the pedestrian would have to turn round sharply to go to the node.</summary>
-    static bool IsBehind(EntityManager entities, Entity node, in DestinationComponent reached) =>
-        entities.TryRead(node, out LocalToWorld place)
-        && Angles.Cosine((place.Position - reached.Value).Flat(), (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
+    /// <summary>Whether the pedestrian would have to turn round sharply to go to a node nearby.</summary>
+    static bool IsCloseBehind(EntityManager entities, Entity node, in DestinationComponent reached, float nearby)
+    {
+        if (!entities.TryRead(node, out LocalToWorld place))
+            return false;
+        var offset = (place.Position - reached.Value).Flat();
+        return offset.Length() < nearby && Angles.Cosine(offset, (reached.Value - reached.PreviousDestination).Flat()) < SharpTurn;
+    }
 
     /// <summary>Whether a path soon ends or is closed, and neither branches before nor leads somebody who flees to shelter.</summary>
     /// <param name="from">The node from which the path leads to the next one; none if he may set out in any direction.</param>

@@ -20,7 +20,7 @@ public class NextNodeTest
     [Fact]
     public void Pedestrians_turn_back_only_if_every_other_node_is_full()
     {
-        Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -14), left = AddNode(-5, 1), ahead = AddNode(1, 9);
+        Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -4), left = AddNode(-5, 1), ahead = AddNode(1, 9);
         foreach (var next in (Entity[])[from, behind, left, ahead])
             PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, next, weight: 1, checkDuplicates: false);
         Assert.Equal([left, ahead], ChosenFrom(from, here));
@@ -56,20 +56,22 @@ public class NextNodeTest
     }
 
     /// <summary>
-    /// They used to run to and fro on the few metres of pavement behind a crosswalk, and to a bench and back towards the danger.
+    /// They used to run to and fro on the few metres of pavement behind a crosswalk, and to a bench and back towards the danger. Those who
+    /// walk may turn back to a node farther away, or all would go on over each crosswalk, and cars would never get past it.
     /// </summary>
     [Fact]
-    public void Frightened_pedestrians_avoid_paths_that_soon_end()
+    public void Frightened_pedestrians_avoid_paths_that_soon_end_or_lead_back()
     {
         Entity from = AddNode(0, -100), here = AddNode(0, 0), corner = AddNode(-50, 10), house = AddNode(5, 1, PedestrianNodeType.House);
         Entity stub = AddNode(-1, 4), fullCarPark = AddNode(-1, 8, PedestrianNodeType.CarParking), endOfStreet = AddNode(1, 30);
         var meeting = AddNode(2, 20, PedestrianNodeType.TalkArea);
-        var bench = AddNode(-3, -1, PedestrianNodeType.Sit);
-        Link(here, from, corner, house, stub, endOfStreet, meeting, bench);
+        Entity bench = AddNode(-3, -1, PedestrianNodeType.Sit), behind = AddNode(2, -30);
+        Link(here, from, corner, house, stub, endOfStreet, meeting, bench, behind);
+        Link(behind, from);
         Link(stub, fullCarPark);
         Fill(fullCarPark);
         Link(corner, from);
-        Assert.Equal([corner, house, stub, endOfStreet, meeting, bench], ChosenFrom(from, here));
+        Assert.Equal([corner, house, stub, endOfStreet, meeting, bench, behind], ChosenFrom(from, here));
         Entities.Add<ScaryRunningTag>(here); // which also stands for the pedestrian
         Assert.Equal([corner, house], ChosenFrom(from, here));
     }
