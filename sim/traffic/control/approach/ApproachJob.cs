@@ -36,7 +36,7 @@ readonly struct ApproachJob(
             var looksRound = LooksRound(chunk.Entities[i], approaches[i]);
             var stops = StopsAtNode(destinations[i], lights[i], transforms[i].Position, out var reason);
             approaches[i] = obstacles[i].ApproachSpeed >= 0 ? BehindCar(obstacles[i])
-                : stops ? Approach(reason, config.OnComingToRedLightSpeed)
+                : stops ? none
                 : BeforeLowerLimit(destinations[i], speeds[i].LaneLimit);
             // The car ahead may have crossed the line before its light changed, or the end of the loaded road before the next part was
             // removed. This one has to stop, so it doesn't keep up with it.
