@@ -17,8 +17,11 @@ public struct ActualMovement
     /// </summary>
     const float Starts = 0.38f;
 
-    /// <summary>Metres a second below which legs stop again. The value is lower, so that they don't start and stop in turn.</summary>
-    const float Stops = 0.26f;
+    /// <summary>Share of his own speed from which the legs of a walker start to move. He may be one who walks very slowly.</summary>
+    const float ShareOfWalk = 1 / 3f;
+
+    /// <summary>Share of these speeds below which legs stop again, so that they don't start and stop in turn.</summary>
+    const float Stops = 0.7f;
 
     /// <summary>Seconds over which the movement is averaged, so that legs don't stop for a short halt.</summary>
     const float Moment = 0.15f;
@@ -30,7 +33,14 @@ public struct ActualMovement
     public bool Stands;
 
     /// <summary>Whether the legs move now, if they did so or not until now.</summary>
-    internal readonly bool MovesLegs(bool untilNow) => Velocity.LengthSquared() > (untilNow ? Stops * Stops : Starts * Starts);
+    /// <param name="ownSpeed">Metres a second at which the pedestrian walks if nothing holds him up.</param>
+    internal readonly bool MovesLegs(bool untilNow, float ownSpeed)
+    {
+        var least = Stands ? Starts : MathF.Min(Starts, ShareOfWalk * ownSpeed);
+        if (untilNow)
+            least *= Stops;
+        return Velocity.LengthSquared() > least * least;
+    }
 
     internal void Add(Vector3 velocity, float seconds) => Velocity += (velocity - Velocity) * MathF.Min(1, seconds / Moment);
 }

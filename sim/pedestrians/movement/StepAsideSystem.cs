@@ -107,7 +107,7 @@ ref struct Legs(Chunk chunk, float seconds)
         if (isFree && stands == movement.Stands)
         {
             movement.Add(velocity, seconds);
-            movesLegs = movement.MovesLegs(untilNow: stands == movesOtherwise[i]);
+            movesLegs = movement.MovesLegs(untilNow: stands == movesOtherwise[i], settings[i].CurrentMovementSpeed);
         }
         else
             movement = new ActualMovement

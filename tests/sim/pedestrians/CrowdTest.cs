@@ -633,16 +633,21 @@ public class CrowdTest
         Assert.InRange(world.PlaceOf(person).Z, 8, 20);
     }
 
-    /// <summary>He used to stop again and again, and to turn back: nobody could gain a metre in three seconds at his speed.</summary>
+    /// <summary>
+    /// He used to stop again and again, and to turn back: nobody could gain a metre in three seconds at his speed. He also glided: his legs
+    /// would have moved only if he had walked faster than he can.
+    /// </summary>
     [Fact]
-    public void A_pedestrian_who_walks_very_slowly_gets_on_without_a_pause()
+    public void A_pedestrian_who_walks_very_slowly_takes_steps_and_gets_on_without_a_pause()
     {
         using var world = new PeopleWorld();
         var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, 20), speed: 0.3f);
+        world.Step(0.2f);
         for (var frame = 0; frame < 20 * 50; frame++)
         {
             world.Step(PeopleWorld.FrameTime);
             Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
+            Assert.False(world.Entities.IsEnabled<MovesOtherwiseTag>(person), "He glides.");
         }
         Assert.InRange(world.PlaceOf(person).Z, 5.5f, 6.1f);
     }
