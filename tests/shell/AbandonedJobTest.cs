@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
@@ -67,6 +68,36 @@ public sealed class AbandonedJobTest : IDisposable
         Press(player, "Continue", eUIType.Main);
         Assert.Equal([], game.Host.LogLines.Errors);
     }
+
+    /// <summary>
+    /// The first job makes the truck look dirty, so that the garage can ask for a wash. Without its delivery there is no wash yet, and the
+    /// truck used to stay brown.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_first_job_leaves_only_the_dirt_of_driving_until_it_is_delivered(bool isDelivered)
+    {
+        game.BeginTestMission();
+        var truck = game.Host.FindAll<PalloweCarController>().Single().Get<Body>()!;
+        truck.Place(game.Player.playerCacheData.routeWorld_spawnToPickup[^2] + Vector3.UnitY * 0.5f, truck.Rotation);
+        PressThrottle(InputDeviceKind.Keyboard);
+        game.Until(() => VisibleDirt > 0.3f);
+        // This much would be saved if the game were closed now.
+        Assert.InRange(game.Player.Trucks.Truck_GetActiveTruckWear(), 0, 0.05f);
+        var job = MissionVisualizationManager.instance!;
+        if (isDelivered)
+            job.CompleteMission();
+        else
+            job.TerminateMission(eMissionTerminationTrigger.TimerEnd);
+        game.Until(() => game.IsOpen(eUIType.MissionEnd));
+        var (least, most) = isDelivered ? (1, 1) : (0, 0.05f);
+        Assert.InRange(VisibleDirt, least, most);
+        Assert.InRange(game.Player.Trucks.Truck_GetActiveTruckWear(), least, most);
+    }
+
+    float VisibleDirt =>
+        game.Player.Trucks.Truck_GetActiveTruckMaterial(eTruckMaterialType.Wear)!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR);
 
     void Press(OneDevice player, string name, eUIType opens)
     {

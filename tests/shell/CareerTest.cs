@@ -151,7 +151,7 @@ public sealed class CareerTest : IDisposable
         game.Host.Input.Post(InputEvent.KeyUp(Key.W));
     }
 
-    /// <returns>The truck's dirt when it had come half the way.</returns>
+    /// <returns>How dirty the truck looked when it had come half the way.</returns>
     float Drive()
     {
         var cache = game.Player.playerCacheData;
@@ -161,7 +161,7 @@ public sealed class CareerTest : IDisposable
         Follow(cache.routeWorld_spawnToPickup);
         game.Until(() => cache.currentMissionState == eMissionState.PickupToDestination);
         game.Until(() => states.currentState == TruckState.PickupToDestination);
-        var dirt = game.Player.Trucks.Truck_GetActiveTruckWear();
+        var dirt = game.Player.Trucks.Truck_GetActiveTruckMaterial(eTruckMaterialType.Wear)!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR);
         Follow(cache.routeWorld_pickupToDestination);
         game.Until(() => game.IsOpen(eUIType.MissionEnd));
         Assert.Equal(

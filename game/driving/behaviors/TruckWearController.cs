@@ -35,10 +35,12 @@ public sealed class TruckWearController : PlayerBehavior
         if (!isOn)
             return;
         var part = Math.Clamp(Math.Clamp(currentSpeed, minimumSpeed, maximumSpeed) / maximumSpeed, 0, 1);
-        // The first job makes the truck dirty faster.
+        // The first delivery makes the truck dirty at once.
         currentWear = Math.Max(currentWear, Trucks.Truck_GetActiveTruckWear());
         currentWear = Math.Clamp(currentWear + (AtLowestSpeed + part * AddedByFullSpeed) * timePeriod, 0, 1);
         elapsedTime += timePeriod;
         Trucks.Truck_SetActiveTruckWear(currentWear);
+        if (MissionVisualizationManager.instance is { } job && job.FirstJobDirt > currentWear)
+            Trucks.Truck_SetActiveTruckFloatProperty(eTruckMaterialProperty.Wear, job.FirstJobDirt);
     }
 }

@@ -178,20 +178,16 @@ public sealed class MissionVisualizationManager : SceneComponent
             return;
         var line = Cache.currentMissionState == eMissionState.SpawnToPickup ? toPickupLine : toDestinationLine;
         line.BuildRouteMinimapMesh(missionCompletion.currentCompletion);
-        if (!Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionComplete))
-            GetDirty();
     }
 
     /// <summary>
-    /// After the first delivery the garage asks for a wash. So the truck gets as dirty on this job as it has come far, and doesn't turn
-    /// brown in the garage.
+    /// How dirty the truck looks at least, from 0 to 1. After the first delivery the garage asks for a wash. So the truck looks as dirty
+    /// on this job as it has come far, and doesn't turn brown in the garage. It is only shown, because a truck whose first job fails can't
+    /// be washed yet.
     /// </summary>
-    void GetDirty()
-    {
-        var driven = (missionCompletion.currentCompletion + (Cache.currentMissionState == eMissionState.PickupToDestination ? 1 : 0)) / 2;
-        if (driven > Player.Trucks.Truck_GetActiveTruckWear())
-            Player.Trucks.Truck_SetActiveTruckWear(driven);
-    }
+    public float FirstJobDirt => Player.TutorialOperations.Tutorial_IsStepComplete(eTutorialStep.FirstMissionComplete)
+        ? 0
+        : (missionCompletion.currentCompletion + (Cache.currentMissionState == eMissionState.PickupToDestination ? 1 : 0)) / 2;
 
     /// <summary>Called at the pickup point. Stops the truck, attaches the trailer and shows the route to the delivery point.</summary>
     public void SwitchToDestination()
@@ -292,9 +288,8 @@ public sealed class MissionVisualizationManager : SceneComponent
     {
         simulationManager.CurrentSimulation.EndSimulation();
         TileData.Instance.ClearTileData();
-        // The last metres of the first job are missing in the truck's dirt.
-        if (Player.TutorialOperations.Tutorial_IsStepCurrent(eTutorialStep.FirstCompanyLevelUp))
-            Player.Trucks.Truck_SetActiveTruckWear(1);
+        // The truck may still look as dirty as the first job has made it.
+        Player.Trucks.Truck_UpdateCurrentTruck();
     }
 
     public void ClearMissionVisualization()

@@ -45,9 +45,8 @@ public sealed class PlayerTutorialOperations(Player player)
 
     public void UpdateTutorialLists()
     {
-        // The hint after the first level says that the truck is dirty, so it must be. A company that was saved between these two steps
-        // may still have a clean truck when the wash is opened.
-        When(eTutorialStep.FirstCompanyLevelUp, MakeTruckDirty);
+        // The hint after the first level says that the truck is dirty, so it must be.
+        When(eTutorialStep.FirstMissionComplete, MakeTruckDirty);
         When(eTutorialStep.PowerWashing_Garage_1, MakeTruckDirty);
         When(eTutorialStep.PowerWashing_Garage_2, () => Game.Instance.Alert(Game_Static.CLEAN_TO_FINISH_TUTORIAL_MESSAGE));
         When(eTutorialStep.PowerWashing_Garage_4, () => Game.Instance.Alert(Game_Static.SPOTLESS_PAINT_TUTORIAL_MESSAGE));
