@@ -12,7 +12,7 @@ public static class GameTables
         assets.truckPartData.Items = TruckTable.Parts;
         assets.truckPaintData.Items = PaintTable.Paints;
         assets.missionData.Items = MissionTable.Missions;
-        assets.levelData.Items = LevelTable.Levels;
+        assets.levelData.Items = LevelTable.Levels(assets.locationData.FirstLocation);
         // The stored jobs are only offered on the built-in map. On another one, their streets don't exist.
         if (ServerSettings.Current.MapHost == ServerSettings.BuiltIn)
             host.SetService<IGameResources>(new StoredJobs());

@@ -8,6 +8,29 @@ namespace Streethaul.Tests.Shell;
 
 public class MovedCityTest
 {
+    /// <summary>A company that started in Montevideo was asked to move there, and could go nowhere else.</summary>
+    [Theory]
+    [InlineData(eLocation.Copenhagen, "Montevideo")]
+    [InlineData(eLocation.Aarhus, "Astana")]
+    [InlineData(eLocation.Kalisz, "Montevideo")]
+    public void The_second_level_leads_to_another_city_wherever_the_company_started(eLocation firstCity, string nextCity)
+    {
+        var folder = Directory.CreateTempSubdirectory("streethaul-first-city").FullName;
+        using (var game = new StartedGame(folder, firstCity: firstCity))
+        {
+            game.Player.Levels.Player_AddXP(LevelData.Level_GetDefinition(2)!.RequiredXP);
+            game.Player.TutorialOperations.Tutorial_ForceCompleteUntilStep(eTutorialStep.LocationChange_1);
+            game.Press("Play");
+            game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
+            Assert.True(game.Reads(nextCity));
+            foreach (var button in (string[])["Continue", "Truck", "Home", "Change location", nextCity, "Move"])
+                game.Press(button);
+            Assert.True(game.Player.TutorialOperations.Tutorial_IsTutorialComplete());
+            Assert.NotEqual(firstCity, game.Player.missionData.currentLocation);
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Theory, InlineData(2, true), InlineData(4000, false)]
     public void A_drive_starts_near_the_scenes_origin_even_after_a_look_at_another_city(int tilesAway, bool keepsOrigin)
     {

@@ -18,13 +18,14 @@ sealed class StartedGame : IDisposable
 
     public readonly Host Host = new();
 
-    public StartedGame(string saveFolder, bool playsByItself = false)
+    public StartedGame(string saveFolder, bool playsByItself = false, eLocation firstCity = eLocation.Copenhagen)
     {
         PilotSettings.Of(Host).IsOn = playsByItself;
         // Jobs, cars and pedestrians are the same in every run.
         Host.Random = new Random(1);
         Host.IsRepeatable = true;
         Host.SetService(new PersistentFolder(saveFolder));
+        Host.ServiceOrNew<GameAssets>().locationData.FirstLocation = firstCity;
         Scenes.Define(Host);
         Servers.Connect(Host);
         Host.Load(Scenes.Title);
