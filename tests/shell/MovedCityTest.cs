@@ -23,7 +23,7 @@ public class MovedCityTest
             game.Press("Play");
             game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
             Assert.True(game.Reads(nextCity));
-            foreach (var button in (string[])["Continue", "Truck", "Home", "Change location", nextCity, "Move"])
+            foreach (var button in (string[])["Continue", "Change location", nextCity, "Move"])
                 game.Press(button);
             Assert.True(game.Player.TutorialOperations.Tutorial_IsTutorialComplete());
             Assert.NotEqual(firstCity, game.Player.missionData.currentLocation);

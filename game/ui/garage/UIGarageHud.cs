@@ -30,11 +30,7 @@ public sealed class UIGarageHud : UIElement<UIGarageHudRefs>
 
     public override void SetCallbacks()
     {
-        References.toggleMain.AddToggleCallback(isOn =>
-        {
-            TutorialHint.Complete(eTutorialStep.LocationChange_1, References.rectTransformTutorialMain);
-            ToggleGarageSubscreen(eUIType.Main, isOn);
-        });
+        References.toggleMain.AddToggleCallback(isOn => ToggleGarageSubscreen(eUIType.Main, isOn));
         References.toggleGarage.AddToggleCallback(isOn =>
         {
             TutorialHint.Complete(eTutorialStep.PowerWashing_Garage_1, References.rectTransformTutorialGarage);

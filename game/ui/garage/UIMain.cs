@@ -53,6 +53,8 @@ public sealed class UIMain : UIElement<UIMainRefs>
 
     public override void OnEntering()
     {
+        // The garage opens with this page. The player can't press its button then, though the hint asks for it.
+        TutorialHint.Complete(eTutorialStep.LocationChange_1, Screens.Screen_GarageHud?.References.rectTransformTutorialMain);
         Refresh();
         UpdateElement(0);
     }
