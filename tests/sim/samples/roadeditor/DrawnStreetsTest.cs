@@ -79,6 +79,24 @@ public sealed class DrawnStreetsTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>The street ends at an arm, so that nothing is selected any more when its last point is taken back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_single_point_that_is_left_after_undo_is_no_street(bool drawsAnother)
+    {
+        Draw("0,-60 61,-23");
+        editor.Undo();
+        Assert.Single(LinesPart.Of(editor.Network).Single().Points);
+        if (drawsAnother)
+            Draw("-100,-60 -100,-120");
+        editor.Choose(editor.Tools[0]);
+        editor.ApplyChanges();
+        Assert.Empty(editor.Mistakes);
+        Assert.Empty(LinesPart.Of(editor.Network));
+        Assert.Equal(drawsAnother ? 4 : 3, editor.Network.Pieces.Length);
+    }
+
     /// <summary>The editor used to compare only the first mistakes. When one of these was gone, the next one seemed to be new.</summary>
     [Fact]
     public void A_tangle_of_roads_has_no_new_mistakes_when_one_of_them_is_removed()

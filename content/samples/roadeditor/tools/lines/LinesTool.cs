@@ -83,12 +83,15 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         isDrawing = begins;
     }
 
-    /// <summary>A line with a single point is removed.</summary>
+    /// <summary>Removes lines with a single point, because they are no streets. Undo may have left one that isn't selected.</summary>
     void EndLine()
     {
         isDrawing = false;
-        if (Chosen is { IsAvailable: false })
-            Delete();
+        foreach (var line in All.Where(static line => !line.IsAvailable))
+        {
+            line.Object.DestroyNow();
+            Editor.MarkChanged<LinesPart>();
+        }
         Selection.Clear();
         clickedPoint = -1;
     }
