@@ -19,15 +19,20 @@ static class TownEnds
         [.. Ends(roads).Where(node => !node.IsOneWay && !node.NodeIsMerged && !node.HasAtleastOneLane(external: true))];
 
     /// <summary>
-    /// Separates two joined ends if they hardly face each other, or if one of them is joined to a third end already.
+    /// Separates two joined ends if they hardly face each other, if one of them is joined to a third end already, or if there is one of the
+    /// <see cref="RoadGaps"/> between them.
     /// </summary>
     public static void SeparateAskew(RoadParent roads)
     {
+        var gaps = roads.Object.Get<RoadGaps>();
         foreach (var node in Ends(roads).ToArray())
         {
             if (node.TryToGetConnectedExternalNode() is not { TrafficNodeType: TrafficNodeType.Default } next || next.LockPathAutoCreation)
                 continue;
-            if (!next.NodeIsMerged && Vector3.Dot(node.Transform.Forward, next.Transform.Forward) < FacingCosine && LooksBack(next, node))
+            if (!next.NodeIsMerged
+                && Vector3.Dot(node.Transform.Forward, next.Transform.Forward) < FacingCosine
+                && LooksBack(next, node)
+                && gaps?.IsBetween(node, next) != true)
                 continue;
             node.DisconnectCrosswalk(next);
             node.ClearExternalPaths();

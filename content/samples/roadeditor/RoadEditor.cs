@@ -127,6 +127,14 @@ sealed class RoadEditor
     /// <summary>Runs an action later in the same step, when the paths between all pieces exist.</summary>
     public void AfterJoining(Action action) => step.AfterJoining += action;
 
+    /// <summary>Runs an action that removes roads. Roads that face each other across the gap aren't joined by that.</summary>
+    public void LeaveGap(Action remove)
+    {
+        if (Network.LeaveGap(remove))
+            Say("Removed. To join the roads on both sides, select one of them and press Join again.");
+        MarkChanged<SeparationPart>();
+    }
+
     /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged.</summary>
     /// <returns>False if the changes failed.</returns>
     public bool ApplyChanges() => step.Changed.Count == 0 || Try(FinishStep);

@@ -48,6 +48,9 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     /// <summary>Whether the user has separated all pieces. They stay separate until they are joined again.</summary>
     public bool IsSeparate { get; set; }
 
+    /// <summary>Where the user has removed a road. The ends on both sides stay apart until one is moved or joined again.</summary>
+    public List<RoadGap> Gaps => Root.GetOrAdd<RoadGaps>().All;
+
     public RoadSegmentPlacer Placer => placer;
     public RoadSegmentCreatorConfig Config => placer.roadSegmentCreatorConfig!;
     public RoadParent Roads => placer.roadNodeParent!;
@@ -124,6 +127,7 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
         Templates.Clear();
         Config.ClearParkingConfigs();
         IsSeparate = false;
+        Gaps.Clear();
     }
 
     /// <summary>
@@ -155,15 +159,42 @@ sealed class EditedNetwork(RoadSegmentPlacer placer)
     /// </summary>
     public void Join()
     {
-        Separate();
-        if (!IsSeparate)
-        {
-            Roads.ForceConnectSegments();
-            TownEnds.SeparateAskew(Roads);
-            if (Config.autoGenerateCrossing)
-                BuildJunctions();
-        }
+        JoinEnds();
+        if (!IsSeparate && Config.autoGenerateCrossing)
+            BuildJunctions();
     }
+
+    void JoinEnds()
+    {
+        Separate();
+        if (IsSeparate)
+            return;
+        Vector3[] ends = [.. Nodes.Select(static node => node.Transform.Position)];
+        Gaps.RemoveAll(gap => !gap.IsAmong(ends));
+        Roads.ForceConnectSegments();
+        TownEnds.SeparateAskew(Roads);
+    }
+
+    /// <summary>Runs an action that removes roads. Ends that would be joined only because these are gone stay apart.</summary>
+    /// <returns>Whether there are such ends.</returns>
+    public bool LeaveGap(Action remove)
+    {
+        RoadGap[] before = [.. FindJoints()];
+        remove();
+        JoinEnds();
+        RoadGap[] joined = [.. FindJoints().Where(joint => !Array.Exists(before, joint.IsLike))];
+        Gaps.AddRange(joined);
+        TownEnds.SeparateAskew(Roads);
+        return joined.Length > 0;
+    }
+
+    /// <summary>Returns the places of ends that are joined by lanes across the ground between them.</summary>
+    IEnumerable<RoadGap> FindJoints() =>
+        from node in Nodes
+        where !node.NodeIsMerged
+        let next = node.TryToGetConnectedExternalNode()
+        where next.Exists()
+        select RoadGap.Between(node, next);
 
     /// <summary>Builds junctions where lanes between pieces branch.</summary>
     void BuildJunctions()

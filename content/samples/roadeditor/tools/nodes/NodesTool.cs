@@ -163,10 +163,13 @@ sealed class NodesTool : EditorTool
             point = -1;
             return;
         }
-        foreach (var node in Selection.Of<TrafficNode>())
-            PathEdits.Remove(node, Editor);
-        foreach (var selected in Selection.Of<Path>())
-            PathEdits.Remove(selected, Editor);
+        Editor.LeaveGap(() =>
+        {
+            foreach (var node in Selection.Of<TrafficNode>())
+                PathEdits.Remove(node, Editor);
+            foreach (var selected in Selection.Of<Path>())
+                PathEdits.Remove(selected, Editor);
+        });
         Selection.Clear();
     }
 

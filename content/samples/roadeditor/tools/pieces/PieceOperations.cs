@@ -37,6 +37,7 @@ sealed class PieceOperations(RoadEditor editor)
     void Join(bool isSeparate)
     {
         Network.IsSeparate = isSeparate;
+        Network.Gaps.Clear();
         editor.MarkChanged<SeparationPart>();
         editor.Say(isSeparate ? "The pieces are separate until you join them again." : "Ends that face each other are joined.");
     }
@@ -44,8 +45,12 @@ sealed class PieceOperations(RoadEditor editor)
     void RejoinSelected()
     {
         foreach (var piece in Selected)
+        {
+            Network.Gaps.RemoveAll(gap => piece.createdTrafficNodes.Exists(end => gap.HasEndAt(end.Transform.Position)));
             piece.RecalculateConnection();
+        }
         editor.MarkChanged<PiecesPart>();
+        editor.MarkChanged<SeparationPart>();
         editor.Say("Its ends are joined with what they face now.");
     }
 

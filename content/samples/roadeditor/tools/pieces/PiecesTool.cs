@@ -254,23 +254,13 @@ sealed class PiecesTool : EditorTool
     public override void Delete()
     {
         var removed = Selection.Of<RoadSegmentCreator>();
-        Vector3[] ends = [.. removed.SelectMany(static piece => piece.createdTrafficNodes).Select(static end => end.Transform.Position)];
-        foreach (var piece in removed)
-            Network.Remove(piece);
+        Editor.LeaveGap(() =>
+        {
+            foreach (var piece in removed)
+                Network.Remove(piece);
+        });
         Editor.MarkChanged<PiecesPart>();
         Selection.Clear();
-        if (ends.Length > 0)
-            Editor.AfterJoining(() => TellOfJoinedGap(ends));
-    }
-
-    /// <summary>Where roads face each other across the gap, they are joined at once, as if nothing had been removed.</summary>
-    void TellOfJoinedGap(Vector3[] ends)
-    {
-        if (Network.Paths.Any(path => path.IsExternal && IsAtEnd(path.SourceTrafficNode) && IsAtEnd(path.ConnectedTrafficNode)))
-            Editor.Say("Removed. The roads on both sides face each other, so they are joined across the gap now.");
-
-        bool IsAtEnd(TrafficNode? node) =>
-            node is not null && ends.Any(end => Vector3.Distance(end, node.Transform.Position) < EditedNetwork.MergeDistance);
     }
 
     public override bool Deselect()
