@@ -33,7 +33,8 @@ sealed class ChaseClock : SceneComponent
         Enabled = false;
         News.Text = "";
         End.WaitsForPlayer = true;
-        var panel = Canvas.Panel("Result", Anchor.Middle, 0, 40, 440, 270);
+        // The camera still shows the place in the middle of the picture.
+        var panel = Canvas.Panel("Result", Anchor.Top, 0, 24, 440, 270);
         panel.Text("They got you after", 24, Anchor.Top, 0, 24, 400, 34, Look.Quiet, align: Anchor.Middle);
         panel.Text(duration, 90, Anchor.Top, 0, 58, 400, 108, Look.Accent, bold: true, align: Anchor.Middle);
         var again = panel.Button("Again", "Once more", Icons.Play, Anchor.BottomRight, 24, 24, 190, 56, 20, isMain: true);
