@@ -16,7 +16,7 @@ public static class CrossroadsScene
         camera.Transform.Place(new(576, 17, 597), Rotations.Look(new(1, -0.33f, 0.3f)));
         TownGuide.Add(scene, "Crossroads", "Every kind of junction, with an arrow light in front of you", sights:
         [
-            new("This light turns green when somebody waits in the southern street", new(606, 25, 682), new(10, -25, 45)),
+            new("This light turns green when somebody waits in the street below you", new(606, 25, 682), new(10, -25, 45)),
             new("An old quarter, made of nothing but the lines of its streets", new(690, 50, 415), new(60, -50, 80)),
         ]);
         TownCity.Add(Build(scene), camera, type: EntityType.HybridEntitySimplePhysics);

@@ -42,7 +42,7 @@ public static class TownScene
     {
         CullMethod.CameraView => "Cars and people come to life where you look",
         CullMethod.Custom => "Each kind of car and people has its own distance at which it is there",
-        CullMethod.MultiplayerCalculateDistance => "Alive round you, and round a second player in the north",
+        CullMethod.MultiplayerCalculateDistance => "Alive round you, and round a second player ahead of you",
         CullMethod.MultiplayerCameraView => "Alive wherever one of several players looks",
         _ when type != EntityType.HybridEntityScenePhysics => "The cars slide over the road as boxes, which costs less than wheels",
         _ => "Junctions, an avenue, a roundabout, a car park with barriers, and 120 people",
