@@ -43,7 +43,7 @@ static class TrafficReport
     /// <param name="around">How many tiles are added on each side of Montevideo's densest tile.</param>
     static TrafficWorld StreetsWith(int cars, int around)
     {
-        var traffic = new TrafficWorld(new TestTrafficValues { Drivers = TrafficValues.DriversInCrowdedStreets });
+        var traffic = new TrafficWorld(TestTrafficValues.OfDrive with { Drivers = TrafficValues.DriversInCrowdedStreets });
         traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, 5635, 9887, around));
         return traffic;
     }
@@ -53,7 +53,7 @@ static class TrafficReport
         var where = $"{city}, {cars} cars{(onWheels ? " on wheels" : "")}, {1 / frameTime:0} frames a second: ";
         if (!Figures.IsWanted(where))
             return;
-        var values = onWheels ? WheeledStreets.ValuesAt(frameTime) : new TestTrafficValues();
+        var values = onWheels ? WheeledStreets.ValuesAt(frameTime) : TestTrafficValues.OfDrive;
         using var traffic = new TrafficWorld(values with { Drivers = TrafficValues.DriversInCrowdedStreets }, onWheels);
         traffic.AddCars(cars, MeasuredTileRoads.Add(traffic, column, row));
         var watch = new TrafficWatch(traffic, frameTime);

@@ -55,15 +55,16 @@ static class TestCar
         entities.Add(car, new TrafficTypeComponent { TrafficGroup = TrafficGroupType.Default });
         entities.Add(car, TrafficObstacleComponent.GetDefault());
         entities.Add(car, Driver);
+        var driving = TestTrafficValues.UsualDriving;
         entities.Add(car, new TrafficSettingsComponent
         {
-            MaxSpeed = 50 / 3.6f,
-            Acceleration = 5,
-            BackwardAcceleration = 2.5f,
-            BrakePower = 80,
-            MaxSteerAngle = float.DegreesToRadians(50),
-            MaxSteerDirectionAngle = float.DegreesToRadians(20),
-            SteeringDamping = 0.1f,
+            MaxSpeed = SpeedComponent.ToMeterPerSecond(driving.MaxSpeed),
+            Acceleration = driving.Acceleration,
+            BackwardAcceleration = driving.BackwardAcceleration,
+            BrakePower = driving.BrakePower,
+            MaxSteerAngle = float.DegreesToRadians(driving.MaxSteerAngle),
+            MaxSteerDirectionAngle = float.DegreesToRadians(driving.MaxSteerDirectionAngle),
+            SteeringDamping = driving.SteeringDamping,
             AdditionalSettings = TrafficAdditionalSettings.HasRotationLerp,
         });
         AddDisabled<TrafficSwitchTargetNodeRequestTag>(entities, car);

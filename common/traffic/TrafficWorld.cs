@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
@@ -44,17 +45,8 @@ sealed class TrafficWorld : IDisposable
 
     /// <summary>Adds the drive's settings of how cars detect obstacles that are not on their lanes.</summary>
     /// <param name="layer">The layer of the colliders that cars see.</param>
-    public void AddCastSettings(int layer) => Entities.Add(Entities.Create(), new RaycastConfigReference
-    {
-        Config = new RaycastConfig
-        {
-            SideOffset = 0.9f,
-            MaxRayLength = 25,
-            CellHashSize = 25,
-            CastFrequency = new Vector2(0.04f, 0.08f),
-            RaycastFilter = 1u << layer,
-        },
-    });
+    public void AddCastSettings(int layer) =>
+        Entities.Add(Entities.Create(), new RaycastConfigReference { Config = TrafficValues.Casts with { RaycastFilter = 1u << layer } });
 
     /// <summary>Adds a car this many metres along a path, heading for its end.</summary>
     public Entity AddCar(int path, float metres)

@@ -117,18 +117,19 @@ public class BusBesideCarTest : IDisposable
     public void A_bus_doesnt_wait_for_a_whole_queue_before_a_bend()
     {
         var bus = AddBus(AddBend(18), 15);
-        var lane = AddBend(21.5f, isOncoming: true);
-        Entity[] queue = [.. Enumerable.Range(0, 9).Select(i => traffic.AddCar(lane, 110 - 12 * i))];
+        var lane = AddBend(21.5f, isOncoming: true, straight: 140); // so long that the queue never reaches its end
+        Entity[] queue = [.. Enumerable.Range(0, 9).Select(i => traffic.AddCar(lane, 110 - 10 * i))];
         traffic.Entities.Write<TrafficSettingsComponent>(queue[0]).MaxSpeed = 1;
         traffic.Step(60 * Second);
         Assert.True(TestCar.PlaceOf(traffic, bus).X > centre.X + 20);
     }
 
-    int AddBend(float radius, bool isOncoming = false, float speed = 7)
+    /// <param name="straight">Metres of straight lane south of the bend.</param>
+    int AddBend(float radius, bool isOncoming = false, float speed = 7, float straight = 40)
     {
         Vector3[] line =
         [
-            centre + new Vector3(-radius, 0, -40),
+            centre + new Vector3(-radius, 0, -straight),
             .. Enumerable.Range(0, 9).Select(i => i * MathF.PI / 16)
                 .Select(angle => centre + radius * new Vector3(-MathF.Cos(angle), 0, MathF.Sin(angle))),
             centre + new Vector3(80, 0, radius),

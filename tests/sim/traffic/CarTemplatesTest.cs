@@ -91,7 +91,8 @@ public class CarTemplatesTest
         var cars = entities.Query().All<TrafficTemplateData>().ToArray().Select(entry => entities.Read<TrafficTemplateData>(entry))
             .OrderBy(car => entities.Read<CarModelComponent>(car.TemplateEntity).LocalIndex).ToArray();
         Assert.Equal([2, 1, 0], cars.Select(car => car.ModelIndex));
-        Assert.Equal([10, 60 / 3.6f, 60 / 3.6f], cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
+        var usual = Streethaul.Content.TrafficValues.Cars.MaxCarSpeed / 3.6f;
+        Assert.Equal([10, usual, usual], cars.Select(car => entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSpeed));
         Assert.Equal(
             [30, 40, 40],
             cars.Select(car => MathF.Round(Rotations.Degrees(entities.Read<TrafficSettingsComponent>(car.TemplateEntity).MaxSteerAngle))));

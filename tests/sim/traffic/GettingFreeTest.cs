@@ -539,8 +539,7 @@ public class GettingFreeTest
     [InlineData(new[] { 26, 21, 17, 24 }, new[] { 2f, 5.1f, 6.6f, 6.2f })]
     public void Cars_that_meet_on_a_junction_without_lights_all_drive_on(int[] paths, float[] metres)
     {
-        using var traffic = new TrafficWorld(new TestTrafficValues
-        { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
         Entity[] cars = [.. paths.Zip(metres, traffic.AddCar)];
@@ -555,8 +554,7 @@ public class GettingFreeTest
     public void A_car_waits_until_the_bus_that_backs_up_for_it_is_out_of_its_way()
     {
         const float lengthOfBus = 12, inexactness = 0.1f; // metres
-        using var traffic = new TrafficWorld(new TestTrafficValues
-        { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
         new TestTown(traffic, lit: false);
         Entity[] cars = [traffic.AddCar(20, 2.3f), traffic.AddCar(16, 1.6f), traffic.AddCar(24, 4.1f), traffic.AddCar(25, 4.4f)];
         var bus = cars[2];
@@ -583,12 +581,7 @@ public class GettingFreeTest
     [Fact]
     public void Four_cars_that_block_each_other_in_a_ring_are_freed()
     {
-        using var traffic =
-            new TrafficWorld(new TestTrafficValues
-            {
-                Obstacle = Drive.ObstaclesInCrowdedStreets,
-                Destination = Drive.NavigationAmongTrucks,
-            });
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
         Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count)
@@ -636,12 +629,7 @@ public class GettingFreeTest
     [Fact]
     public void A_car_on_a_junction_closes_up_to_the_queue_ahead()
     {
-        using var traffic =
-            new TrafficWorld(new TestTrafficValues
-            {
-                Obstacle = Drive.ObstaclesInCrowdedStreets,
-                Destination = Drive.NavigationAmongTrucks,
-            });
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
         var street = new TestTown(traffic, lit: false).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         var wayOver = traffic.Graph.GetConnectedPaths(street).ToArray()
             .First(path => traffic.Graph.GetPathData(path).PathRoadType == PathRoadType.StraightRoad);
@@ -786,7 +774,7 @@ public class GettingFreeTest
     [InlineData(false)]
     public void A_car_in_a_jam_does_not_turn_into_a_street_that_it_could_not_leave(bool isTaken)
     {
-        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = Drive.Obstacles });
+        using var traffic = new TrafficWorld();
         var street = new TestTown(traffic).Streets.First(path => traffic.Graph.GetConnectedPaths(path).Length > 2);
         var turns = traffic.Graph.GetConnectedPaths(street).ToArray();
         foreach (var turn in turns[1..])

@@ -3,6 +3,7 @@ using Streethaul.Entities;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Xunit;
+using Drive = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -11,13 +12,16 @@ public class JunctionJamTest
 {
     const int Second = 50;
 
+    /// <summary>Drivers who wait for their own path to get free.</summary>
+    static readonly TestTrafficValues patient = new() { Obstacle = Drive.Obstacles with { SelectOtherPathDuringJam = false } };
+
     /// <param name="metres">How far the standing car is from the junction.</param>
     [Theory]
     [InlineData(4, false)]
     [InlineData(9, true)]
     public void A_moving_car_enters_a_junction_without_lights_only_if_there_is_room_behind_it(float metres, bool enters)
     {
-        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
+        using var traffic = new TrafficWorld(patient);
         var graph = traffic.Graph;
         var street = new TestTown(traffic, lit: false).Streets.First(path => graph.GetConnectedPaths(path).Length > 2);
         foreach (var turn in graph.GetConnectedPaths(street).ToArray())
@@ -38,7 +42,7 @@ public class JunctionJamTest
     public void A_car_that_has_to_stop_just_behind_a_junction_closes_up_until_it_has_left_it()
     {
         const float metres = 9;
-        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
+        using var traffic = new TrafficWorld(patient);
         var (wayOver, exit) = AddJunction(traffic);
         traffic.Entities.AddIdleState(traffic.AddCar(exit, metres), TrafficIdleState.UserCreated);
         var car = traffic.AddCar(wayOver, 3);
@@ -53,7 +57,7 @@ public class JunctionJamTest
     public void A_car_leaves_the_room_behind_a_junction_to_one_that_drives_there_already()
     {
         const float atLine = 0.5f, justOut = 2, standing = 14; // metres
-        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() { SelectOtherPathDuringJam = false } });
+        using var traffic = new TrafficWorld(patient);
         var (wayOver, exit) = AddJunction(traffic);
         traffic.Entities.AddIdleState(traffic.AddCar(exit, standing), TrafficIdleState.UserCreated);
         traffic.AddCar(exit, justOut);
@@ -89,7 +93,7 @@ public class JunctionJamTest
     public void Cars_in_a_crowded_town_without_lights_keep_moving()
     {
         const int cars = 46, patience = 60; // seconds
-        using var traffic = new TrafficWorld(new TestTrafficValues { Obstacle = new() });
+        using var traffic = new TrafficWorld(patient);
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         traffic.AddCars(cars, new TestTown(traffic, block: 50, lit: false).Streets);
         var places = new Vector3[cars];

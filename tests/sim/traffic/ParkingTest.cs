@@ -7,6 +7,7 @@ using Streethaul.Sim.Sound;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
+using Drive = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -15,8 +16,10 @@ public class ParkingTest : IDisposable
 {
     const int Second = 50;
 
-    readonly TrafficWorld traffic =
-        new(new TestTrafficValues { Parking = new() { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) } });
+    readonly TrafficWorld traffic = new(new TestTrafficValues
+    {
+        Parking = Drive.Parking with { ParkingIdleType = ParkingIdleType.TempIdleAndStart, IdleDuration = new(5, 6) },
+    });
     readonly Entity place;
     readonly int street;
 
@@ -156,7 +159,7 @@ public class ParkingTest : IDisposable
     [Fact]
     public void A_parked_car_for_which_others_wait_drives_away()
     {
-        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = Drive.Parking;
         var parked = AddCar(20);
         while (traffic.Entities.IsEnabled<HasDriverTag>(parked))
             traffic.Step();
@@ -194,7 +197,7 @@ public class ParkingTest : IDisposable
     [Fact]
     public void A_driver_who_has_made_room_for_his_neighbour_still_parks()
     {
-        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = new() { ParkingIdleType = ParkingIdleType.WaitForPedestrian };
+        traffic.Entities.Singleton<TrafficParkingConfigReference>().Config = Drive.Parking;
         traffic.Graph.AddNeighbourPath(street, traffic.Graph.GetConnectedPaths(street)[0]);
         var length = traffic.Graph.GetPathData(street).PathLength;
         var neighbour = traffic.AddCar(street, length - 2);

@@ -5,7 +5,6 @@ using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
-using Drive = Streethaul.Content.TrafficValues;
 
 namespace Streethaul.Tests.Sim;
 
@@ -27,8 +26,7 @@ public class RandomJamsTest
     {
         for (var seed = 0; seed < Jams; seed++)
         {
-            using var traffic = new TrafficWorld(new TestTrafficValues
-            { Obstacle = Drive.ObstaclesInCrowdedStreets, Destination = Drive.NavigationAmongTrucks });
+            using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
             traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
             new TestTown(traffic, lit: false);
             cars.Clear();

@@ -136,7 +136,7 @@ public class TrafficDrivingTest
     public void Cars_on_crossing_paths_pass_one_after_another(bool lit, bool priorityToRight)
     {
         using var traffic =
-            new TrafficWorld(new TestTrafficValues { Obstacle = new TrafficObstacleConfig { PriorityToRight = priorityToRight } });
+            new TrafficWorld(new TestTrafficValues { Obstacle = Drive.Obstacles with { PriorityToRight = priorityToRight } });
         traffic.AddCars(30, new TestTown(traffic, lit: lit).Streets);
         for (var frame = 0; frame < 300 * Second; frame += 5)
         {
@@ -182,12 +182,7 @@ public class TrafficDrivingTest
     [Fact]
     public void In_full_streets_no_car_waits_for_ever_at_a_junction_without_lights()
     {
-        using var traffic =
-            new TrafficWorld(new TestTrafficValues
-            {
-                Obstacle = Drive.ObstaclesInCrowdedStreets,
-                Destination = Drive.NavigationAmongTrucks,
-            });
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         traffic.AddCars(70, new TestTown(traffic, lit: false).Streets);
         var drivers = Drive.DriversInCrowdedStreets.Behaviors;

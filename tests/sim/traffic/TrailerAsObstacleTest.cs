@@ -22,11 +22,7 @@ public class TrailerAsObstacleTest
         var scene = host.Load("Street", _ => { });
         using var traffic = new TrafficWorld(new TestTrafficValues
         {
-            Common = TestTrafficValues.UsualCommon with
-            {
-                DetectNpcMode = DetectNpcMode.Disabled,
-                SimplePhysicsType = SimplePhysicsSimulationType.FollowTarget
-            },
+            Common = TestTrafficValues.UsualCommon with { DetectNpcMode = DetectNpcMode.Disabled },
         });
         AddCasts(traffic);
         var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
