@@ -82,6 +82,31 @@ public class SceneCarTest
         Assert.InRange(body.Position.Z - place.Z, 2, 20);
     }
 
+    /// <summary>
+    /// The wheels of a car that had stood for a second stayed as they were. The car itself may go on sleeping.
+    /// </summary>
+    [Fact]
+    public void The_wheels_of_a_car_that_stands_follow_the_steering()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var car = Add(drive.Host.Scenes[0], 0, default);
+        var controller = car.Get<ArcadeVehicleController>()!;
+        drive.Run(3);
+        foreach (var steering in new[] { 1f, -0.5f, 0 })
+        {
+            car.Get<TrafficHybridInputControl>()!.Steering = steering;
+            drive.Run(0.1f);
+            foreach (var wheel in controller.allWheels)
+            {
+                // Mirrored wheels are turned by half a circle, which doesn't change this ratio.
+                var axle = wheel.WheelTransform.Right;
+                var toRight = MathF.Atan(-Vector3.Dot(axle, car.Transform.Forward) / Vector3.Dot(axle, car.Transform.Right));
+                Assert.Equal(wheel.IsSteering ? steering * controller.m_SteerAngle : 0, Rotations.Degrees(toRight), 0.5f);
+            }
+        }
+        Assert.True(car.Get<Body>()!.IsAsleep);
+    }
+
     [Fact]
     public void A_blocker_keeps_others_out_of_a_car_but_not_the_car_itself()
     {

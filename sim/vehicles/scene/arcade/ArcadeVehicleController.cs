@@ -72,6 +72,9 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     internal IVehicleInput? vehicleInput;
     internal CarMotion motion;
     float colliderMagnitude;
+
+    /// <summary>The steering that the wheels show.</summary>
+    float shownSteering;
     HoldingForces holding;
 
     public Body? Rigidbody { get; private set; }
@@ -246,8 +249,9 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     public void UpdateWheels()
     {
-        if (IsResting)
+        if (IsResting && Steering == shownSteering)
             return;
+        shownSteering = Steering;
         var roll = Speed * Host.Time.Delta / wheelRadius * Direction;
         foreach (var wheel in allWheels)
         {
