@@ -133,19 +133,43 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(2, new SaveSlot(SavePath).Load()!.resourceData[0]);
     }
 
+    /// <summary>The last file belongs to the administrator, and everybody may write it.</summary>
     [Theory]
-    [InlineData("a folder")]
-    [InlineData("a link to nowhere")]
-    public void A_lock_that_no_game_can_hold_does_not_hide_the_company(string obstacle)
+    [InlineData(null)]
+    [InlineData("/nowhere/lock")]
+    [InlineData("/dev/zero")]
+    public void A_lock_that_no_game_can_hold_does_not_hide_the_company(string? target)
     {
         var path = Path.Combine(folder, "company.lock");
         File.Delete(path);
-        if (obstacle == "a folder")
+        if (target is null)
             Directory.CreateDirectory(path);
         else
-            File.CreateSymbolicLink(path, "/nowhere/lock");
+            File.CreateSymbolicLink(path, target);
         using var host = Hubs.Start(folder);
         Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
+    }
+
+    [Fact]
+    public void A_company_that_cannot_be_opened_is_left_alone_and_there_is_a_menu()
+    {
+        var before = File.ReadAllBytes(SavePath);
+        using (var host = Hubs.Start(folder, static host => host.SetService<TimeProvider>(new ClockThatFailsOnce())))
+        {
+            Assert.True(Game.Instance.initialized);
+            Assert.Equal(0, Game.Instance.Player.resourceData[0]);
+            Assert.Contains(host.LogLines.Of(LogLevel.Warning), line => line.Contains(SaveNotices.LeftAlone));
+        }
+        Assert.Equal(before, File.ReadAllBytes(SavePath));
+    }
+
+    /// <summary>Only a saved company asks for the time while it is opened.</summary>
+    sealed class ClockThatFailsOnce : TimeProvider
+    {
+        bool hasFailed;
+
+        public override DateTimeOffset GetUtcNow() =>
+            hasFailed ? base.GetUtcNow() : throw new InvalidOperationException($"The clock has failed: {hasFailed = true}");
     }
 
     [Theory]

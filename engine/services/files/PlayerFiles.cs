@@ -67,8 +67,15 @@ public sealed class PlayerFiles : IDisposable
     static FileStream? OpenWithOwnTime(string lockFile)
     {
         var file = Open(lockFile, FileMode.OpenOrCreate, FileAccess.Write);
-        if (file is not null)
-            File.SetLastWriteTimeUtc(file.SafeFileHandle, DateTime.UtcNow);
+        try
+        {
+            if (file is not null)
+                File.SetLastWriteTimeUtc(file.SafeFileHandle, DateTime.UtcNow);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            // The file belongs to another user. It keeps the time that it has, and a newer file will have another one.
+        }
         return file;
     }
 

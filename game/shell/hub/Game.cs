@@ -110,10 +110,25 @@ public sealed class Game : SceneComponent
 
     protected override void FirstFrame() => StartRoutine(Initialize());
 
+    /// <summary>If the saved company can't be opened, whatever the reason, the title has a menu all the same.</summary>
     IEnumerator Initialize()
     {
-        Player = saveLoadOperations.Game_LoadLocalPlayer();
-        return new GameStart(this, Player).Run();
+        try
+        {
+            Open(saveLoadOperations.Game_LoadLocalPlayer());
+        }
+        catch (Exception e)
+        {
+            saveLoadOperations.LeaveCompanyAlone(e);
+            Open(new Player());
+        }
+        yield return null;
+    }
+
+    void Open(Player player)
+    {
+        Player = player;
+        new GameStart(this, player).Run();
     }
 
     protected override void EachFrame()

@@ -8,7 +8,7 @@ sealed class GameStart(Game game, Player player)
     const int FirstTruck = 1;
     const float AnalyticsWaitSeconds = 30;
 
-    public IEnumerator Run()
+    public void Run()
     {
         var repair = new LoadedPlayerRepair(player);
         repair.Run();
@@ -35,7 +35,6 @@ sealed class GameStart(Game game, Player player)
         // The first save needs much code that the runtime must compile first. While the title is shown
         // this isn't noticed, but after the first delivery it would cause a long frame.
         GameSaveLoadOperations.Internal_SaveGame_ToBytes(player);
-        yield return null;
     }
 
     void GiveStartingItems()

@@ -40,6 +40,14 @@ public sealed class GameSaveLoadOperations(Game game)
         return false;
     }
 
+    /// <summary>Call it if the loaded company can't be played. Its file stays as it is, and a new one begins that isn't saved.</summary>
+    public void LeaveCompanyAlone(Exception reason)
+    {
+        Log.Error($"[Save] The saved company can't be opened: {reason}");
+        LeaveCompanyAlone();
+        Warn(SaveNotices.LeftAlone);
+    }
+
     /// <summary>From now on, nothing of the company is written.</summary>
     void LeaveCompanyAlone() => game.Host.SetService(game.Host.Service<PersistentFolder>()! with { KeepsCompany = false });
 
