@@ -15,8 +15,16 @@ public sealed class Preferences
     Preferences(Host host)
     {
         file = new PlayerFile(host, "choices.json", "Your choices", () => JsonSerializer.Serialize(texts)) { IsRecord = true };
-        texts = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) ?? [];
+        var stored = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text)) ?? [];
+        texts = stored.ToDictionary(static choice => choice.Key, static choice => TextOf(choice.Value));
+        if (stored.Values.All(static value => value.ValueKind is JsonValueKind.String or JsonValueKind.Null))
+            return;
+        file.Reject("not every choice is a text");
+        file.Change();
     }
+
+    /// <summary>Returns null for a value that isn't a text. So it is removed from the file, and stays only in the copy.</summary>
+    static string? TextOf(JsonElement value) => value.ValueKind == JsonValueKind.String ? value.GetString() : null;
 
     public static Preferences Of(Host host) => host.ServiceOrNew(static host => new Preferences(host));
 

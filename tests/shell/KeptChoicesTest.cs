@@ -90,6 +90,22 @@ public sealed class KeptChoicesTest : IDisposable
         Assert.Null(Preferences.Of(next)[Choice]);
     }
 
+    [Fact]
+    public void A_choice_that_is_not_a_text_is_put_aside_once_and_costs_no_other()
+    {
+        var path = Path.Combine(folder, "choices.json");
+        const string Damaged = $$"""{ "{{Choice}}": "old", "odd": { "a": 5 } }""";
+        File.WriteAllText(path, Damaged);
+        for (var start = 1; start <= 3; start++)
+        {
+            using var host = Start();
+            Assert.Equal(("old", null), (Preferences.Of(host)[Choice], Preferences.Of(host)["odd"]));
+            Preferences.Of(host)["last start"] = start.ToString();
+            Assert.Equal(start == 1 ? 1 : 0, host.LogLines.Of(LogLevel.Warning).Length);
+        }
+        Assert.Equal(Damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "*.bad*"))));
+    }
+
     Host Start()
     {
         var host = new Host();
