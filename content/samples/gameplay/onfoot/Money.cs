@@ -12,12 +12,13 @@ sealed class Money : SceneComponent
 
     readonly PersistData data = new() { Name = "Player" };
     readonly HashSet<Entity> paid = [];
+    DataSaver saver = null!;
     Label label = null!;
     Query taken = null!;
 
     protected override void Wake()
     {
-        Object.Add<DataSaver>(s =>
+        saver = Object.Add<DataSaver>(s =>
         {
             s.persisterName = "Samples";
             s.objectsToPersist = [data];
@@ -35,7 +36,13 @@ sealed class Money : SceneComponent
         if (!taken.IsEmpty)
             foreach (var item in taken.ToArray())
                 if (paid.Add(item))
-                    data.ChangeMoney(MoneyInCrate);
+                    Earn(MoneyInCrate);
         label.SetText(data.MoneyValue.ToString());
+    }
+
+    void Earn(int money)
+    {
+        data.ChangeMoney(money);
+        saver.Change();
     }
 }

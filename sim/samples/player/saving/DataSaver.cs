@@ -1,7 +1,8 @@
 namespace Streethaul.Sim.Samples;
 
 /// <summary>
-/// Saves records in the player's folder. It reads them when it is enabled, and writes them when it is disabled and when the game ends.
+/// Saves records in the player's folder. It reads them when it is enabled. It writes them when it is disabled, when the game ends, and soon
+/// after each <see cref="Change"/>.
 /// </summary>
 public sealed class DataSaver : SceneComponent
 {
@@ -28,14 +29,17 @@ public sealed class DataSaver : SceneComponent
             });
     }
 
-    public void Save()
+    /// <summary>Call it after a change that the player would miss. So he reads it in time if it can't be saved.</summary>
+    public void Change()
     {
         OpenFiles();
-        foreach (var file in files)
-        {
-            file.Change();
-            file.Write();
-        }
+        files.ForEach(static file => file.Change());
+    }
+
+    public void Save()
+    {
+        Change();
+        files.ForEach(static file => file.Write());
     }
 
     /// <summary>Opens the files of records that were added to the list since the last call.</summary>

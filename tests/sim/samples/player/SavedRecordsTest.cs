@@ -5,7 +5,10 @@ using System.Text.Json.Nodes;
 using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Samples.Level;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -213,6 +216,23 @@ public sealed class SavedRecordsTest : IDisposable
         host.Dispose();
         (host, player, _) = Start();
         Assert.Equal(100, player.MoneyValue);
+        host.Dispose();
+    }
+
+    [Fact]
+    public void Money_from_a_crate_is_saved_at_once_or_the_player_reads_why_it_is_not()
+    {
+        Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
+        var path = Path.Combine(folder, "Samples_0.pso");
+        var said = new List<string>();
+        var (host, _, _) = Start(said);
+        host.Load("On foot", static scene => scene.Create("Money").Add<Money>());
+        File.CreateSymbolicLink(path + ".new", "/dev/full");
+        DefaultWorldHolder.Of(host).Entities.Create(ComponentType.Of<ItemComponent>(), ComponentType.Of<ItemTakenTag>());
+        host.StepFor(2, 0.1f);
+        Assert.Equal(["Your earnings could not be saved: is the disk full?"], said);
+        host.StepFor(11, 0.1f);
+        Assert.Contains("\"moneyValue\":100", File.ReadAllText(path));
         host.Dispose();
     }
 
