@@ -182,8 +182,12 @@ public class BackingOutTest
     /// The driver on the street stops because his casts hit the other car, and that one waits because he is in its way. Both used to stand
     /// for good.
     /// </summary>
-    [Fact]
-    public void A_car_that_is_halfway_out_makes_room_for_one_that_waits_for_it()
+    /// <param name="seconds">
+    /// For how long others keep both from making room. When these left after more than 15 s, nobody made room any more: the driver on the
+    /// street was always to squeeze past, and didn't set off.
+    /// </param>
+    [Theory, InlineData(0), InlineData(20)]
+    public void A_car_that_is_halfway_out_makes_room_for_one_that_waits_for_it(int seconds)
     {
         const int second = 50;
         using var traffic = new TrafficWorld();
@@ -194,10 +198,13 @@ public class BackingOutTest
         Vector3 crossing = traffic.Graph.GetPositionOnRoad(street, 12), place = traffic.Graph.GetStartPosition(exit);
         traffic.Entities.Write<LocalTransform>(car).Rotation = Rotations.Look(place - crossing);
         traffic.Entities.Write<TrafficPathComponent>(car).PathDirection = PathForwardType.Backward;
+        Entity[] others = seconds == 0 ? [] : [AddBeside(traffic, driver, -1), AddBeside(traffic, car, 1)];
 
         var nearestToPlace = float.MaxValue;
-        for (var i = 0; i < 15 * second; i++)
+        for (var i = 0; i < (seconds + 15) * second; i++)
         {
+            if (i == seconds * second)
+                Array.ForEach(others, traffic.Entities.Destroy);
             var toStreet = Vector3.Distance(TestCar.PlaceOf(traffic, car), crossing);
             var isBlocked = toStreet < TestCar.Length / 2 + 0.9f && DrivenBy(driver) < 12;
             traffic.Entities.Write<TrafficRaycastObstacleComponent>(driver) =
@@ -210,6 +217,18 @@ public class BackingOutTest
         Assert.True(Vector3.Distance(TestCar.PlaceOf(traffic, car), place) > 8);
 
         float DrivenBy(Entity car) => Vector3.Distance(TestCar.PlaceOf(traffic, car), traffic.Graph.GetStartPosition(street));
+    }
+
+    /// <summary>Adds a car that doesn't drive, close before this one (1) or behind it (-1).</summary>
+    static Entity AddBeside(TrafficWorld traffic, Entity car, int side)
+    {
+        const float gap = 0.4f; // metres
+        var other = traffic.AddCar(traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex, metres: 0);
+        traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
+        var place = traffic.Entities.Read<LocalTransform>(car);
+        traffic.Entities.Write<LocalTransform>(other) =
+            LocalTransform.At(place.Position + place.Forward * (side * (TestCar.Length + gap)), place.Rotation);
+        return other;
     }
 
     /// <summary>A van had returned to its place to let a bus pass. Both then waited for each other again and again.</summary>

@@ -205,10 +205,12 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
         if (isNew && !IsPair())
             return false;
         hasTried = true;
-        if (isNew ? FindPlanForPair(ring[0], ring[1]) : FindBestPlan(mayTouch: trouble.Seen - trouble.Begun > SecondsUntilCarsTouch))
+        if (isNew ? FindPlanForPair(ring[0], ring[1]) : FindBestPlan(mayTouch: false) || LastsLong(trouble) && FindBestPlan(mayTouch: true))
             BeginPlan((float)trouble.Seen);
         return false;
     }
+
+    static bool LastsLong(in Trouble trouble) => trouble.Seen - trouble.Begun > SecondsUntilCarsTouch;
 
     bool HasBusyCar()
     {
