@@ -12,8 +12,8 @@ sealed class NoticeBanner
     const float Width = 660, Height = 34;
     const float Edge = 100;
 
-    /// <summary>Distance from the upper edge during a pause, whose menus need all the room below.</summary>
-    const float EdgeInPause = 12;
+    /// <summary>Distance from the upper edge on the title and during a pause, whose menus need all the room below.</summary>
+    const float EdgeOverMenu = 12;
 
     /// <summary>Letters that fit into the banner.</summary>
     const int Longest = 88;
@@ -24,6 +24,9 @@ sealed class NoticeBanner
     RectTransform? place;
 
     NoticeBanner(Host host) => this.host = host;
+
+    bool IsOverMenu =>
+        host.Time.Scale == 0 || host.Service<Game>() is { IsDestroyed: false } game && game.uiOperations.UI_ActiveScreen is UIIntroHud;
 
     public static void ShowFor(Host host) => Notices.Of(host).Said += new NoticeBanner(host).Add;
 
@@ -45,7 +48,7 @@ sealed class NoticeBanner
                 // The banner is new, or a change of the scene has removed it.
                 if (!shown.Exists() && host.ActiveScene is { } scene)
                     Build(scene, message);
-                place?.Place(Anchor.Top, 0, host.Time.Scale == 0 ? EdgeInPause : Edge, Width, Height);
+                place?.Place(Anchor.Top, 0, IsOverMenu ? EdgeOverMenu : Edge, Width, Height);
                 yield return null;
             }
             shown?.Destroy();

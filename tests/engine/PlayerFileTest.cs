@@ -62,7 +62,7 @@ public sealed class PlayerFileTest : IDisposable
             {
                 var same = Open(second, "second");
                 same.Reserve();
-                Assert.Equal(["Your roads are open in another game, so changes here won't be kept until that one has ended."], said);
+                Assert.Equal(["Another game has your roads open, so changes here won't be kept until it ends."], said);
                 same.Change();
             }
             file.Change();
@@ -119,7 +119,7 @@ public sealed class PlayerFileTest : IDisposable
                 theirs.Change();
                 first.StepFor(2, 0.1f);
                 Assert.Equal("second", File.ReadAllText(FullPath));
-                Assert.Contains("are open in another game", Assert.Single(said));
+                Assert.Contains("Another game has your roads open", Assert.Single(said));
             }
         }
         Assert.Equal(("first", "second"), (File.ReadAllText(FullPath), File.ReadAllText(FullPath + ".bad")));

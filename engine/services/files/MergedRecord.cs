@@ -14,7 +14,7 @@ static class MergedRecord
     /// <param name="now">The record as it is in this game now. Values that it doesn't name stay as they are in the file.</param>
     /// <param name="stored">The record in the file.</param>
     /// <returns>The stored record with the changes of this game.</returns>
-    public static string Of(string before, string now, string stored)
+    public static byte[] Of(byte[] before, byte[] now, byte[] stored)
     {
         if (TryParse(stored) is not { } result || TryParse(now) is not { } mine)
             return now;
@@ -22,15 +22,15 @@ static class MergedRecord
         foreach (var (name, value) in mine)
             if (!old.TryGetValue(name, out var earlier) || !JsonElement.DeepEquals(earlier, value))
                 result[name] = value;
-        return JsonSerializer.Serialize(result, indented);
+        return JsonSerializer.SerializeToUtf8Bytes(result, indented);
     }
 
     /// <summary>Returns null if the text is damaged. If a name occurs twice, its last value counts, as everywhere.</summary>
-    static Dictionary<string, JsonElement>? TryParse(string text)
+    static Dictionary<string, JsonElement>? TryParse(byte[] text)
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text);
+            return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(PlayerFile.TextOf(text));
         }
         catch (JsonException)
         {

@@ -6,9 +6,6 @@ namespace Streethaul.Engine;
 /// </summary>
 public sealed class PlayerFiles : IDisposable
 {
-    // The system's error numbers for a file that another program holds: on Linux, on macOS, and two on Windows.
-    static readonly int[] heldByOthers = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
-
     readonly List<PlayerFile> files = [];
     Task writing = Task.CompletedTask;
     readonly Dictionary<string, FileStream?> locks = [];
@@ -31,37 +28,43 @@ public sealed class PlayerFiles : IDisposable
 
     /// <summary>
     /// Locks a file, so that no second running game uses the data that the lock protects. The operating system releases the lock however
-    /// the game ends. The lock file stays, but has no effect by itself. If somebody deletes it while the game runs, a second game can lock
-    /// a new one, so call this again before each writing.
+    /// the game ends. The lock file stays, but has no effect by itself.
     /// </summary>
+    /// <param name="isPatient">Whether to wait for some seconds if another program holds the lock file.</param>
     /// <returns>
-    /// False if another running game holds the lock, or has held it since it was deleted. True also if the lock file can't be opened at
-    /// all, for example on a disk that can only be read.
+    /// False if another running game holds the lock. True also if the lock file can't be opened at all, for example on a disk that can only
+    /// be read.
     /// </returns>
-    public bool Reserve(string lockFile)
+    public bool Reserve(string lockFile, bool isPatient)
     {
-        if (locks.TryGetValue(lockFile, out var held))
-        {
-            if (held is null || IsStillAt(lockFile, held))
-                return true;
-            held.Dispose();
-            locks.Remove(lockFile);
-            if (File.Exists(lockFile))
-                return false; // Another game has locked a new one, and may have written since.
-        }
+        if (IsReserved(lockFile))
+            return true;
+        FileStream? Lock() => OpenWithOwnTime(lockFile) ?? Open(lockFile, FileMode.Open, FileAccess.Read);
         try
         {
-            locks[lockFile] = OpenWithOwnTime(lockFile) ?? Open(lockFile, FileMode.Open, FileAccess.Read);
+            locks[lockFile] = isPatient ? HeldFiles.Open(Lock) : Lock();
             return true;
         }
-        catch (IOException e) when (heldByOthers.Contains(e.HResult))
+        catch (IOException e) when (HeldFiles.IsHeld(e))
         {
             return false;
         }
     }
 
-    /// <summary>Whether no other game has taken a file over that this one has reserved. A file without a lock belongs to all.</summary>
-    public bool IsStillReserved(string lockFile) => !locks.ContainsKey(lockFile) || Reserve(lockFile);
+    /// <summary>
+    /// Whether this game still holds a lock. If somebody deletes or replaces the lock file while the game runs, a second game can lock the
+    /// new one, so ask again before each writing.
+    /// </summary>
+    public bool IsReserved(string lockFile)
+    {
+        if (!locks.TryGetValue(lockFile, out var held))
+            return false;
+        if (held is null || IsStillAt(lockFile, held))
+            return true;
+        held.Dispose();
+        locks.Remove(lockFile);
+        return false;
+    }
 
     /// <summary>Gives the file a time that no other one has, by which <see cref="IsStillAt"/> knows it.</summary>
     static FileStream? OpenWithOwnTime(string lockFile)
@@ -91,7 +94,7 @@ public sealed class PlayerFiles : IDisposable
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             return new FileStream(file, mode, access, FileShare.None);
         }
-        catch (Exception e) when (e is UnauthorizedAccessException || e is IOException && !heldByOthers.Contains(e.HResult))
+        catch (Exception e) when (e is UnauthorizedAccessException || e is IOException io && !HeldFiles.IsHeld(io))
         {
             return null;
         }

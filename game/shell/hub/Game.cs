@@ -135,8 +135,6 @@ public sealed class Game : SceneComponent
     {
         if (!initialized)
             return;
-        if (saveLoadOperations.TakeNotice() is { } notice)
-            Alert(notice);
         uiOperations.Update(Host.Time.Delta);
         // The timers run for hours, so the time of a single frame would be lost in rounding. At least a second is subtracted at once.
         missionSeconds += Host.Time.Delta;

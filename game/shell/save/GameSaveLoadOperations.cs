@@ -1,5 +1,3 @@
-using System.Threading;
-
 namespace Streethaul.Shell;
 
 /// <summary>Files that are delivered with the game. They are loaded by name, without the extension.</summary>
@@ -11,51 +9,27 @@ public interface IGameResources
 /// <summary>Saves and loads the player, which is one file, and jobs, each in a file of its own.</summary>
 public sealed class GameSaveLoadOperations(Game game)
 {
-    const string SaveName = "truck-local.dat", LockName = "company.lock";
+    const string SaveName = "truck-local.dat";
 
-    string? notice;
-    Task writing = Task.CompletedTask;
+    PlayerFile file = null!;
 
-    /// <summary>The company's folder. It is empty if nothing of the company is written.</summary>
+    /// <summary>The player who is saved next.</summary>
+    Player? player;
+
+    /// <summary>The company's folder. It is empty if the company isn't saved.</summary>
     public string SaveFolder => game.Host.Service<PersistentFolder>()?.CompanyPath ?? "";
     public Game Instance => game;
 
-    /// <summary>Returns a message for the player if a save or load went wrong. Each message is returned once.</summary>
-    public string? TakeNotice() => Interlocked.Exchange(ref notice, null);
-
-    public void Initialize()
-    {
-        if (IsCompanyOurs(SaveNotices.InUse) && !game.Host.Service<PersistentFolder>()!.CanBeWritten())
-            Warn(SaveNotices.NotKept);
-    }
-
-    /// <summary>Whether this game writes the company. If another one has it open, it is left to that one from now on.</summary>
-    /// <param name="messageIfOpenElsewhere">What the player is then told.</param>
-    bool IsCompanyOurs(string messageIfOpenElsewhere)
-    {
-        if (SaveFolder == "" || PlayerFiles.Of(game.Host).Reserve(Path.Combine(SaveFolder, LockName)))
-            return SaveFolder != "";
-        LeaveCompanyAlone();
-        Warn(messageIfOpenElsewhere);
-        return false;
-    }
-
-    /// <summary>Call it if the loaded company can't be played. Its file stays as it is, and a new one begins that isn't saved.</summary>
-    public void LeaveCompanyAlone(Exception reason)
-    {
-        Log.Error($"[Save] The saved company can't be opened: {reason}");
-        LeaveCompanyAlone();
-        Warn(SaveNotices.LeftAlone);
-    }
-
-    /// <summary>From now on, nothing of the company is written.</summary>
-    void LeaveCompanyAlone() => game.Host.SetService(game.Host.Service<PersistentFolder>()! with { KeepsCompany = false });
-
-    void Warn(string message)
-    {
-        notice = message;
-        Log.Warning($"[Save] {message}");
-    }
+    public void Initialize() =>
+        file = new PlayerFile(game.Host, SaveName, "Your company", () => Internal_SaveGame_ToBytes(player)!)
+        {
+            BelongsToCompany = true,
+            LockName = "company.lock",
+            IsWrittenAtOnce = true,
+            Otherwise = "this one begins anew and won't be kept",
+            Load = LoadBytes,
+            Store = static (path, bytes) => new SaveSlot(path).Write(bytes),
+        };
 
     public string Game_GetSaveFolder()
     {
@@ -74,21 +48,42 @@ public sealed class GameSaveLoadOperations(Game game)
 
     // ---- the player ----
 
-    /// <summary>Returns the saved player, or a new one if there is none or it can't be read.</summary>
+    /// <summary>Returns the saved player, or a new one if there is none, if it can't be read, or if another game has it open.</summary>
     public Player Game_LoadLocalPlayer()
     {
-        if (SaveFolder == "")
+        if (!file.Reserve())
             return new Player();
-        WaitForDisk();
-        var slot = new SaveSlot($"{SaveFolder}/{SaveName}");
-        var player = slot.Load();
-        notice = slot.Notice ?? notice;
-        if (slot.State == FileState.GivenUp)
-            LeaveCompanyAlone();
-        return player ?? new Player();
+        if (!game.Host.Service<PersistentFolder>()!.CanBeWritten())
+            Say(SaveNotices.NotKept);
+        return file.ReadBytes(bytes => player = SaveSlot.Parse(bytes)) ?? new Player();
     }
 
-    public static Player LoadOrAllocatePlayer(string path) => new SaveSlot(path).Load() ?? new Player();
+    byte[]? LoadBytes(string path)
+    {
+        var slot = new SaveSlot(path);
+        var bytes = slot.LoadBytes();
+        if (slot.Notice is { } notice)
+            Say(notice);
+        return bytes;
+    }
+
+    void Say(string sentence) => Notices.Of(game.Host).Say(sentence);
+
+    /// <summary>Call it if the loaded company can't be played. Its file stays as it is, and a new one begins that isn't saved.</summary>
+    public void LeaveCompanyAlone(Exception reason) => file.GiveUp(reason.ToString());
+
+    /// <summary>If the file can't be read, the next save overwrites it. The game itself calls <see cref="Game_LoadLocalPlayer"/>.</summary>
+    public static Player LoadOrAllocatePlayer(string path)
+    {
+        try
+        {
+            return new SaveSlot(path).Load() ?? new Player();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return new Player();
+        }
+    }
 
     public void SavePlayer(Player? player, bool ToCloud, bool Force) => SavePlayer_Internal(player, ToCloud, Force);
 
@@ -100,41 +95,26 @@ public sealed class GameSaveLoadOperations(Game game)
         Internal_SavePlayer(player, ToCloud: false);
     }
 
-    /// <summary>Copies the player's data now, and writes it to the disk on a worker. Several saves are written in their order.</summary>
+    /// <summary>Copies the player's data now, and lets a worker write it to the disk.</summary>
     public void SaveInBackground(Player player)
     {
         NoteTime(player);
-        if (!IsCompanyOurs(SaveNotices.TakenOver) || Internal_SaveGame_ToBytes(player) is not { } bytes)
-            return;
-        var folder = SaveFolder;
-        writing = writing.ContinueWith(_ => TryToWrite(folder, path => new SaveSlot(path).Write(bytes)), TaskScheduler.Default);
+        this.player = player;
+        file.Change();
     }
 
-    public void WaitForDisk() => writing.Wait();
+    public void WaitForDisk() => file.Write();
 
     void NoteTime(Player player) => player.playerCoreData.lastSuspensionTime = SaveTime.Write(game.systemOperations.GetTime());
 
-    /// <summary>Saves the player. If that fails, the last file stays as it is.</summary>
+    /// <summary>Saves the player, and waits for the disk. If that fails, the last file stays as it is.</summary>
     public void Internal_SavePlayer(Player? player, bool ToCloud)
     {
-        if (player is null || !IsCompanyOurs(SaveNotices.TakenOver))
+        if (player is null)
             return;
-        WaitForDisk();
-        TryToWrite(SaveFolder, path => Internal_SavePlayer_ToDisk(player, path));
-    }
-
-    void TryToWrite(string folder, Action<string> write)
-    {
-        try
-        {
-            Directory.CreateDirectory(folder);
-            write($"{folder}/{SaveName}");
-        }
-        catch (Exception e)
-        {
-            Log.Error($"[Save] Error writing the saved game: {e.Message}");
-            notice = new PersistentFolder(folder).CanBeWritten() ? SaveNotices.NotSaved : SaveNotices.NotKept;
-        }
+        this.player = player;
+        file.Change();
+        file.Write();
     }
 
     public static byte[]? Internal_SavePlayer_ToDisk(Player? player, string? path)

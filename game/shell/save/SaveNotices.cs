@@ -4,11 +4,8 @@ namespace Streethaul.Shell;
 public static class SaveNotices
 {
     public const string
-        InUse = "Your company is open in another game, so this one begins anew and won't be kept.",
-        TakenOver = "Your company was opened in another game, so nothing more is kept here.",
-        LeftAlone = "Your saved game can't be read, so this one begins anew and won't be kept.",
         NotKept = "Your progress won't be kept, because the game's folder can't be written.",
-        NotSaved = "Your progress could not be saved: is the disk full?",
+        Held = "Another program uses your saved game, so you go on from its safe copy.",
         Restored = "Your saved game was damaged, so you go on from its safe copy.",
         Missing = "Your saved game was missing, so you go on from its safe copy.",
         OtherVersion = "Your saved game was taken over from another version.",

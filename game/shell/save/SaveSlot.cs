@@ -15,75 +15,81 @@ public sealed class SaveSlot(string path)
     /// <summary>Message for the player about the last load; null if there was no problem.</summary>
     public string? Notice { get; private set; }
 
-    /// <summary>Given up if the next save would destroy a saved game that can't be read and couldn't be put aside.</summary>
-    public FileState State { get; private set; }
-
     /// <summary>
     /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
     /// </summary>
     public void Write(byte[] bytes) => AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
 
-    /// <summary>Returns null if there is no file, or if neither the file nor its twin can be read.</summary>
-    public Player? Load()
+    public Player? Load() => LoadBytes() is { } bytes ? Parse(bytes) : null;
+
+    /// <summary>Returns null if there is no file, or if neither the file nor its twin can be read. They were then put aside.</summary>
+    /// <exception cref="IOException">
+    /// Another program holds the files, or damaged ones can't be put aside. The next save would destroy them. Without the right to read
+    /// them, it is an <see cref="UnauthorizedAccessException"/>.
+    /// </exception>
+    public byte[]? LoadBytes()
     {
         var twin = ReadTwin();
         var isCutOff = twin is not null && FinishCutOffWrite(twin);
         if (!File.Exists(path))
             return LoadTwinAlone(twin);
-        var stored = TryRead(path);
-        if (twin is not null && !AreSame(stored, twin) && Parse(twin) is { } saved)
+        var isTwinUsable = twin is not null && Parse(twin) is not null;
+        if ((isTwinUsable ? TryRead(path) : HeldFiles.Read(path)) is not { } stored)
+            return Report(SaveNotices.Held, twin);
+        if (isTwinUsable && !AreSame(stored, twin!))
         {
-            if (isCutOff || !WasSavedAtAnotherTime(stored, saved))
-                return ReportAndKeepCopy(SaveNotices.Restored, saved);
+            if (isCutOff || !WasSavedAtAnotherTime(stored, twin!))
+                return ReportAndKeepCopy(SaveNotices.Restored, twin);
             var aside = DamagedFiles.Keep(TwinPath, path);
             Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside ?? "no file"}.");
         }
-        var (player, notice) = ReadUnverified(stored);
+        var (usable, notice) = CheckUnverified(stored);
         if (notice is not null)
-            ReportAndKeepCopy(notice, player);
-        return player ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
+            ReportAndKeepCopy(notice, usable);
+        return usable ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
     }
 
-    /// <summary>Reads the player from a file that can't be compared with its twin, and finds the message for the player.</summary>
-    static (Player? Player, string? Notice) ReadUnverified(byte[]? bytes)
+    /// <summary>Checks a file that can't be compared with its twin, and finds the message for the player.</summary>
+    static (byte[]? Usable, string? Notice) CheckUnverified(byte[] bytes)
     {
-        if (bytes is null || Parse(bytes) is not { } player)
+        if (Parse(bytes) is not { } player)
             return (null, SaveNotices.Unreadable);
         // A file from another version has other names. Unknown ones are skipped, and would be missing in the next save.
         if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), bytes))
-            return (player, null);
-        return player.playerCoreData is { isInitialized: true } ? (player, SaveNotices.OtherVersion) : (null, SaveNotices.Unreadable);
+            return (bytes, null);
+        return player.playerCoreData is { isInitialized: true } ? (bytes, SaveNotices.OtherVersion) : (null, SaveNotices.Unreadable);
     }
 
     /// <summary>
-    /// Whether the file was saved at another time than the twin. Then it isn't damaged: the player has put
-    /// back an older copy. If the time itself is damaged, it isn't in the form in which the game writes it.
+    /// Whether the file was saved at another time than the twin. Then it isn't damaged: the player, or a program that synchronises the
+    /// folder, has put back another copy.
     /// </summary>
-    static bool WasSavedAtAnotherTime(byte[]? stored, Player saved) =>
-        ReadUnverified(stored).Player?.playerCoreData?.lastSuspensionTime is { } time && time != saved.playerCoreData?.lastSuspensionTime
-        && SaveTime.TryRead(time, out var moment) && SaveTime.Write(moment) == time;
+    static bool WasSavedAtAnotherTime(byte[] stored, byte[] twin) =>
+        CheckUnverified(stored).Usable is not null && TimeOf(stored) is { } time && time != TimeOf(twin);
+
+    /// <summary>Returns null if the time is damaged. It then isn't in the form in which the game writes it.</summary>
+    static DateTime? TimeOf(byte[] bytes) =>
+        Parse(bytes)?.playerCoreData?.lastSuspensionTime is { } text && SaveTime.TryRead(text, out var time) && SaveTime.Write(time) == text
+            ? time
+            : null;
 
     /// <summary>
     /// Loads the twin if the file is missing. Without this, the next save would replace the company by a new one.
     /// </summary>
-    Player? LoadTwinAlone(byte[]? twin)
+    byte[]? LoadTwinAlone(byte[]? twin)
     {
         if (twin is null)
             return LoadDamagedTwin(SaveNotices.Missing);
-        if (Parse(twin) is not { } saved)
-            return ReportAndKeepCopy(SaveNotices.Unreadable, null, TwinPath);
-        Notice = SaveNotices.Missing;
-        Log.Warning($"[Save] {Notice}");
-        return saved;
+        return Parse(twin) is null ? ReportAndKeepCopy(SaveNotices.Unreadable, null, TwinPath) : Report(SaveNotices.Missing, twin);
     }
 
     /// <summary>Loads the twin despite a wrong checksum, if there is no usable file. It may still contain the whole company.</summary>
-    Player? LoadDamagedTwin(string notice)
+    byte[]? LoadDamagedTwin(string notice)
     {
         if (!File.Exists(TwinPath))
             return null;
-        var player = TryRead(TwinPath) is { Length: > HashSize } twin ? ReadUnverified(twin[HashSize..]).Player : null;
-        return ReportAndKeepCopy(player is null ? SaveNotices.Unreadable : notice, player, TwinPath);
+        var usable = HeldFiles.Read(TwinPath) is { Length: > HashSize } twin ? CheckUnverified(twin[HashSize..]).Usable : null;
+        return ReportAndKeepCopy(usable is null ? SaveNotices.Unreadable : notice, usable, TwinPath);
     }
 
     static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
@@ -101,23 +107,23 @@ public sealed class SaveSlot(string path)
         return true;
     }
 
-    byte[]? ReadTwin()
-    {
-        if (TryRead(TwinPath) is not { Length: > HashSize } twin)
-            return null;
-        var bytes = twin[HashSize..];
-        return SHA256.HashData(bytes).AsSpan().SequenceEqual(twin.AsSpan(0, HashSize)) ? bytes : null;
-    }
+    byte[]? ReadTwin() => Verify(TryRead(TwinPath));
+
+    /// <summary>Returns the bytes behind a checksum, or null if it is wrong.</summary>
+    static byte[]? Verify(byte[]? twin) =>
+        twin is { Length: > HashSize } && SHA256.HashData(twin.AsSpan(HashSize)).AsSpan().SequenceEqual(twin.AsSpan(0, HashSize))
+            ? twin[HashSize..]
+            : null;
 
     static byte[]? TryRead(string file)
     {
         byte[]? bytes = null;
         if (File.Exists(file))
-            Try($"read {file}", () => bytes = File.ReadAllBytes(file));
+            Try($"read {file}", () => bytes = HeldFiles.Read(file));
         return bytes;
     }
 
-    static Player? Parse(byte[] bytes)
+    public static Player? Parse(byte[] bytes)
     {
         try
         {
@@ -135,17 +141,19 @@ public sealed class SaveSlot(string path)
         }
     }
 
-    Player? ReportAndKeepCopy(string notice, Player? usable) => ReportAndKeepCopy(notice, usable, path);
+    byte[]? ReportAndKeepCopy(string notice, byte[]? usable) => ReportAndKeepCopy(notice, usable, path);
 
-    Player? ReportAndKeepCopy(string notice, Player? usable, string file)
+    byte[]? ReportAndKeepCopy(string notice, byte[]? usable, string file)
     {
-        var copy = DamagedFiles.Keep(file, path, mayMove: usable is null);
-        if (usable is not null)
-            State = FileState.Ours;
-        else if (copy is null)
-            State = FileState.GivenUp;
-        Notice = State == FileState.GivenUp ? SaveNotices.LeftAlone : notice;
-        Log.Warning($"[Save] {Notice} ({copy ?? "no copy"})");
+        if (DamagedFiles.Keep(file, path, mayMove: usable is null) is null && usable is null)
+            throw new IOException($"{file} is damaged and can't be put aside.");
+        return Report(notice, usable);
+    }
+
+    byte[]? Report(string notice, byte[]? usable)
+    {
+        Notice = notice;
+        Log.Warning($"[Save] {notice}");
         return usable;
     }
 

@@ -22,10 +22,10 @@ public sealed class DataSaver : SceneComponent
     {
         OpenFiles();
         for (var i = 0; i < files.Count; i++)
-            files[i].Read(text =>
+            files[i].ReadBytes(bytes =>
             {
-                RecordText.Read(objectsToPersist[i], text);
-                return text;
+                RecordText.Read(objectsToPersist[i], SavedTextFile.Read(bytes));
+                return bytes;
             });
     }
 
@@ -53,11 +53,8 @@ public sealed class DataSaver : SceneComponent
         for (var i = files.Count; i < objectsToPersist.Count; i++)
         {
             var index = i;
-            files.Add(new PlayerFile(Host, $"{persisterName}_{i}.pso", "Your earnings", () => TextOf(objectsToPersist[index]))
-            {
-                Encode = SavedTextFile.Write,
-                Decode = SavedTextFile.Read,
-            });
+            byte[] GetBytes() => SavedTextFile.Write(TextOf(objectsToPersist[index]));
+            files.Add(new PlayerFile(Host, $"{persisterName}_{i}.pso", "Your earnings", GetBytes));
             files[i].Reserve();
         }
     }
