@@ -50,6 +50,9 @@ public class SightRulesTest
         ["somebody who walks backwards"] = new(
             "a person walks backwards",
             static time => [Walker(time) with { Rotation = Rotations.Look(-Vector3.UnitX) }]),
+        ["somebody who walks sideways"] = new(
+            "a person walks sideways",
+            static time => [Walker(time) with { Rotation = Rotations.Look(Vector3.UnitZ) }]),
         ["two who walk through each other"] = new(
             "a person walks through another",
             static time => [Walker(time), Walker(19.9f - time, number: 2) with { Rotation = Rotations.Look(-Vector3.UnitX) }]),
@@ -91,6 +94,10 @@ public class SightRulesTest
             "a car crawls along a free street",
             static time => [ShownMoments.Car(new Vector3(0, 0, 1.1f * time))],
             Seconds: 30),
+        ["a car at 7 km/h"] = new(
+            "a car crawls along a free street",
+            static time => [ShownMoments.Car(new Vector3(0, 0, 1.94f * time))],
+            Seconds: 40),
         ["a car that darts a metre aside"] = new(
             "a car darts aside and back",
             static time => [Driver(time) with { Place = Driver(time).Place + Vector3.UnitX * Bump(time - 5, seconds: 1.5f) }]),
@@ -134,8 +141,8 @@ public class SightRulesTest
     public void A_car_may_turn_a_corner_wait_at_a_light_and_back_out_of_its_place()
     {
         Assert.Empty(Judge(150, static time => At(time < 5 ? 10 * time : time < 95 ? 50 : 50 + 10 * (time - 95))));
-        Assert.Empty(Judge(30, static time => At(time < 4 ? -2 * time : time < 6 ? -16 + 2 * time : 3 * time - 22)));
-        Assert.Empty(Judge(600, static time => At(3 * MathF.Max(0, time - 400)) with { Rests = time < 400 }));
+        Assert.Empty(Judge(30, static time => At(time < 4 ? -2 * time : time < 6 ? -16 + 2 * time : 8 * time - 52)));
+        Assert.Empty(Judge(600, static time => At(8 * MathF.Max(0, time - 400)) with { Rests = time < 400 }));
         Assert.Empty(Judge(
             10,
             static time => ShownMoments.Car(5 * new Vector3(MathF.Sin(time), 0, MathF.Cos(time)), 90 + time * 180 / MathF.PI)));
@@ -190,7 +197,7 @@ public class SightRulesTest
             10,
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
 
-        static Seen FromDoor(float time) => ShownMoments.Person(ShownMoments.Door + Pace * (time - 3) * Vector3.UnitX);
+        static Seen FromDoor(float time) => Walker(time - 3) with { Place = ShownMoments.Door + Walker(time - 3).Place };
     }
 
     [Fact]

@@ -5,16 +5,20 @@ namespace Streethaul.Common;
 /// <summary>No car crawls along though nobody is before it.</summary>
 sealed class CarsKeepPace : SightRule
 {
-    /// <summary>Metres a second. A pedestrian would overtake such a car. In a car park, cars drive a little faster.</summary>
-    const float Crawling = 1.6f;
-
-    /// <summary>Metres. Nobody needs so many to leave a parking place or to look round a corner.</summary>
-    const float Noticed = 20;
+    /// <summary>
+    /// Metres a second, and the metres after which somebody wonders why a car isn't faster. A pedestrian would overtake a car at the first
+    /// speed, and nobody needs 20 m to leave a parking place or to look round a corner. Who looks for a place in a car park drives at the
+    /// second one, but not so far.
+    /// </summary>
+    static readonly (float Speed, float Noticed)[] limits = [(1.6f, 20), (4, 60)];
 
     /// <summary>Metres before a car that have to be free. A car with less room may drive slowly.</summary>
     const float Room = 12;
 
-    readonly RuleMemory<(Vector3 Last, float Crawled)> tracks = new();
+    /// <param name="Crawled">For each limit, the metres since the car was faster.</param>
+    readonly record struct Track(Vector3 Last, float[] Crawled);
+
+    readonly RuleMemory<Track> tracks = new();
 
     public override void Check(Sight sight, Faults faults)
     {
@@ -23,14 +27,15 @@ sealed class CarsKeepPace : SightRule
             if (!one.IsCar || one.Vehicle != one.Who || one.Rests)
                 continue;
             if (!tracks.Knows(one.Who, out var track))
-                track = (one.Place, 0);
+                track = new(one.Place, new float[limits.Length]);
             var step = Vector3.Distance(track.Last, one.Place);
-            if (step > Crawling * SecondsBetween)
-                track.Crawled = 0;
-            else if (step > 0 && IsFree(one, sight))
-                track.Crawled += step;
-            if (track.Crawled > Noticed)
-                faults.Add("a car crawls along a free street", one.Who);
+            var counted = step > 0 && step <= limits[^1].Speed * SecondsBetween && IsFree(one, sight) ? step : 0;
+            for (var i = 0; i < limits.Length; i++)
+            {
+                track.Crawled[i] = step > limits[i].Speed * SecondsBetween ? 0 : track.Crawled[i] + counted;
+                if (track.Crawled[i] > limits[i].Noticed)
+                    faults.Add("a car crawls along a free street", one.Who);
+            }
             tracks.Keep(one.Who, track with { Last = one.Place });
         }
         tracks.EndMoment();
