@@ -19,6 +19,8 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
         Func<ValueText, object, Type, JsonNode?> Write,
         Func<ValueText, JsonNode, Type, object?> Read);
 
+    static readonly string[] axes = ["x", "y", "z", "w"];
+
     static readonly Kind[] kinds =
     [
         new(type => type == typeof(bool), (_, value, _) => (bool)value, (_, text, _) => Simple<bool>(text)),
@@ -103,10 +105,17 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
 
     static JsonArray WriteNumbers(params float[] numbers) => new(Array.ConvertAll(numbers, WriteNumber));
 
-    /// <summary>Returns null if one isn't a number.</summary>
+    /// <summary>
+    /// Returns null if one isn't a number. Older records have an object with a name for each number, and are read as well.
+    /// </summary>
     float[]? ReadNumbers(JsonNode text)
     {
-        float?[] numbers = text is JsonArray values ? [.. values.Select(ReadNumber)] : [null];
+        float?[] numbers = text switch
+        {
+            JsonArray values => [.. values.Select(ReadNumber)],
+            JsonObject named => [.. axes.Where(named.ContainsKey).Select(axis => ReadNumber(named[axis]))],
+            _ => [null],
+        };
         return Array.TrueForAll(numbers, static number => number is not null)
             ? Array.ConvertAll(numbers, static number => number!.Value)
             : null;

@@ -107,6 +107,17 @@ public sealed class SavedRecordsTest : IDisposable
         Assert.Equal(3, money.MoneyValue);
     }
 
+    /// <summary>Vectors were once written like other plain values, with a name for each number.</summary>
+    [Fact]
+    public void Records_with_vectors_are_read_in_their_old_form_too()
+    {
+        var read = new Garage();
+        RecordText.Read(read, """{"gate":{"x":1,"y":2,"z":-3.5},"turn":{"x":0,"y":1,"z":0,"w":0}}""");
+        Assert.Equal((new Vector3(1, 2, -3.5f), new Quaternion(0, 1, 0, 0)), (read.Gate, read.Turn));
+        foreach (var damaged in (string[])["""{"x":1,"y":2}""", """{"x":1,"y":2,"z":"north"}""", "{}"])
+            Assert.Throws<FormatException>(() => RecordText.Read(read, $$"""{"gate":{{damaged}}}"""));
+    }
+
     [Fact]
     public void An_armed_player_and_data_that_contains_itself()
     {
