@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text;
 using System.Text.Json.Nodes;
 using Streethaul.Engine;
@@ -90,10 +91,16 @@ public class ApiCallComponentsTest
         Assert.Equal(["parsed 11443/5471", "built 11443/5471"], events[3..]);
     }
 
-    [Fact]
-    public void The_map_data_of_a_tile_that_cannot_be_built_is_kept_for_a_look()
+    /// <summary>Whoever waited for the tile wasn't told of the failure if the map data couldn't be written either.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_map_data_of_a_tile_that_cannot_be_built_is_kept_for_a_look(bool canBeWritten)
     {
         var folder = Directory.CreateTempSubdirectory("streethaul-tile").FullName;
+        var kept = Path.Combine(folder, "Vaduv", "geoTile.json");
+        if (!canBeWritten)
+            Directory.CreateDirectory(kept);
         using (var host = MapGame.Start(MapGame.Packed))
         {
             host.SetService(new PersistentFolder(folder));
@@ -104,11 +111,19 @@ public class ApiCallComponentsTest
                 new Dictionary<int, IProcessing[]> { [0] = [new BrokenStep()] },
                 new Dictionary<int, IProcessing[]>());
             var request = new PlainTileRequest(11443, 5471, routine, new TileConfiguration()) { UsesWorkers = false };
-            var run = host.StartRoutine(request.Run());
+            string? told = null;
+            var run = host.StartRoutine(Wait());
             host.StepUntil(() => run.IsDone);
-            Assert.Equal("broken", request.Failure);
+            Assert.Equal("broken", told);
+
+            IEnumerator Wait()
+            {
+                yield return request.Run();
+                told = request.Failure;
+            }
         }
-        Assert.Contains("\"FeatureCollection\"", File.ReadAllText(Path.Combine(folder, "Vaduv", "geoTile.json")));
+        if (canBeWritten)
+            Assert.Contains("\"FeatureCollection\"", File.ReadAllText(kept));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -100,13 +100,28 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
         Log.Error($"[TileDataRequester] Error: {error}");
     }
 
-    /// <summary>Writes the map data that couldn't be built into the player's folder, so that somebody can look at it.</summary>
+    /// <summary>
+    /// Writes the map data that couldn't be built into the player's folder, so that somebody can look at it. Whoever waits for the tile is
+    /// told of its failure even if the data can't be written, for example because the disk is full.
+    /// </summary>
     void KeepMapData()
     {
         if (Host.Current?.Service<PersistentFolder>() is not { } folder)
             return;
         var file = Path.Combine(folder.Path, "Vaduv", "geoTile.json");
         Log.Info($"Writing all text to: {file}");
+        try
+        {
+            WriteMapData(file);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The map data of tile {Identifier} can't be written: {e.Message}");
+        }
+    }
+
+    void WriteMapData(string file)
+    {
         using var translation = new TileTranslation(column, row);
         translation.Translate(mapData);
         var text = JsonSerializer.SerializeToUtf8Bytes(new { type = "FeatureCollection", features = translation.Features }, indented);
