@@ -41,6 +41,7 @@ public sealed class CareerTest : IDisposable
         Press("Play");
         game.Until(() => game.IsOpen(eUIType.CompanyLevelUp));
         Assert.Equal(2, game.Player.levelData.Level);
+        Assert.All(["1", "Bonus +500", "Montevideo"], text => Assert.True(game.Reads(text), $"The screen for the new level lacks: {text}"));
         Assert.True(game.Player.Resources.Resource_Get(eResource.Coins) > cash);
         Restart();
         Wash();

@@ -7,10 +7,7 @@ sealed class LevelBonus : SceneComponent
 {
     protected override void TurnedOn()
     {
-        var levels = Game.Instance.Player.Levels;
-        var cash = (levels.XP_GetLevelDefinition(levels.Player_GetLevel())?.Rewards ?? [])
-            .Where(static reward => reward.type == eReward.Cash)
-            .Sum(static reward => reward.value);
+        var cash = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!.gainedCash;
         Get<Label>()!.Text = cash > 0 ? $"Bonus +{cash.ToString(CultureInfo.InvariantCulture)}" : "";
     }
 }

@@ -28,6 +28,8 @@ sealed class GameStart(Game game, Player player)
         game.StartRoutine(game.Game_InitializeThirdPartOperations());
         if (isNew)
             game.StartRoutine(LogGameStarted());
+        if (player.levelData.LevelBeforeRise > 0)
+            player.Levels.FillCollectCache();
         PayLastJob();
         game.uiOperations.UI_ShowElement(eUIType.IntroHud, false);
         game.qualityOperations.Initialize();

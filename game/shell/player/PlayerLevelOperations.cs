@@ -55,16 +55,36 @@ public sealed class PlayerLevelOperations(Player player)
         player.levelData.Level = newLevel;
         if (player.levelData.LevelBeforeRise == 0)
             player.levelData.LevelBeforeRise = oldLevel;
-        var cache = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
-        cache.Clear();
         foreach (var reward in XP_GetLevelDefinition(newLevel)?.Rewards ?? [])
-            Pay(reward, cache);
-        cache.oldLevel = oldLevel;
-        cache.newLevel = newLevel;
-        cache.gainedLevel = true;
+            Pay(reward);
+        FillCollectCache();
     }
 
-    void Pay(LevelReward reward, LevelCollectCache cache)
+    void Pay(LevelReward reward)
+    {
+        if (reward.type is not (eReward.Cash or eReward.GarageOperationUnlock or eReward.Paint or eReward.Location))
+            return;
+        player.GeneralOperations.Player_AddReward(reward.type, reward.value);
+        if (reward.type != eReward.Cash)
+            Game.Instance.gameCache.GetCache<NewUnlockedCache>(ePlayerDataCache.NewUnlockedCache)!.Add(reward.type, reward.value);
+    }
+
+    /// <summary>
+    /// Notes what the new level has brought, until its screen has shown it. The company remembers only that this screen is due, so it is
+    /// noted again if the game was closed in between.
+    /// </summary>
+    internal void FillCollectCache()
+    {
+        var cache = Game.Instance.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
+        cache.Clear();
+        cache.oldLevel = player.levelData.LevelBeforeRise;
+        cache.newLevel = player.levelData.Level;
+        cache.gainedLevel = true;
+        foreach (var reward in XP_GetLevelDefinition(cache.newLevel)?.Rewards ?? [])
+            Note(reward, cache);
+    }
+
+    static void Note(LevelReward reward, LevelCollectCache cache)
     {
         switch (reward.type)
         {
@@ -80,11 +100,6 @@ public sealed class PlayerLevelOperations(Player player)
             case eReward.Location:
                 cache.newLocationUnlocked.Add((eLocation)reward.value);
                 break;
-            default:
-                return;
         }
-        player.GeneralOperations.Player_AddReward(reward.type, reward.value);
-        if (reward.type != eReward.Cash)
-            Game.Instance.gameCache.GetCache<NewUnlockedCache>(ePlayerDataCache.NewUnlockedCache)!.Add(reward.type, reward.value);
     }
 }

@@ -34,32 +34,26 @@ public sealed class UICompanyLevelUp : UIElement<UICompanyLevelUpRefs>
 
     public override void OnEntering()
     {
-        var newLevel = Player.levelData.Level;
+        var cache = Game.gameCache.GetCache<LevelCollectCache>(ePlayerDataCache.CollectLevelCache)!;
         References.generalFadeGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Alpha = 0;
         References.buttonContinueCanvasGroup.Interactable = false;
-        References.tmp_textPlayerLevelText.Text = Number(Player.levelData.LevelBeforeRise);
-        References.tmp_textNextLevelText.Text = newLevel < Player.Levels.Player_GetMaxLevel()
+        References.tmp_textPlayerLevelText.Text = Number(cache.oldLevel);
+        References.tmp_textNextLevelText.Text = cache.newLevel < Player.Levels.Player_GetMaxLevel()
             ? Game_Static.NEXT_LEVEL_AT + Player.Levels.Player_ToNextLevelTotalXP() : Game_Static.HIGHEST_LEVEL;
         Player.levelData.LevelBeforeRise = 0;
-        foreach (var reward in Player.Levels.XP_GetLevelDefinition(newLevel)?.Rewards ?? [])
-            if (NameOfUnlocked(reward) is { } name)
-                AddRow(reward.type, name);
+        foreach (var action in cache.newGarageActionUnlocked)
+            AddRow(eReward.GarageOperationUnlock, GameLocalization.GetLocalization(action));
+        foreach (var paint in cache.newPaintUnlocked)
+            AddRow(eReward.Paint, GameLocalization.GetLocalization(paint));
+        foreach (var location in cache.newLocationUnlocked)
+            AddRow(eReward.Location, LocationData.Location_GetDefinition(location)?.locationName ?? location.ToString());
         if (References.spawnedListItems.Count == 0)
             References.rewardsList.SetActive(false);
         // The element is still inactive here, so it can't run routines of its own.
-        Game.StartRoutine(PopLevelText(newLevel));
+        Game.StartRoutine(PopLevelText(cache.newLevel));
         TutorialHint.Complete(eTutorialStep.FirstCompanyLevelUp);
     }
-
-    /// <summary>Returns null for money, which has no row.</summary>
-    static string? NameOfUnlocked(LevelReward reward) => reward.type switch
-    {
-        eReward.GarageOperationUnlock => GameLocalization.GetLocalization((eGarageAction)reward.value),
-        eReward.Paint => GameLocalization.GetLocalization((eTruckPaint)reward.value),
-        eReward.Location => LocationData.Location_GetDefinition((eLocation)reward.value)?.locationName,
-        _ => null,
-    };
 
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
