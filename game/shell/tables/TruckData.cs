@@ -6,6 +6,10 @@ public enum eTruckAttribute
     MaxFuel,
     MaxDirtiness,
     MaxSpeed,
+
+    /// <summary>
+    /// The heaviest load in kilograms, for whoever adds trucks that differ in it. All trailers of today's jobs are lighter, so no job asks.
+    /// </summary>
     MaxCargo,
     Count,
 }

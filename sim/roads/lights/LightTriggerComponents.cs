@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 // For nodes whose light turns green only when a car arrives. Until then it stays red, and the related lights stay green.
 
-/// <summary>Which light turns green for a car that requests it at the node, and whether the car still needs it.</summary>
+/// <summary>Which light turns green for a car that requests it at the node, and how far the car has come.</summary>
 public struct LightTrigger
 {
     /// <summary>Whether the lights show whose turn it has been since the car requested green.</summary>
@@ -10,9 +10,6 @@ public struct LightTrigger
 
     /// <summary>Whether the car has passed the node.</summary>
     public bool Passed;
-
-    /// <summary>Whether the car still needs green. It doesn't once it has driven away or was removed.</summary>
-    public bool IsNeeded;
 
     /// <summary>Squared distance from the node at which the lights are switched back, in square metres.</summary>
     public float TriggerDistanceSQ;
