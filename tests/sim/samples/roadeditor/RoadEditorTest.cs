@@ -536,26 +536,30 @@ public sealed class RoadEditorTest : IDisposable
         int CountOpenEnds() => Content.TownEnds.FindOpen(editor.Network.Roads).Length;
     }
 
-    [Fact]
-    public void Cars_turn_round_where_a_road_was_removed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Cars_turn_round_where_a_road_was_removed(bool byItsNodes)
     {
-        RemoveRoadBetweenCrossroads();
+        RemoveRoadBetweenCrossroads(byItsNodes);
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
         Assert.Empty(EditorSession.Of(host).Mistakes);
         Assert.InRange(host.FindAll<Path>().Max(static path => path.GetPathLength()), 10, 60);
     }
 
-    void RemoveRoadBetweenCrossroads()
+    void RemoveRoadBetweenCrossroads(bool byItsNodes = false)
     {
         AddPiece(RoadSegmentType.DefaultCrossRoad, -65, 0);
         AddPiece(RoadSegmentType.DefaultCrossRoad, 65, 0);
         AddPiece(RoadSegmentType.StraightRoad, 0, 0, yaw: 90, halfLength: 53);
         Settle();
-        editor.Choose(editor.Tools.OfType<PiecesTool>().Single());
-        editor.Selection.Choose(editor.Network.Pieces[2]);
+        var road = editor.Network.Pieces[2];
+        editor.Choose(editor.Tools[byItsNodes ? 1 : 0]);
+        editor.Selection.Set(byItsNodes ? road.createdTrafficNodes.Select(EditedNetwork.NameOf) : [EditedNetwork.NameOf(road)]);
         editor.Tool.Delete();
         Settle();
+        Assert.Equal(2, editor.Network.Pieces.Length);
     }
 
     /// <summary>The new road is too far to the east by two metres, and turned by 10 degrees.</summary>
