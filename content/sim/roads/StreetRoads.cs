@@ -36,8 +36,11 @@ public static class StreetRoads
     /// </summary>
     const float LeastPointDistance = 1;
 
-    /// <summary>Length in metres of a lane that gets the most cars.</summary>
-    const float LongLane = 200;
+    /// <summary>
+    /// Length in metres of a lane that gets the most cars. Of a longer one, hardly more than this lies in the streets out of view, where
+    /// cars appear.
+    /// </summary>
+    const float LongLane = 300;
 
     /// <summary>Distance in metres within which a junction of the map and one of the road builder are the same.</summary>
     const float MatchDistance = 2;

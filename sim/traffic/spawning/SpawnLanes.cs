@@ -1,3 +1,4 @@
+using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
@@ -53,7 +54,7 @@ public sealed partial class TrafficSpawnerSystem
             return graph.GetRouteNodes(lane.Path).Length >= 2
                 && SourceNodeIsAvailable(lane, template)
                 && settings.IsAvailableForSpawn
-                && NodeAvailableForTarget(lane.Connection.ClosestConnectedNode);
+                && NodeAvailableForTarget(lane);
         }
 
         static bool CanSpawn(in TrafficNodeSettingsComponent settings, ref XorShift random) => settings.ChanceToSpawn switch
@@ -68,11 +69,21 @@ public sealed partial class TrafficSpawnerSystem
             && !entities.Read<TrafficNodeCapacityComponent>(lane.Node).HasCar
             && (!lane.IsParkingPlace || currentParkingCarsCount < maxParkingCars);
 
-        bool NodeAvailableForTarget(Entity node) =>
-            entities.TryRead(node, out TrafficNodeSettingsComponent settings)
-            && settings.IsAvailableForSpawnTarget
-            && entities.IsEnabled<TrafficNodeAvailableTag>(node)
-            && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
+        bool NodeAvailableForTarget(in SpawnLane lane)
+        {
+            var node = lane.Connection.ClosestConnectedNode;
+            return entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+                && settings.IsAvailableForSpawnTarget
+                && (entities.IsEnabled<TrafficNodeAvailableTag>(node) || IsPartlyOutside(lane))
+                && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
+        }
+
+        /// <summary>
+        /// Whether an end of the lane lies outside the simulated area. Such a lane may be hundreds of metres long, so that a car at its end
+        /// says nothing about the part inside.
+        /// </summary>
+        bool IsPartlyOutside(in SpawnLane lane) =>
+            entities.IsEnabled<CulledEventTag>(lane.Node) || entities.IsEnabled<CulledEventTag>(lane.Connection.ClosestConnectedNode);
 
         /// <summary>Whether the car may start at any place of the lane, and not only at its node.</summary>
         bool MayStartAnywhere(in SpawnLane lane) =>

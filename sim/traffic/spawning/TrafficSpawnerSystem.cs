@@ -33,6 +33,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     readonly SpawnLog log = new();
     Query trafficGroup = null!, parkingTrafficGroup = null!;
     Streets allStreets = null!;
+    LanesFromOutside lanesFromOutside = null!;
 
     /// <summary>The streets that are far enough from the player. Null until the settings are read.</summary>
     Streets? farStreets;
@@ -95,6 +96,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         base.OnCreate();
         trafficGroup = Entities.Query().All<TrafficTag>().Present<TrafficDestinationComponent>().Absent<TrailerEntityTag>();
         parkingTrafficGroup = Entities.Query().All<TrafficTag, TrafficNodeLinkedComponent>().None<CulledEventTag>();
+        lanesFromOutside = new LanesFromOutside(World);
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
         RunsOnlyWith<PathGraphSystem.Singleton>();
         Enabled = false;
@@ -357,5 +359,7 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             foreach (var i in chunk)
                 if (area.HasNode(chunk.Entities[i]))
                     nodes.Add(chunk.Entities[i]);
+        if (area.Ring is null)
+            lanesFromOutside.AddNodes(nodes);
     }
 }

@@ -129,6 +129,27 @@ public class CarSpawningTest
         Assert.InRange(town.Cars.Count(car => SpawningTown.IsNorth(town.Entities.Read<LocalTransform>(car).Position)), 5, 15);
     }
 
+    /// <summary>The truck's half of an avenue stayed empty: it has no junctions, and one of its ends was always too far away.</summary>
+    [Theory]
+    [InlineData(-300, 60)]
+    [InlineData(-60, 300)]
+    [InlineData(-300, 300)]
+    public void New_cars_appear_on_the_near_part_of_a_street_that_begins_or_ends_too_far_away(float from, float to)
+    {
+        using var town = new SpawningTown(wantedCars: 40);
+        var street = town.AddStreet(new(from, 0, 50), new(to, 0, 50));
+        town.Spawner.Launch();
+        town.Clear();
+        town.Step(10);
+        Assert.Equal(40, town.Cars.Length);
+        var cars = town.Cars.Where(car => town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == street).ToList();
+        Assert.InRange(cars.Count, 3, 12);
+        Assert.All(cars, car => Assert.InRange(
+            town.Entities.Read<LocalTransform>(car).Position.Length(),
+            SpawningTown.Visible,
+            SpawningTown.Farthest));
+    }
+
     /// <summary>The whole town is near, but the player sees only a part of it.</summary>
     [Fact]
     public void New_cars_appear_where_the_player_does_not_look()

@@ -16,6 +16,12 @@ sealed class SpawningTown : IDisposable
 {
     const int Junctions = 8;
     const float Radius = 120;
+
+    /// <summary>Metres from the player within which the town is simulated.</summary>
+    public const float Farthest = 200;
+
+    /// <summary>Metres from the player within which cars are visible.</summary>
+    public const float Visible = 30;
     public const float BusHeight = 0.4f; // metres above the road
 
     readonly Host host = new() { Random = new Random(7), IsRepeatable = true };
@@ -90,6 +96,38 @@ sealed class SpawningTown : IDisposable
     /// <summary>Lets the player see the ends of the northern streets, but not their middles.</summary>
     public void ShowNorthernEnds() => ShowNodes(IsNorth);
 
+    /// <summary>
+    /// Adds a one-way street, and returns its path. Its last node is occupied. So is the first one if it lies outside the simulated area,
+    /// because nobody looks for cars there.
+    /// </summary>
+    public int AddStreet(Vector3 from, Vector3 to)
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var path = graph.GetEmptyPaths(1)[0];
+        var lane = Lane(from, to);
+        graph.EnsureCapacity(path + 1);
+        graph.AddPath(lane.Path with { PathIndex = path });
+        graph.AddRouteNodes(path, lane.RouteNodes);
+        var start = AddStreetEnd(from, isFree: from.Length() < Farthest);
+        var end = AddStreetEnd(to, isFree: false);
+        Entities.Buffer<PathConnectionElement>(start).Add(new PathConnectionElement
+        { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = end });
+        Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().AddPath(path, start, end);
+        return path;
+    }
+
+    Entity AddStreetEnd(Vector3 place, bool isFree)
+    {
+        var node = AddNode(place);
+        var isOutside = place.Length() >= Farthest;
+        Entities.Add<CulledEventTag>(node);
+        Entities.SetEnabled<CulledEventTag>(node, isOutside);
+        Entities.SetEnabled<InPermittedRangeTag>(node, !isOutside);
+        Entities.Write<TrafficNodeAvailableComponent>(node).IsAvailable = isFree;
+        Entities.SetEnabled<TrafficNodeAvailableTag>(node, isFree);
+        return node;
+    }
+
     /// <summary>Lets the player look to the north from the middle of the town.</summary>
     public void LookNorth() =>
         host.ActiveScene!.Create("Eye").Add<Camera>(eye => eye.Transform.Position = new(0, 20, 0));
@@ -155,7 +193,10 @@ sealed class SpawningTown : IDisposable
         Add(new Streethaul.Sim.Pedestrians.PedestrianGeneralSettingsReference { Config = new() });
         Add(new CitySpawnConfigReference { Config = new() });
         Add(new CullSystemSingleton { CullSystemHandle = world.GetOrCreate<CalcCullingSystem>() });
-        Add(new CullSystemConfigReference { Config = new() { VisibleDistanceSQ = 30 * 30, MaxDistanceSQ = 200 * 200 } });
+        Add(new CullSystemConfigReference
+        {
+            Config = new() { VisibleDistanceSQ = Visible * Visible, MaxDistanceSQ = Farthest * Farthest }
+        });
     }
 
     void AddRoads()
@@ -164,7 +205,8 @@ sealed class SpawningTown : IDisposable
         for (var i = 0; i < Junctions; i++)
             foreach (var step in (int[])[1, Junctions - 1, 2])
                 lanes.Add((i, (i + step) % Junctions));
-        Add(new PathGraphReference { Graph = new PathBlobDataGraph { Paths = [.. lanes.Select(lane => Lane(lane.From, lane.To))] } });
+        var roads = new PathBlobDataGraph { Paths = [.. lanes.Select(lane => Lane(Place(lane.From), Place(lane.To)))] };
+        Add(new PathGraphReference { Graph = roads });
         Step(0.1f);
         world.Find<TrafficNodeResolverSystem>()!.Enabled = true;
         Step(0.1f);
@@ -182,13 +224,13 @@ sealed class SpawningTown : IDisposable
 
     public static Vector3 Place(int junction) => Vector3.Transform(new Vector3(0, 0, Radius), Rotations.Yaw(360f / Junctions * junction));
 
-    static PathBlobData Lane(int from, int to)
+    static PathBlobData Lane(Vector3 from, Vector3 to)
     {
-        var right = Vector3.Cross(Vector3.UnitY, Vector3.Normalize(Place(to) - Place(from))) * 1.75f;
+        var right = Vector3.Cross(Vector3.UnitY, Vector3.Normalize(to - from)) * 1.75f;
         RouteNodeData[] ends =
         [
-            new() { Position = Place(from) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
-            new() { Position = Place(to) + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
+            new() { Position = from + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
+            new() { Position = to + right, ForwardNodeDirection = true, SpeedLimit = 14, TrafficGroup = TrafficGroupType.Default },
         ];
         return new PathBlobData
         {
@@ -198,7 +240,9 @@ sealed class SpawningTown : IDisposable
         };
     }
 
-    Entity AddNode(int junction)
+    Entity AddNode(int junction) => AddNode(Place(junction));
+
+    Entity AddNode(Vector3 place)
     {
         var node = Entities.Create();
         Entities.Add(node, new TrafficNodeComponent { CrossRoadIndex = -1 });
@@ -216,8 +260,8 @@ sealed class SpawningTown : IDisposable
         Entities.Add(node, new TrafficNodeAvailableComponent { IsAvailable = true });
         Entities.Add<TrafficNodeAvailableTag>(node);
         Entities.Add<InPermittedRangeTag>(node);
-        Entities.Add(node, LocalTransform.At(Place(junction), Quaternion.Identity));
-        Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(Place(junction)) });
+        Entities.Add(node, LocalTransform.At(place, Quaternion.Identity));
+        Entities.Add(node, new LocalToWorld { Value = Matrix4x4.CreateTranslation(place) });
         Entities.Add<DynamicBuffer<PathConnectionElement>>(node);
         return node;
     }
