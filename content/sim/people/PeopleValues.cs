@@ -59,6 +59,7 @@ static class PeopleValues
         BrakingRate = 3,
         DistanceFromCrosswalk = 1.2f,
         LetsCarsLeaveFirst = true,
+        PatienceOfDrivers = 10,
     };
 
     /// <summary>On the map's streets, cars turn more slowly.</summary>

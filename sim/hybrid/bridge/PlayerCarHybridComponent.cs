@@ -7,8 +7,14 @@ namespace Streethaul.Sim.Hybrid;
 public sealed class PlayerCarHybridComponent : HybridComponentBase, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity
 {
     public ComponentType[] GetComponentSet() =>
-        [ComponentType.Of<AliveTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<PlayerTag>(), ComponentType.Of<TrafficObstacleTag>()];
+    [
+        ComponentType.Of<AliveTag>(), ComponentType.Of<CarTag>(), ComponentType.Of<PlayerTag>(), ComponentType.Of<HasDriverTag>(),
+        ComponentType.Of<TrafficObstacleTag>(), ComponentType.Of<TrafficNpcObstacleComponent>(),
+    ];
 
-    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity) =>
+    public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
+    {
         entityManager.Write<TrafficObstacleTag>(entity) = new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player };
+        entityManager.Write<TrafficNpcObstacleComponent>(entity) = TrafficNpcObstacleComponent.OfPlayer;
+    }
 }

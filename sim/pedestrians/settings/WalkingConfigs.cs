@@ -36,6 +36,9 @@ public sealed record CrosswalkConfig
     /// stuck between such cars, and the cars would wait for them.
     /// </summary>
     public bool LetsCarsLeaveFirst { get; init; }
+
+    /// <summary>Seconds after which people who come to the kerb let a vehicle pass that others keep waiting.</summary>
+    public float PatienceOfDrivers { get; init; } = float.PositiveInfinity;
 }
 
 public struct CrosswalkConfigReference

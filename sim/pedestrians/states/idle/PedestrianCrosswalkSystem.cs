@@ -22,8 +22,8 @@ public struct KerbCautionComponent
 
 /// <summary>
 /// Decides when pedestrians step onto the road. They wait for green, and until no car is in their way or leaves room to walk round it.
-/// Where no lights are, they also wait until no car is coming. They stop again in their first steps if a car comes after all, or
-/// if the light changes while they are still on the pavement.
+/// Where no lights are, they also wait until no car is coming, and let vehicles pass that people have kept waiting for long. They stop
+/// again in their first steps if a car comes after all, or if the light changes while they are still on the pavement.
 /// </summary>
 [RunsIn<LateSimulationGroup>]
 public sealed class PedestrianCrosswalkSystem : EntitySystem
@@ -159,11 +159,16 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
         var hasWaitedLong = caution.Waited > Patience;
         if (hasWaitedLong)
             cars.LetCross(paths, position, destination.Value);
-        var view = cars.Look(paths, position, destination.Value, trustsSlowCars: hasWaitedLong);
+        var view = !caution.HasSetOut && !hasWaitedLong && LetsVehiclePass(position, destination.Value)
+            ? ViewFromKerb.Dangerous
+            : cars.Look(paths, position, destination.Value, trustsSlowCars: hasWaitedLong);
         if (view == ViewFromKerb.Dangerous)
             caution.SafeFrom = MathF.Max(caution.SafeFrom, now + (caution.IsWary && !hasWaitedLong ? WaryCaution : Caution));
         return view;
     }
+
+    bool LetsVehiclePass(Vector3 position, Vector3 target) =>
+        carsOnGround is not null && new VehiclesKeptWaiting(Entities, carsOnGround, config).HasAnyBefore(position, target);
 
     /// <summary>
     /// Whether a pedestrian who waits can't set out yet. The extra wait of caution doesn't apply between standing cars: a gap is looked for

@@ -31,6 +31,7 @@ public class PlayerCarEntityAuthoring : CarEntityAuthoringBase
             ComponentType.Of<CarIgnitionRequestData>(),
         ]);
         entities.Add(car, new TrafficObstacleTag { ObstacleType = TrafficObstacleType.Player });
+        entities.Add(car, TrafficNpcObstacleComponent.OfPlayer);
         entities.AddDisabled<CarEngineProcessTag>(car);
         entities.AddDisabled<CarCustomEnginePitchTag>(car);
         entities.Add(car, new WorldEntitySharedType(EntityWorldType.HybridEntity));
