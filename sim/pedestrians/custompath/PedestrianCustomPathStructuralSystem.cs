@@ -38,8 +38,10 @@ public sealed class PedestrianCustomPathStructuralSystem : PathComponentSystem<P
         Entities.Remove<PathAgentUpdateState>(pedestrian);
         Entities.Remove<PedestrianPathfindingSystem.PathRequest>(pedestrian);
         // A pedestrian at his node counts as arrived, so that he gets a next one. Others are still on the way to theirs. Whoever rests
-        // there has arrived already, and would otherwise count as arrived at the next node as soon as he sets out.
-        if (Entities.IsEnabled<HasTargetTag>(pedestrian) && IsAtNode(pedestrian))
+        // there, or is about to get his next node, has arrived already, and would otherwise count as arrived at that one, too.
+        if (Entities.IsEnabled<HasTargetTag>(pedestrian)
+            && !Entities.IsEnabled<ProcessEnterDefaultNodeTag>(pedestrian)
+            && IsAtNode(pedestrian))
             Entities.SetEnabled<ReachTargetTag>(pedestrian, true);
     }
 

@@ -167,6 +167,26 @@ public sealed class SentPeopleTest : IDisposable
         for (var frame = 0; frame < 60 * 50 && !Entities.Has<IdleTimeComponent>(person); frame++)
             world.Step(0.02f);
         Assert.True(service.RemoveFollowPath(person));
+        WalkToNextHouse(person);
+    }
+
+    /// <summary>He used to vanish where he had waited. Before other nodes, he went on across country to the node after them.</summary>
+    [Fact]
+    public void A_pedestrian_who_is_let_go_where_he_was_sent_still_walks_to_the_next_house()
+    {
+        var selector = AddSelector();
+        var person = AddPerson(new(0, 0, -5), south);
+        selector.SelectEntity(person);
+        service.SetFollowPath(person, shortSide);
+        WalkUntilComplete(person);
+        world.Step(1);
+        selector.UnselectEntity(entityDestroyed: false);
+        WalkToNextHouse(person);
+    }
+
+    /// <summary>Makes houses of the nodes beside the short side. The pedestrian has to vanish at the door of one of them.</summary>
+    void WalkToNextHouse(Entity person)
+    {
         foreach (var node in new[] { south, north })
             Entities.Write<NodeSettingsComponent>(node).NodeType = PedestrianNodeType.House;
         var door = Entities.Read<LocalToWorld>(NodeAfter(person)).Position;
