@@ -122,15 +122,24 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
 
 /// <summary>
 /// Removes pedestrians from the queue when they no longer stand in it. Whoever is called keeps his place until he boards or turns back, so
-/// that the vehicle waits for him.
+/// that the vehicle waits for him. If something makes him stop on the way, such as a fall or an order, he loses it.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<CleanupGroup>]
 public sealed class CleanQueueWaitSystem : CleanupSystem<WaitQueueLinkedComponent>
 {
-    protected override Query Choose(Query holders) => holders.None<IdleTag>();
+    protected override Query Choose(Query holders) => holders;
 
-    protected override bool IsEntitled(Entity holder, WaitQueueLinkedComponent place) => WalksToDoor(Entities, holder);
+    protected override bool IsEntitled(Entity holder, WaitQueueLinkedComponent place)
+    {
+        var stands = Entities.IsEnabled<IdleTag>(holder);
+        return Leader.Of(Entities, holder) switch
+        {
+            RestLeader => stands,
+            null or { Walks: true } => !stands && WalksToDoor(Entities, holder),
+            _ => false,
+        };
+    }
 
     static bool WalksToDoor(EntityManager entities, Entity person) =>
         entities.IsEnabled<AliveTag>(person)

@@ -6,6 +6,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -105,6 +106,55 @@ public class SquareTest
             var turnOff = Assert.Single(place.DefaultConnectedPedestrianNodes);
             Assert.InRange(Vector3.Distance(place.Transform.Position, turnOff.Transform.Position), 6, 50);
         });
+    }
+
+    /// <summary>The bus used to stand at its stop for as long as he did.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_bus_leaves_without_somebody_who_is_stopped_on_the_way_to_its_door(bool isTakenOver)
+    {
+        using var host = new Host { Random = new SeededRandom(3), IsRepeatable = true };
+        host.Load("square", Scenes.All["square"]);
+        var entities = DefaultWorldUtils.EntityManager;
+        var queuing = entities.Query().All<WaitQueueLinkedComponent, DestinationComponent>();
+        Entity bus = default, called = default;
+        for (var frame = 0; frame < 300 * 50 && called == Entity.Null; frame++)
+        {
+            host.Step(0.02f);
+            called = queuing.ToArray().FirstOrDefault(FindDoor);
+        }
+        Assert.True(IsAtStop());
+        if (isTakenOver)
+            Assert.True(PedestrianInteractUtils.RemoveFromSimulation(called));
+        else
+            AddSelector(host.ActiveScene!).SelectEntity(called);
+        host.StepFor(25);
+        Assert.False(IsAtStop());
+
+        bool FindDoor(Entity person)
+        {
+            if (!entities.TryRead(entities.Read<DestinationComponent>(person).DestinationNode, out VehicleLinkComponent door))
+                return false;
+            bus = door.LinkedVehicle;
+            return true;
+        }
+
+        bool IsAtStop() => entities.Read<TrafficStateComponent>(bus).HasIdleState(TrafficIdleState.PublicTransportStop);
+    }
+
+    static PedestrianPathSelector AddSelector(Scene scene)
+    {
+        PedestrianCustomPathService? service = null;
+        PedestrianPathSelector? selector = null;
+        scene.Create("Service").Add<PedestrianCustomPathService>(s => service = s);
+        scene.Create("Selector").Add<PedestrianPathSelector>(s =>
+        {
+            s.entityCustomPathService = service!;
+            s.destinationType = PathSelectorBase.DestinationType.CustomPoint;
+            selector = s;
+        });
+        return selector!;
     }
 
     /// <summary>
