@@ -131,8 +131,8 @@ static class KillReport
                 using var host = Start(copy);
                 var player = Game.Instance.Player;
                 IsPaid = Game.Instance.gameCache.GetCache<MissionCollectCache>(ePlayerDataCache.CollectMissionCache)!.gainedXP == 0;
-                var trouble =
-                    host.LogLines.Errors.Concat(host.LogLines.Of(LogLevel.Warning)).FirstOrDefault(line => line.StartsWith("[Save]"));
+                var trouble = host.LogLines.Errors.Concat(host.LogLines.Of(LogLevel.Warning))
+                    .FirstOrDefault(line => line.StartsWith("[Save]") || line.Contains(copy));
                 return ((player.Resources.Resource_Get(eResource.Coins), player.levelData.XPAmount, player.levelData.Level), trouble);
             }
             finally

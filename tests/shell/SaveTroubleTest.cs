@@ -238,14 +238,21 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Contains(Directory.GetFiles(folder, "*.bad*"), file => File.ReadAllBytes(file).AsSpan().SequenceEqual(twin));
     }
 
+    /// <summary>The player or a program that synchronises the folder does this. The copy can be put back in the same way.</summary>
     [Fact]
-    public void A_file_that_the_player_has_copied_back_is_loaded_unchanged()
+    public void If_an_older_file_is_put_back_the_player_reads_where_the_newer_company_is()
     {
-        var twin = File.ReadAllBytes(SavePath + ".twin");
-        File.WriteAllBytes(SavePath, SavedAt(DateTime.UnixEpoch, cash: 1));
+        var older = SavedAt(DateTime.UnixEpoch, cash: 1);
+        new SaveSlot(SavePath).Write(SavedAt(DateTime.UnixEpoch.AddDays(1), cash: 2));
+        File.WriteAllBytes(SavePath, older);
         var slot = new SaveSlot(SavePath);
-        Assert.Equal((1, null), (slot.Load()!.resourceData[0], slot.Notice));
-        Assert.Equal(twin, File.ReadAllBytes(SavePath + ".bad"));
+        Assert.Equal(1, slot.Load()!.resourceData[0]);
+        var sentences = slot.Notice!.Split('\n');
+        Assert.Matches(@"^Your saved game was exchanged for that of .* 19(69|70), \d\d:\d\d\.$", sentences[0]);
+        Assert.Matches(@"^The one of .* 1970, \d\d:\d\d is kept as truck-local\.dat\.other\.$", sentences[1]);
+        slot.Write(older);
+        File.Move(SavePath + ".other", SavePath, overwrite: true);
+        Assert.Equal(2, slot.Load()!.resourceData[0]);
     }
 
     [Fact]

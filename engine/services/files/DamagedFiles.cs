@@ -4,11 +4,12 @@ namespace Streethaul.Engine;
 public static class DamagedFiles
 {
     /// <param name="name">The path that the copy's name begins with.</param>
+    /// <param name="ending">The copy's ending. A number follows it if there is another copy already.</param>
     /// <param name="mayMove">Whether the file may be moved if it can't be copied.</param>
     /// <returns>The path of the copy, or null if the file could neither be copied nor moved.</returns>
-    public static string? Keep(string file, string name, bool mayMove = true)
+    public static string? Keep(string file, string name, string ending = ".bad", bool mayMove = true)
     {
-        var copy = FindCopyName(file, name);
+        var copy = FindCopyName(file, name + ending);
         // A file that can't be read can't be copied either, but it can be moved. So can any file if the disk is full.
         var isKept = File.Exists(copy)
             || Try("copied", file, () => File.Copy(file, copy))
@@ -22,9 +23,9 @@ public static class DamagedFiles
     /// </summary>
     static string FindCopyName(string file, string name)
     {
-        var copy = name + ".bad";
+        var copy = name;
         for (var number = 2; File.Exists(copy) && !AreSame(file, copy); number++)
-            copy = $"{name}.bad{number}";
+            copy = $"{name}{number}";
         return copy;
     }
 

@@ -62,8 +62,8 @@ public sealed class GameSaveLoadOperations(Game game)
     {
         var slot = new SaveSlot(path);
         var bytes = slot.LoadBytes();
-        if (slot.Notice is { } notice)
-            Say(notice);
+        foreach (var sentence in slot.Notice?.Split('\n') ?? [])
+            Say(sentence);
         return bytes;
     }
 

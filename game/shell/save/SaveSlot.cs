@@ -12,7 +12,7 @@ public sealed class SaveSlot(string path)
 
     string TwinPath => path + ".twin";
 
-    /// <summary>Message for the player about the last load; null if there was no problem.</summary>
+    /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
     public string? Notice { get; private set; }
 
     /// <summary>
@@ -36,12 +36,12 @@ public sealed class SaveSlot(string path)
         var isTwinUsable = twin is not null && Parse(twin) is not null;
         if ((isTwinUsable ? TryRead(path) : HeldFiles.Read(path)) is not { } stored)
             return Report(SaveNotices.Held, twin);
+        stored = Verify(stored) ?? stored; // The player may have put a copy of a twin in the file's place.
         if (isTwinUsable && !AreSame(stored, twin!))
         {
             if (isCutOff || !WasSavedAtAnotherTime(stored, twin!))
                 return ReportAndKeepCopy(SaveNotices.Restored, twin);
-            var aside = DamagedFiles.Keep(TwinPath, path);
-            Log.Info($"[Save] The saved game was exchanged for another one. What it held before is kept in {aside ?? "no file"}.");
+            ReportExchange(stored, twin!);
         }
         var (usable, notice) = CheckUnverified(stored);
         if (notice is not null)
@@ -72,6 +72,14 @@ public sealed class SaveSlot(string path)
         Parse(bytes)?.playerCoreData?.lastSuspensionTime is { } text && SaveTime.TryRead(text, out var time) && SaveTime.Write(time) == text
             ? time
             : null;
+
+    /// <summary>The player goes on with the file. The twin's company may be newer, so he reads where it is.</summary>
+    void ReportExchange(byte[] stored, byte[] twin)
+    {
+        var copy = DamagedFiles.Keep(TwinPath, path, ".other") ?? TwinPath;
+        Report($"Your saved game was exchanged for that of {SaveTime.Describe(TimeOf(stored))}.\n"
+            + $"The one of {SaveTime.Describe(TimeOf(twin))} is kept as {Path.GetFileName(copy)}.", stored);
+    }
 
     /// <summary>
     /// Loads the twin if the file is missing. Without this, the next save would replace the company by a new one.

@@ -11,5 +11,9 @@ static class SaveTime
         DateTime.TryParse(text, CultureInfo.CurrentCulture, Universal, out time)
         || DateTime.TryParse(text, CultureInfo.InvariantCulture, Universal, out time);
 
+    /// <summary>The time for the player, as his clock shows it.</summary>
+    public static string Describe(DateTime? time) =>
+        time?.ToLocalTime().ToString("d MMM yyyy, HH:mm", CultureInfo.InvariantCulture) ?? "an unknown time";
+
     const DateTimeStyles Universal = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 }
