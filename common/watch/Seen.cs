@@ -27,6 +27,12 @@ readonly record struct Seen(Entity Who, Vector3 Place, Quaternion Rotation, Vect
     /// <summary>Whether one sees why this person stands: he talks to somebody, or queues at a stop.</summary>
     public bool HasReasonToStand { get; init; }
 
+    /// <summary>Whether this person waits at a stop for a bus, tram or train.</summary>
+    public bool WaitsAtStop { get; init; }
+
+    /// <summary>Whether this is a bus, tram or train that lets people in and out at stops.</summary>
+    public bool IsBus { get; init; }
+
     /// <summary>The vehicle to which this wagon or trailer belongs. A vehicle belongs to itself, and a person to none.</summary>
     public Entity Vehicle { get; init; }
 

@@ -19,6 +19,11 @@ abstract class Sight
     /// <summary>Whether the legs of this person move.</summary>
     public abstract bool MovesLegs(in Seen person);
 
+    /// <summary>
+    /// Returns how a wheel of this car is turned in relation to the car, or null if the car has no visible wheels, or isn't near enough.
+    /// </summary>
+    public abstract Quaternion? WheelOf(in Seen car);
+
     /// <summary>Returns the height of the ground that is nearest to this place, or null if there is none within some metres.</summary>
     public abstract float? GroundAt(Vector3 place);
 }

@@ -10,6 +10,9 @@ namespace Streethaul.Common;
 /// <param name="IsGreen">Whether cars needn't stop. At yellow, the light is neither green nor red.</param>
 readonly record struct StopLineAhead(Vector3 Place, Vector3 Forward, bool IsRed, bool IsGreen)
 {
+    /// <summary>Whether the driver looks at an arrow that only some of the cars on his lane obey.</summary>
+    public bool IsArrow { get; init; }
+
     public bool IsBehind(Vector3 place) => Vector3.Dot(place - Place, Forward) > 0;
 }
 
@@ -52,16 +55,21 @@ sealed class StopLines(EntityManager entities)
         var light = LightAt(node, car, path);
         return entities.TryRead(node, out LocalToWorld at)
             ? new(at.Position, at.Forward, light == LightState.Red, light == LightState.Green)
+            {
+                IsArrow = TryReadArrow(node, car, path, out _),
+            }
             : null;
     }
 
     /// <summary>Returns the light that the driver obeys. It may be an arrow for the path that he takes behind the line.</summary>
     LightState LightAt(Entity node, Entity car, int path) =>
         entities.TryRead(node, out TrafficNodeComponent found)
-        && (entities.TryRead(PathConnectionElement.LightOf(entities, node, path), out LightHandlerComponent light)
-            || entities.TryRead(PathConnectionElement.LightOf(entities, node, NextPathOf(car)), out light)
-            || entities.TryRead(found.LightEntity, out light))
+        && (TryReadArrow(node, car, path, out var light) || entities.TryRead(found.LightEntity, out light))
             ? light.State : LightState.Uninitialized;
+
+    bool TryReadArrow(Entity node, Entity car, int path, out LightHandlerComponent light) =>
+        entities.TryRead(PathConnectionElement.LightOf(entities, node, path), out light)
+        || entities.TryRead(PathConnectionElement.LightOf(entities, node, NextPathOf(car)), out light);
 
     int NextPathOf(Entity car) => entities.Read<TrafficDestinationComponent>(car).NextGlobalPathIndex;
 }

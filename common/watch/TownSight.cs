@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -19,6 +20,9 @@ sealed class TownSight(SeamsTown town) : Sight
     /// and cars at 150 m.
     /// </summary>
     const float Noticed = 0.035f;
+
+    /// <summary>The part of a car's size that shows whether its wheels turn. Farther cars have none that turn.</summary>
+    const float WheelShare = 0.25f;
 
     const float AtDoor = 2.5f, InPlace = 2.5f; // metres
     const double SecondsBetweenPlaces = 5;
@@ -87,6 +91,7 @@ sealed class TownSight(SeamsTown town) : Sight
         {
             Lies = lies,
             Rests = lies || Entities.Has<SeatSlotLinkedComponent>(one),
+            WaitsAtStop = Entities.Has<WaitQueueLinkedComponent>(one),
             HasReasonToStand = Entities.Has<TalkComponent>(one) || Entities.Has<WaitQueueLinkedComponent>(one),
         };
     }
@@ -101,6 +106,7 @@ sealed class TownSight(SeamsTown town) : Sight
         var seen = new Seen(car, middle, at.Rotation, hasMirrors ? box.Extents - Vector3.UnitX * Mirror : box.Extents)
         {
             IsCar = true,
+            IsBus = Entities.Has<TrafficPublicIdleSettingsComponent>(car),
             Rests = IsPlayers(vehicle) || parkingPlaces.HasOneNear(middle, InPlace),
             Vehicle = vehicle,
         };
@@ -146,6 +152,21 @@ sealed class TownSight(SeamsTown town) : Sight
         && Entities.TryGetSingleton(out AnimatorDataProviderSystem.Singleton? clips)
             ? ShownAnimation.Of(Entities, clips!, one.Who).MovesLegs
             : ShownAnimation.MovementOf(Entities, one.Who) is MovementState.Walking or MovementState.Running;
+
+    public override Quaternion? WheelOf(in Seen car)
+    {
+        if (!Shows(car with { Extents = car.Extents * WheelShare }))
+            return null;
+        if (Entities.TryRead(car.Who, out CarEntityAdapterRef hull)
+            && hull.GetValue()?.Object.GetInChildren<MeshRenderer>().LastOrDefault(IsWheel) is { } shown)
+            return shown.Transform.LocalRotation;
+        return Entities.TryRead(car.Who, out DynamicBuffer<VehicleWheel>? wheels)
+            && wheels is { Length: > 0 }
+            && Entities.TryRead(wheels[wheels.Length - 1].WheelEntity, out LocalTransform wheel)
+                ? wheel.Rotation : null;
+    }
+
+    static bool IsWheel(MeshRenderer part) => part.Mesh == CarWheel.Mesh || part.Mesh == CarWheel.LeftMesh;
 
     public override float? GroundAt(Vector3 place)
     {

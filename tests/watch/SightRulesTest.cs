@@ -14,7 +14,7 @@ public class SightRulesTest
 
     const string OffGround = "a person floats in the air or is sunk into the ground";
 
-    sealed record Planted(string Fault, Func<float, Seen[]> Town, float Seconds = 20, bool MovesLegs = true);
+    sealed record Planted(string Fault, Func<float, Seen[]> Town, float Seconds = 20, bool MovesLegs = true, bool TurnsWheels = true);
 
     static readonly Dictionary<string, Planted> planted = new()
     {
@@ -98,6 +98,30 @@ public class SightRulesTest
             "a car crawls along a free street",
             static time => [ShownMoments.Car(new Vector3(0, 0, 1.94f * time))],
             Seconds: 40),
+        ["a car that drives through somebody"] = new(
+            "a car drives through a person",
+            static time => [Driver(time, number: 2), ShownMoments.Person(new Vector3(0, 0, 60))],
+            MovesLegs: false),
+        ["green for two streets that cross"] = new(
+            "crossing streets have green at once",
+            static _ =>
+            [
+                Driver(time: 4) with { StopLine = Line(isRed: false) },
+                ShownMoments.Car(new Vector3(-15, 0, 70), degrees: 90) with
+                {
+                    Who = new Entity(2, 1),
+                    Vehicle = new Entity(2, 1),
+                    StopLine = new(new Vector3(-8, 0, 70), Vector3.UnitX, IsRed: false, IsGreen: true),
+                },
+            ]),
+        ["wheels that slide over the ground"] = new(
+            "a car drives on wheels that don't turn",
+            static time => [Driver(time * time / 20)],
+            TurnsWheels: false),
+        ["a bus that never opens"] = new(
+            "a bus leaves people behind and doesn't open",
+            static time => [Bus(time), WaitsAtStop(metres: 50, number: 2), WaitsAtStop(metres: 100, number: 3)],
+            MovesLegs: false),
         ["a car that darts a metre aside"] = new(
             "a car darts aside and back",
             static time => [Driver(time) with { Place = Driver(time).Place + Vector3.UnitX * Bump(time - 5, seconds: 1.5f) }]),
@@ -122,6 +146,15 @@ public class SightRulesTest
     /// <summary>Reaches the door after five seconds.</summary>
     static Seen DriverAtDoor(float time) => Driver(time, number: 2) with { Place = ShownMoments.Door + Driver(time - 5).Place };
 
+    static Seen Bus(float time) => Driver(time) with { IsBus = true };
+
+    static Seen WaitsAtStop(float metres, int number) => ShownMoments.Person(new Vector3(3, 0, metres)) with
+    {
+        Who = new Entity(number, 1),
+        WaitsAtStop = true,
+        HasReasonToStand = true,
+    };
+
     static StopLineAhead Line(bool isRed) => new(new Vector3(0, 0, 60), Vector3.UnitZ, isRed, IsGreen: !isRed);
 
     /// <summary>Grows from 0 to 1 and back within this time.</summary>
@@ -133,8 +166,8 @@ public class SightRulesTest
     [MemberData(nameof(PlantedNames))]
     public void A_planted_fault_is_found(string name)
     {
-        var (fault, town, seconds, movesLegs) = planted[name];
-        Assert.Equal([fault], ShownMoments.Judge(SightRule.ForUntouchedTown(), seconds, town, _ => movesLegs));
+        var (fault, town, seconds, movesLegs, turnsWheels) = planted[name];
+        Assert.Equal([fault], ShownMoments.Judge(SightRule.ForUntouchedTown(), seconds, town, _ => movesLegs, turnsWheels));
     }
 
     [Fact]
@@ -198,6 +231,22 @@ public class SightRulesTest
             static time => [ShownMoments.Person(new Vector3(3 * time, MathF.Max(0, time * (2 - time) * 5), 0)) with { Rests = true }]));
 
         static Seen FromDoor(float time) => Walker(time - 3) with { Place = ShownMoments.Door + Walker(time - 3).Place };
+    }
+
+    /// <summary>At the second of three stops, somebody gets in.</summary>
+    [Fact]
+    public void A_full_bus_may_leave_people_behind_once()
+    {
+        Assert.Empty(ShownMoments.Judge(SightRule.ForUntouchedTown(), 20, Moment, static _ => false));
+
+        static Seen[] Moment(float time)
+        {
+            Seen[] seen = [Bus(time), WaitsAtStop(metres: 50, number: 2), WaitsAtStop(metres: 150, number: 3)];
+            return [.. seen.Select(ToDoor), .. time < 8.5f ? [ToDoor(WaitsAtStop(metres: 100, number: 4))] : Array.Empty<Seen>()];
+        }
+
+        // The second stop is where people may vanish.
+        static Seen ToDoor(Seen one) => one with { Place = one.Place + ShownMoments.Door - new Vector3(3, 0, 100) };
     }
 
     [Fact]

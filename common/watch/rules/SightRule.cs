@@ -13,6 +13,7 @@ abstract class SightRule
         new PeopleMoveOn(), new PeopleWalkForward(), new PeoplePassEachOther(),
         new CarsMoveOn(), new CarsStandOnWheels(), new CarsTurnAsTheyDrive(), new CarsDontShunt(),
         new CarsStopAtRed(), new CarsKeepPace(), new CarsKeepTheirLine(),
+        new GreenTakesTurns(), new WheelsTurn(), new BusesLetPeopleIn(),
     ];
 
     /// <summary>What holds even if people and cars are thrown about. A car may land on another one.</summary>
