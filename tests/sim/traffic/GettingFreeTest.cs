@@ -578,10 +578,15 @@ public class GettingFreeTest
     }
 
     /// <summary>One car comes from each side, and each has stopped against the side of the next.</summary>
-    [Fact]
-    public void Four_cars_that_block_each_other_in_a_ring_are_freed()
+    /// <param name="avoidsCollisions">If not, the city has no avoidance system, and those who had backed up stayed where they were.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Four_cars_that_block_each_other_in_a_ring_are_freed(bool avoidsCollisions)
     {
         using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
+        traffic.Entities.Singleton<TrafficCollisionConfigReference>().Config = new() { AvoidStuckedCollision = avoidsCollisions };
+        traffic.World.Find<TrafficAvoidanceSystem>()!.Enabled = avoidsCollisions;
         traffic.World.Find<TrafficCullStuckedSystem>()!.Enabled = false;
         new TestTown(traffic, lit: false);
         Entity[] cars = [.. Enumerable.Range(0, traffic.Graph.allPaths.Count)

@@ -1,5 +1,3 @@
-using Streethaul.Sim.Vehicles;
-
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
@@ -11,32 +9,13 @@ namespace Streethaul.Sim.Traffic;
 [RunsBefore<TrafficCustomDestinationSystem>]
 public sealed class TrafficAvoidanceSystem : EntitySystem
 {
-    Query cars = null!;
+    EndBackUps ends = null!;
 
     protected override void OnCreate()
     {
-        cars = Entities.Query()
-            .All<HasDriverTag, TrafficObstacleComponent, TrafficAvoidanceComponent>()
-            .None<TrafficChangingLaneEventTag>();
-        RunsOnlyWith(cars);
+        ends = new EndBackUps(Entities);
         RunsOnlyWith<TrafficObstacleSystem.Singleton>();
     }
 
-    protected override void OnUpdate() =>
-        cars.RunParallel(new AvoidanceJob(Entities.Singleton<TrafficAvoidanceEventPlaybackSystem.Singleton>()));
-
-    readonly struct AvoidanceJob(TrafficAvoidanceEventPlaybackSystem.Singleton events) : IChunkJob
-    {
-        public void Execute(Chunk chunk)
-        {
-            var avoidances = chunk.Write<TrafficAvoidanceComponent>();
-            var obstacles = chunk.Write<TrafficObstacleComponent>();
-            var customDestinations = chunk.Read<TrafficCustomDestinationComponent>();
-            foreach (var i in chunk)
-                if (avoidances[i].State == AvoidanceState.CyclicObstacleAvoidance
-                    && !customDestinations.IsEmpty
-                    && customDestinations[i].Passed)
-                    BackUp.End(events, chunk.Entities[i], ref avoidances[i], ref obstacles[i]);
-        }
-    }
+    protected override void OnUpdate() => ends.Run();
 }
