@@ -21,7 +21,7 @@ sealed class CarsOnRoad
     public List<string> Fallen { get; } = [];
 
     public int CountAll => cars.Count;
-    public int CountStanding(EntityManager entities) => cars.Count(car => entities.Read<SpeedComponent>(car.Car).ValueAbs < 0.3f);
+    public int CountStanding(EntityManager entities) => cars.Count(car => entities.Read<SpeedComponent>(car.Car).Stands);
     public int CountNear(Vector3 place) => cars.Count(car => Vector3.Distance(car.Position, place) < Near);
 
     public void Begin()

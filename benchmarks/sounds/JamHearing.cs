@@ -52,7 +52,7 @@ static class JamHearing
                     honks.Add((voice.Id, voice.Start));
         });
         Figures.AtLeast("a jam: cars", cars.Count, Cars, "");
-        Figures.Tell("a jam: cars that stand", cars.ToArray().Count(car => entities.Read<SpeedComponent>(car).ValueAbs < 0.1f), "");
+        Figures.Tell("a jam: cars that stand", cars.ToArray().Count(car => entities.Read<SpeedComponent>(car).Stands), "");
         Figures.Tell("a jam: engines heard at once", mostEngines, "");
         Figures.Show("a jam: sounds at once", mostVoices, 48, "");
         Figures.Show("a jam: horns in two seconds", 2 * honks.Count / Listening, 1, "");

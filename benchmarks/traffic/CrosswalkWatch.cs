@@ -10,7 +10,6 @@ namespace Streethaul.Bench;
 sealed class CrosswalkWatch
 {
     const float HalfWidth = 1.5f, Longest = 40; // metres
-    const float StandsBelow = 0.2f; // metres a second
 
     /// <summary>Updates between two searches for crosswalks, since streets are loaded and removed.</summary>
     const int UpdatesPerSearch = 300;
@@ -28,7 +27,7 @@ sealed class CrosswalkWatch
         if (updates++ % UpdatesPerSearch == 0)
             Find(entities);
         foreach (var car in cars)
-            if (entities.Read<SpeedComponent>(car.Car).ValueAbs < StandsBelow && crosswalks.Exists(crosswalk => Covers(car, crosswalk)))
+            if (entities.Read<SpeedComponent>(car.Car).Stands && crosswalks.Exists(crosswalk => Covers(car, crosswalk)))
                 Unlit += seconds;
     }
 

@@ -1,13 +1,13 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Streethaul.Entities;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Bench;
 
 /// <summary>Measures how fast cars move on.</summary>
 sealed class PaceWatch
 {
-    const float StandsBelow = 0.1f; // metres a second
     const float Progress = 5, LongestWait = 90;
 
     /// <summary>Metres. A car that moves farther between two updates was put somewhere else.</summary>
@@ -43,7 +43,7 @@ sealed class PaceWatch
             track.Last = position;
             carSeconds += seconds;
             metres += moved;
-            if (moved < StandsBelow * seconds)
+            if (moved < SpeedComponent.StandsBelow * seconds)
                 standing += seconds;
             if (Vector3.Distance(track.Anchor, position) >= Progress)
             {

@@ -3,6 +3,9 @@ namespace Streethaul.Sim.Vehicles;
 /// <summary>A vehicle's speed and its limits, in metres a second.</summary>
 public struct SpeedComponent
 {
+    /// <summary>Metres a second below which a vehicle stands. It may still roll a little.</summary>
+    public const float StandsBelow = 0.3f;
+
     /// <summary>
     /// Negative while the vehicle moves backwards, except for cars with a hull or simulated wheels: their direction can be seen only from
     /// their velocity.
@@ -16,6 +19,7 @@ public struct SpeedComponent
     public float CurrentLimit;
 
     public readonly float ValueAbs => Math.Abs(Value);
+    public readonly bool Stands => ValueAbs < StandsBelow;
     public readonly float SpeedKmh => Value * 3.6f;
 
     public static SpeedComponent SetSpeedLimitByKmh(float speedKmh) => new() { CurrentLimit = ToMeterPerSecond(speedKmh) };

@@ -21,9 +21,6 @@ sealed class BlockingCar(EntityManager entities, Body truck)
     /// </summary>
     const float SameDirectionCosine = 0.7f;
 
-    /// <summary>Speed in m/s below which a car counts as standing.</summary>
-    const float StandingSpeed = 0.3f;
-
     /// <summary>Largest number of cars that are followed from one that waits to the truck.</summary>
     const int LongestChain = 8;
 
@@ -52,7 +49,7 @@ sealed class BlockingCar(EntityManager entities, Body truck)
                 var offset = places[i].Position - front;
                 if (offset.LengthSquared() > 4 * AheadOfFront * AheadOfFront || !WaitsForTruck(obstacles[i].ObstacleEntity, throughOthers))
                     continue;
-                if (MathF.Abs(speeds[i].Value) > StandingSpeed)
+                if (!speeds[i].Stands)
                     continue;
                 var to = offset + places[i].Forward * bounds[i].Extents.Z; // from the truck's front to the car's front
                 var ahead = Vector3.Dot(to, truck.Transform.Forward);

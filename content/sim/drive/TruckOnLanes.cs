@@ -3,6 +3,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content;
 
@@ -13,9 +14,6 @@ namespace Streethaul.Content;
 sealed class TruckOnLanes : SceneComponent
 {
     const float UpdateSeconds = 0.15f;
-
-    /// <summary>Speed in m/s below which the truck counts as standing.</summary>
-    const float StandingSpeed = 0.4f;
 
     /// <summary>After this time, others no longer expect a standing truck to drive on.</summary>
     const float StandingSeconds = 1.5f;
@@ -92,7 +90,7 @@ sealed class TruckOnLanes : SceneComponent
         lanes.Taken.RemoveAll(path => !graph.Exist(path));
         if (!Entities.Exists(blockingEntity))
             blockingEntity = Entity.Null;
-        if (truck.Velocity.Length() > StandingSpeed)
+        if (truck.Velocity.Length() >= SpeedComponent.StandsBelow)
             lastMove = Host.Time.Now;
         if (Host.Time.Now - lastUpdate >= UpdateSeconds)
         {
@@ -207,7 +205,7 @@ sealed class TruckOnLanes : SceneComponent
     /// </summary>
     bool MayEnterJunction()
     {
-        if (truck.Velocity.Length() < StandingSpeed)
+        if (truck.Velocity.Length() < SpeedComponent.StandsBelow)
             return false;
         traffic.FindStopLines(VehicleBox.FrontOf(truck), ArrivalDistance, stopLines);
         return !stopLines.Exists(line =>

@@ -11,7 +11,7 @@ public sealed class VehicleInputSystem : EntitySystem
     public const float BrakeSpeed = 4;
     public const float HandBrakeSpeed = 10;
 
-    /// <summary>Below this speed, in metres a second, a car counts as stopped.</summary>
+    /// <summary>Metres a second below which a car drives the other way. Until then it brakes, which stops it sooner.</summary>
     const float Standing = 0.1f;
 
     Query vehicles = null!;

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Pedestrians;
 
@@ -26,7 +27,7 @@ readonly struct CarsOnCrossing(
     float frameTime)
 {
     const float PersonWidth = 0.5f; // metres
-    const float Standing = 0.2f; // metres a second
+    const float Standing = SpeedComponent.StandsBelow;
 
     /// <summary>Pedestrians don't step onto the road within this distance in front of a car that is about to move off.</summary>
     const float BeforeBumper = 1.5f; // metres

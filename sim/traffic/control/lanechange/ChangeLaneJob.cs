@@ -224,9 +224,8 @@ readonly struct ChangeLaneJob : IChunkJob
     /// </summary>
     bool HasStandingCarBefore(Vector3 joiningPoint, int lane, in LocalTransform transform)
     {
-        const float standing = 0.5f; // metres per second
         foreach (ref readonly var other in Cars[lane])
-            if (other.Speed < standing
+            if (other.Speed < SpeedComponent.StandsBelow
                 && Vector3.Dot(other.ForwardPoint - transform.Position, transform.Forward) > 0
                 && Vector3.Dot(joiningPoint - other.BackwardPoint, transform.Forward) > 0)
                 return true;

@@ -3,9 +3,6 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>The gap before the cars that come from behind on another lane.</summary>
 static class GapBehind
 {
-    /// <summary>Metres per second below which a car stands.</summary>
-    const float Standing = 0.1f;
-
     /// <summary>
     /// Whether nobody would have to brake hard if this car turned onto the lane now. Always true for -1, which means no lane.
     /// </summary>
@@ -18,7 +15,7 @@ static class GapBehind
             if (other.MainEntity == vehicle || other.HasState(State.ChangingLane))
                 continue;
             // Two that stand side by side may each want the other one's lane. So one of them has to begin.
-            if (own.Speed < Standing && other.Speed < Standing)
+            if (own.Stands && other.Stands)
                 continue;
             var lengths = own.Bounds.Extents.Z + other.Bounds.Extents.Z;
             var ahead = Vector3.Dot(own.Position - other.Position, other.Forward);

@@ -11,7 +11,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<PhysicsSimGroup>(OrderLast = true)]
 public sealed class TrafficTrailerCollisionSystem : EntitySystem
 {
-    /// <summary>Metres per second below which a vehicle counts as standing.</summary>
+    /// <summary>Metres per second below which a vehicle rests. At any higher speed, it would creep into the other one.</summary>
     const float Standing = 0.01f;
 
     Query vehicles = null!;

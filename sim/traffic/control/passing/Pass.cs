@@ -77,7 +77,7 @@ sealed class Pass(Entity car, Entity claim, PassingLine line, double begun)
         if (line.IsSlow)
             entities.Write<SpeedComponent>(car).LaneLimit = WalkingPace;
         var isFree = IsRoadFree(entities, time.DeltaTime);
-        var stands = !isFree && entities.Read<SpeedComponent>(car).ValueAbs < StandingObstacles.Stands;
+        var stands = !isFree && entities.Read<SpeedComponent>(car).Stands;
         stoodFor = stands ? stoodFor + time.DeltaTime : 0;
         entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo.Go(
             car,

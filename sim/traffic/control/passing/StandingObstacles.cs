@@ -11,9 +11,6 @@ readonly struct StandingObstacles(
     CarHashMap map,
     MultiMap<int, NpcHashMapSystem.NpcHashEntityComponent>? people)
 {
-    /// <summary>Metres per second below which a vehicle counts as standing.</summary>
-    internal const float Stands = 0.3f;
-
     /// <summary>Metres before the end of its lane within which a vehicle may be waiting for the light there.</summary>
     const float NearLight = 25;
 
@@ -57,7 +54,7 @@ readonly struct StandingObstacles(
     /// <summary>Cars that are parking don't count, since they drive off by themselves. Ground that is kept free is no obstacle.</summary>
     StandingObstacle? FindOnPath(Entity vehicle) =>
         map.TryGetValue(vehicle, out var ahead)
-        && MathF.Abs(ahead.Speed) < Stands
+        && ahead.Stands
         && !ahead.HasState(State.ParkingCar | State.IsKeptFree)
         && HasNoDriver(ahead.MainEntity)
             ? new StandingObstacle(ahead.Entity, ahead.Position, FrontOf(ahead), ahead.DistanceToEnd)
@@ -67,7 +64,7 @@ readonly struct StandingObstacles(
     {
         if (!entities.Has<BoundsComponent>(reason.Who)
             || !entities.TryRead(reason.Who, out SpeedComponent speed)
-            || speed.ValueAbs >= Stands
+            || !speed.Stands
             || !HasNoDriver(reason.Who))
             return null;
         var position = entities.Read<LocalTransform>(reason.Who).Position;

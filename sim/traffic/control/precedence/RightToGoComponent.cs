@@ -1,3 +1,5 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
@@ -19,12 +21,9 @@ public struct RightToGoComponent
     public bool PassesPeople;
 
     /// <summary>Whether the car needn't wait for another one, whatever the usual rules say.</summary>
-    internal readonly bool IsBefore(in CarHashData other)
-    {
-        const float stands = 0.3f; // metres per second
-        return Closeness == Closeness.UpToOthers
-            || Closeness == Closeness.Touching && !other.HasState(State.IsGuest) && other.Speed < stands;
-    }
+    internal readonly bool IsBefore(in CarHashData other) =>
+        Closeness == Closeness.UpToOthers
+        || Closeness == Closeness.Touching && !other.HasState(State.IsGuest) && other.Speed < SpeedComponent.StandsBelow;
 }
 
 /// <summary>Why the usual rules don't say who goes first.</summary>

@@ -22,9 +22,6 @@ sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
     /// <summary>Metres from the player within which he may see the car.</summary>
     const float InSight = 40;
 
-    /// <summary>Metres per second below which a car counts as waiting.</summary>
-    const float Stands = 0.5f;
-
     readonly record struct RemovedCar(Entity Entity, int Model, LocalTransform Pose, int Health);
 
     readonly HashSet<Entity> found = [];
@@ -74,7 +71,7 @@ sealed class GiveDriver(EntityWorld world, double after) : Remedy(world, after)
             var bounds = chunk.Read<BoundsComponent>();
             var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
-                if (speeds[i].ValueAbs < Stands && reasons[i].Who is var ahead && ahead != Entity.Null)
+                if (speeds[i].Stands && reasons[i].Who is var ahead && ahead != Entity.Null)
                     AddRow(ahead, transforms[i].Rotation, PassingLineFinder.GapToReturn(bounds[i].Extents));
         }
     }

@@ -15,11 +15,6 @@ sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, afte
     /// <summary>Metres that a car needs ahead of it to turn back into the street.</summary>
     const float RoomToTurn = 4;
 
-    /// <summary>
-    /// Metres per second below which a car stands. One that still moves may have made room for a neighbour, and return to its place now.
-    /// </summary>
-    const float Stands = 0.3f;
-
     readonly Query cars = world.Entities.Query()
         .All<TrafficTag, TrafficDefaultTag, HasDriverTag>()
         .All<TrafficDestinationComponent, TrafficPathComponent, TrafficStateComponent, LocalTransform>()
@@ -50,8 +45,9 @@ sealed class ParkElsewhere(EntityWorld world, double after) : Remedy(world, afte
     {
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         var street = FindStreet(graph, Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex, car);
+        // A car that still moves may have made room for a neighbour, and return to its place now.
         if (street == -1
-            || Entities.Read<SpeedComponent>(car).ValueAbs >= Stands
+            || !Entities.Read<SpeedComponent>(car).Stands
             || Entities.Read<TrafficAvoidanceComponent>(car).State != AvoidanceState.Default)
             return false;
         Course.JoinNearby(Entities, graph, car, street);

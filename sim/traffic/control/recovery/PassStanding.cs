@@ -79,7 +79,7 @@ sealed class PassStanding(EntityWorld world, double after) : Remedy(world, after
             var speeds = chunk.Read<SpeedComponent>();
             var reasons = new ReasonsToStand(chunk);
             foreach (var i in chunk)
-                if (speeds[i].ValueAbs < StandingObstacles.Stands
+                if (speeds[i].Stands
                     && obstacles.FindAhead(chunk, i, reasons[i]) is { } ahead
                     && StandsInFreeRoad(chunk.Entities[i], ahead, obstacles, out var blocked))
                 {

@@ -18,8 +18,6 @@ sealed class SetUpright(EntityWorld world, double after) : Remedy(world, after)
     /// <summary>Metres below its lane at which a car's wheels no longer move it.</summary>
     const float TooDeep = 0.15f;
 
-    /// <summary>Metres per second below which a car stands.</summary>
-    const float StandingSpeed = 0.1f;
     const float Roll = 2; // radians per second
     const float Lift = 0.7f; // metres per second
 
@@ -38,7 +36,7 @@ sealed class SetUpright(EntityWorld world, double after) : Remedy(world, after)
             var speeds = chunk.Read<SpeedComponent>();
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (var i in chunk)
-                if (Up(poses[i]).Y < Lies || speeds[i].ValueAbs < StandingSpeed && IsSunk(poses[i], paths[i]))
+                if (Up(poses[i]).Y < Lies || speeds[i].Stands && IsSunk(poses[i], paths[i]))
                     Note(chunk.Entities[i], now);
         }
     }

@@ -23,9 +23,6 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
     /// </summary>
     const float TryingTime = 2;
 
-    /// <summary>Metres per second.</summary>
-    const float Standing = 0.1f;
-
     /// <summary>Metres above its lane from which a car hangs in the air.</summary>
     const float InTheAir = 0.5f;
 
@@ -80,7 +77,7 @@ sealed class SlideOntoLane(EntityWorld world, double after) : Remedy(world, afte
             var poses = chunk.Read<LocalTransform>();
             var paths = chunk.Read<TrafficPathComponent>();
             foreach (var i in chunk)
-                if (speeds[i].ValueAbs < Standing
+                if (speeds[i].Stands
                     && poses[i].Position.Y - MathF.Max(paths[i].DestinationWayPoint.Y, paths[i].PreviousDestination.Y) > InTheAir)
                     Note(chunk.Entities[i], now);
         }

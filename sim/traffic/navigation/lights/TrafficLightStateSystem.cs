@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<PreEarlyJobGroup>]
 public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 {
-    /// <summary>Metres per second below which a car stands.</summary>
+    /// <summary>Metres per second below which a car that has come to the light stops again, even if it has just set off.</summary>
     const float Standing = 1;
 
     Query cars = null!;

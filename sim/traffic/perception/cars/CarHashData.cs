@@ -1,3 +1,5 @@
+using Streethaul.Sim.Vehicles;
+
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
@@ -62,6 +64,9 @@ public struct CarHashData
         DistanceToEnd = destination.DistanceToEndOfPath;
         DistanceToWaypoint = destination.DistanceToWaypoint;
     }
+
+    /// <inheritdoc cref="SpeedComponent.StandsBelow"/>
+    internal readonly bool Stands => MathF.Abs(Speed) < SpeedComponent.StandsBelow;
 
     public readonly Entity CurrentObstacleEntity => ObstacleEntity != Entity.Null ? ObstacleEntity : RayObstacleEntity;
     public readonly Vector3 ForwardPoint => Position + Forward * Bounds.Extents.Z;

@@ -54,7 +54,7 @@ static class BackingOut
     static bool SetsOffBefore(in CarHashData other, CarHashMap cars, Entity car) =>
         SetsOff(other) && (other.Entity.Index < car.Index || !cars.TryGetValue(car, out var own) || !SetsOff(own));
 
-    static bool SetsOff(in CarHashData car) => car.Speed < -0.1f;
+    static bool SetsOff(in CarHashData car) => car.Speed < -SpeedComponent.StandsBelow;
 
     /// <summary>
     /// Whether a car that is about to back out still lets others pass. It blocks nothing in its parking

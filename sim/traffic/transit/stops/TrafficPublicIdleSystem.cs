@@ -9,7 +9,7 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<MainThreadEventGroup>]
 public sealed class TrafficPublicIdleSystem : BeginSimulationSystemBase
 {
-    const float StandingSpeed = 0.01f; // m/s
+    const float StandingSpeed = 0.01f; // m/s; the doors stay closed as long as the vehicle rolls at all
 
     /// <summary>A vehicle opens its doors only within half its length plus these metres of its stop.</summary>
     const float Reach = 10;

@@ -13,9 +13,6 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
 {
     const int LongestRing = 40;
 
-    /// <summary>Metres per second below which a car stands.</summary>
-    const float Stands = 0.3f;
-
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
 
@@ -154,7 +151,7 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     {
         ring.Clear();
         var next = first;
-        while (surroundings.Cars.TryGetValue(next, out var car) && MathF.Abs(car.Speed) < Stands && followed.Add(next))
+        while (surroundings.Cars.TryGetValue(next, out var car) && car.Stands && followed.Add(next))
         {
             ring.Add(car);
             next = ObstacleOf(car, now);

@@ -15,7 +15,7 @@ readonly record struct Surroundings(
     PhysicsWorld? Physics,
     List<(Entity Vehicle, BodyOnGround Body)> Found)
 {
-    /// <summary>Metres per second from which a vehicle counts as moving. It will be gone soon.</summary>
+    /// <summary>Metres per second from which a vehicle will soon be gone. One that has only just set off may stop again.</summary>
     const float Moves = 0.5f;
 
     /// <summary>Finds a vehicle on a path, whether it drives or stands there.</summary>

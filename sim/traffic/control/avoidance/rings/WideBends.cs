@@ -37,9 +37,6 @@ sealed class WideBends(EntityManager entities)
     /// <summary>Seconds before which a long vehicle needs the bend if others already wait for it.</summary>
     const float SecondsBefore = 1.5f;
 
-    /// <summary>Metres per second below which a vehicle stands.</summary>
-    const float Stands = 0.3f;
-
     /// <summary>Metres per second at which a long vehicle drives at least through a bend.</summary>
     const float SlowInBend = 2;
 
@@ -93,7 +90,7 @@ sealed class WideBends(EntityManager entities)
         // Whoever waits already goes on waiting. But if he has got in the way nevertheless, he must not stay there.
         if (beforeOther == vehicle.Entity)
             return metresOfOther > 0 ? other.Entity : Entity.Null;
-        if (before == other.Entity && (!otherCanStop || other.Speed > Stands))
+        if (before == other.Entity && (!otherCanStop || !other.Stands))
             return vehicle.Entity;
 
         if (!otherCanStop)
@@ -105,7 +102,7 @@ sealed class WideBends(EntityManager entities)
         var isNear = metres < stopping + GapBefore + SecondsBefore * MathF.Max(vehicle.Speed, SlowInBend)
             || surroundings.Cars.TryGetValue(before, out var goes) && IsBehind(other, goes);
         var otherHasToWait = isNear
-            && other.Speed > Stands
+            && !other.Stands
             && beforeOther == Entity.Null
             && HasToDecide(metresOfOther, stoppingOfOther, other.Speed);
         return otherHasToWait ? other.Entity : Entity.Null;
