@@ -1,4 +1,3 @@
-using Streethaul.Sim.Culling;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
@@ -9,6 +8,12 @@ public sealed partial class TrafficSpawnerSystem
     sealed class SpawnLanes(TrafficSpawnerSystem spawner, SpawnPlaces places)
     {
         const int FIND_NODE_ATTEMPT_COUNT = 20;
+
+        /// <summary>
+        /// Length in metres from which a lane is long. Cars may begin on its near part, whatever is at its ends, which may lie outside the
+        /// simulated area. A shorter lane soon lies wholly inside.
+        /// </summary>
+        const float LongLane = 150;
 
         readonly EntityManager entities = spawner.Entities;
         readonly PathGraphSystem.Singleton graph = spawner.Graph;
@@ -74,16 +79,11 @@ public sealed partial class TrafficSpawnerSystem
             var node = lane.Connection.ClosestConnectedNode;
             return entities.TryRead(node, out TrafficNodeSettingsComponent settings)
                 && settings.IsAvailableForSpawnTarget
-                && (entities.IsEnabled<TrafficNodeAvailableTag>(node) || IsPartlyOutside(lane))
+                && (IsLong(graph, lane.Path) || entities.IsEnabled<TrafficNodeAvailableTag>(node))
                 && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
         }
 
-        /// <summary>
-        /// Whether an end of the lane lies outside the simulated area. Such a lane may be hundreds of metres long, so that a car at its end
-        /// says nothing about the part inside.
-        /// </summary>
-        bool IsPartlyOutside(in SpawnLane lane) =>
-            entities.IsEnabled<CulledEventTag>(lane.Node) || entities.IsEnabled<CulledEventTag>(lane.Connection.ClosestConnectedNode);
+        public static bool IsLong(PathGraphSystem.Singleton graph, int path) => graph.GetPathData(path).PathLength >= LongLane;
 
         /// <summary>Whether the car may start at any place of the lane, and not only at its node.</summary>
         bool MayStartAnywhere(in SpawnLane lane) =>

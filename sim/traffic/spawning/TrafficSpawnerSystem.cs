@@ -33,7 +33,6 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     readonly SpawnLog log = new();
     Query trafficGroup = null!, parkingTrafficGroup = null!;
     Streets allStreets = null!;
-    LanesFromOutside lanesFromOutside = null!;
 
     /// <summary>The streets that are far enough from the player. Null until the settings are read.</summary>
     Streets? farStreets;
@@ -96,7 +95,6 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
         base.OnCreate();
         trafficGroup = Entities.Query().All<TrafficTag>().Present<TrafficDestinationComponent>().Absent<TrailerEntityTag>();
         parkingTrafficGroup = Entities.Query().All<TrafficTag, TrafficNodeLinkedComponent>().None<CulledEventTag>();
-        lanesFromOutside = new LanesFromOutside(World);
         RunsOnlyWith<TrafficNodeResolverSystem.RuntimePathDataRef>();
         RunsOnlyWith<PathGraphSystem.Singleton>();
         Enabled = false;
@@ -360,6 +358,22 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
                 if (area.HasNode(chunk.Entities[i]))
                     nodes.Add(chunk.Entities[i]);
         if (area.Ring is null)
-            lanesFromOutside.AddNodes(nodes);
+            AddStartsOfLongLanes();
+    }
+
+    /// <summary>Adds the nodes outside the simulated area from which long lanes lead into it.</summary>
+    void AddStartsOfLongLanes()
+    {
+        var graph = Graph;
+        var paths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        foreach (var chunk in allStreets.Nodes)
+            foreach (var i in chunk)
+                if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(chunk.Entities[i], out var lanes) && lanes.Length > 0)
+                    foreach (var before in graph.GetConnectedByPaths(lanes[0].GlobalPathIndex))
+                        if (SpawnLanes.IsLong(graph, before)
+                            && paths.TryToGetSourceNode(before) is var start
+                            && start != Entity.Null
+                            && Entities.IsEnabled<CulledEventTag>(start))
+                            nodes.Add(start);
     }
 }

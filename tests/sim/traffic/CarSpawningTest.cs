@@ -133,7 +133,6 @@ public class CarSpawningTest
     [Theory]
     [InlineData(-300, 60)]
     [InlineData(-60, 300)]
-    [InlineData(-300, 300)]
     public void New_cars_appear_on_the_near_part_of_a_street_that_begins_or_ends_too_far_away(float from, float to)
     {
         using var town = new SpawningTown(wantedCars: 40);

@@ -97,8 +97,8 @@ sealed class SpawningTown : IDisposable
     public void ShowNorthernEnds() => ShowNodes(IsNorth);
 
     /// <summary>
-    /// Adds a one-way street, and returns its path. Its last node is occupied. So is the first one if it lies outside the simulated area,
-    /// because nobody looks for cars there.
+    /// Adds a one-way street that leads on into one of the town's lanes, and returns its path. Its last node is occupied. So is the first
+    /// one if it lies outside the simulated area, because nobody looks for cars there.
     /// </summary>
     public int AddStreet(Vector3 from, Vector3 to)
     {
@@ -112,7 +112,13 @@ sealed class SpawningTown : IDisposable
         var end = AddStreetEnd(to, isFree: false);
         Entities.Buffer<PathConnectionElement>(start).Add(new PathConnectionElement
         { GlobalPathIndex = path, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = end });
-        Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().AddPath(path, start, end);
+        var paths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
+        paths.AddPath(path, start, end);
+        const int next = 0;
+        graph.AddConnectedPath(path, next);
+        graph.AddConnectedByPath(next, path);
+        Entities.Buffer<PathConnectionElement>(end).Add(new PathConnectionElement
+        { GlobalPathIndex = next, ConnectedHash = -1, ConnectedSubHash = -1, ConnectedNodeEntity = paths.TryToGetConnectedNode(next) });
         return path;
     }
 
