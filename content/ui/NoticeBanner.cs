@@ -43,7 +43,8 @@ sealed class NoticeBanner
     {
         for (; waiting.TryPeek(out var message); waiting.Dequeue())
         {
-            for (var age = 0f; age < Seconds; age += host.Time.UnscaledDelta)
+            // Of a long frame, only the beginning counts: while the game waits for a file that another program holds, nobody can read.
+            for (var age = 0f; age < Seconds; age += Math.Min(host.Time.UnscaledDelta, host.Time.MaxDelta))
             {
                 // The banner is new, or a change of the scene has removed it.
                 if (!shown.Exists() && host.ActiveScene is { } scene)

@@ -126,6 +126,23 @@ public sealed class SaveTroubleTest : IDisposable
 
     static FileStream Hold(string file) => File.Open(file, FileMode.Open, FileAccess.Read, FileShare.None);
 
+    /// <summary>
+    /// A game that waits for files that another program holds shows no picture for seconds. Its message was gone before anybody could read
+    /// it.
+    /// </summary>
+    [Fact]
+    public void A_message_stays_for_as_long_after_a_frame_of_many_seconds()
+    {
+        const string Message = "Read this.";
+        using var game = new StartedGame(folder);
+        Notices.Of(game.Host).Say(Message);
+        game.Host.Step(9);
+        game.Wait(5);
+        Assert.True(game.Reads(Message));
+        game.Wait(2);
+        Assert.False(game.Reads(Message));
+    }
+
     [Fact]
     public void A_company_whose_file_is_missing_is_restored_from_its_safe_copy()
     {
