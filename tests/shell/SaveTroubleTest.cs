@@ -124,6 +124,26 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(Cash, new SaveSlot(SavePath).Load()!.resourceData[0]);
     }
 
+    /// <summary>The program may hold the file because it has just brought the company from another machine.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_company_in_a_held_file_outlives_the_next_save(bool letsGo)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a locked file can't be replaced either.");
+        var other = SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 1);
+        File.WriteAllBytes(SavePath, other);
+        using (var held = Hold(SavePath))
+        using (Hubs.Start(folder))
+        {
+            Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
+            if (letsGo)
+                held.Dispose();
+        }
+        Assert.Equal(Cash, new SaveSlot(SavePath).Load()!.resourceData[0]);
+        Assert.Equal(other, File.ReadAllBytes(SavePath + ".other"));
+    }
+
     static FileStream Hold(string file) => File.Open(file, FileMode.Open, FileAccess.Read, FileShare.None);
 
     /// <summary>

@@ -12,6 +12,7 @@ public sealed class GameSaveLoadOperations(Game game)
     const string SaveName = "truck-local.dat";
 
     PlayerFile file = null!;
+    SaveSlot? slot;
 
     /// <summary>The player who is saved next.</summary>
     Player? player;
@@ -28,7 +29,7 @@ public sealed class GameSaveLoadOperations(Game game)
             IsWrittenAtOnce = true,
             Otherwise = "this one begins anew and won't be kept",
             Load = LoadBytes,
-            Store = static (path, bytes) => new SaveSlot(path).Write(bytes),
+            Store = (path, bytes) => (slot ?? new SaveSlot(path)).Write(bytes),
         };
 
     public string Game_GetSaveFolder()
@@ -60,7 +61,7 @@ public sealed class GameSaveLoadOperations(Game game)
 
     byte[]? LoadBytes(string path)
     {
-        var slot = new SaveSlot(path);
+        slot = new SaveSlot(path);
         var bytes = slot.LoadBytes();
         foreach (var sentence in slot.Notice?.Split('\n') ?? [])
             Say(sentence);

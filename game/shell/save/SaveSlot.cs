@@ -10,6 +10,9 @@ public sealed class SaveSlot(string path)
 {
     const int HashSize = SHA256.HashSizeInBytes;
 
+    /// <summary>Whether another program held the file when it was to be loaded.</summary>
+    bool isUnread;
+
     string TwinPath => path + ".twin";
 
     /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
@@ -18,7 +21,20 @@ public sealed class SaveSlot(string path)
     /// <summary>
     /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
     /// </summary>
-    public void Write(byte[] bytes) => AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
+    public void Write(byte[] bytes)
+    {
+        if (isUnread)
+            KeepUnread();
+        AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
+    }
+
+    /// <summary>The program that held the file may have put a newer company there. The first save would destroy it.</summary>
+    void KeepUnread()
+    {
+        if (File.Exists(path) && !AreSame(ReadTwin(), TryRead(path) ?? []) && DamagedFiles.Keep(path, path, ".other") is null)
+            throw new IOException($"Another program still holds {path}.");
+        isUnread = false;
+    }
 
     public Player? Load() => LoadBytes() is { } bytes ? Parse(bytes) : null;
 
@@ -35,7 +51,10 @@ public sealed class SaveSlot(string path)
             return LoadTwinAlone(twin);
         var isTwinUsable = twin is not null && Parse(twin) is not null;
         if ((isTwinUsable ? TryRead(path) : HeldFiles.Read(path)) is not { } stored)
+        {
+            isUnread = true;
             return Report(SaveNotices.Held, twin);
+        }
         stored = Verify(stored) ?? stored; // The player may have put a copy of a twin in the file's place.
         if (isTwinUsable && !AreSame(stored, twin!))
         {
