@@ -7,5 +7,10 @@ public sealed class Notices
 
     public static Notices Of(Host host) => host.ServiceOrNew<Notices>();
 
-    public void Say(string message) => Said?.Invoke(message);
+    /// <summary>The log keeps the message for whoever looks later why something wasn't saved.</summary>
+    public void Say(string message)
+    {
+        Log.Info($"The player was told: {message}");
+        Said?.Invoke(message);
+    }
 }

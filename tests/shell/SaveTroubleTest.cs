@@ -178,7 +178,9 @@ public sealed class SaveTroubleTest : IDisposable
         {
             using (var second = new StartedGame(folder))
             {
-                second.Until(() => second.Reads("Another game has your company open, so this one begins anew and won't be kept."));
+                const string Sentence = "Another game has your company open, so this one begins anew and won't be kept.";
+                second.Until(() => second.Reads(Sentence));
+                Assert.Contains(second.Host.LogLines.Of(LogLevel.Info), line => line.Contains(Sentence));
                 Assert.Equal(0, second.Player.resourceData[0]);
                 second.Player.resourceData[0] = 1;
             }
