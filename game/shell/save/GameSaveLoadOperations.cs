@@ -96,7 +96,7 @@ public sealed class GameSaveLoadOperations(Game game)
         Internal_SavePlayer(player, ToCloud: false);
     }
 
-    /// <summary>Copies the player's data now, and lets a worker write it to the disk.</summary>
+    /// <summary>Lets a worker write the player's data to the disk. If it is still writing, it writes the newest data after that.</summary>
     public void SaveInBackground(Player player)
     {
         NoteTime(player);
