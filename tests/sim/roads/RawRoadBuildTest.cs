@@ -64,6 +64,50 @@ public class RawRoadBuildTest
         AssertWhole(street);
     }
 
+    /// <summary>If all roads leave to one side, there is no corner behind them. A walkway led straight over the lanes there.</summary>
+    [Theory]
+    [InlineData(3, 2, new[] { 0, 90, 180 })]
+    [InlineData(2, 2, new[] { 0, 100, 140 })]
+    [InlineData(2, 2, new[] { 0, 40, 260 })]
+    [InlineData(2, 1, new[] { 0, 120, 140 })]
+    public void Walkways_round_the_corners_of_a_junction_cross_no_lane(int corners, int lanes, int[] directions)
+    {
+        var crossroad = Crossroad(directions.Select(degrees =>
+            Arm(Vector3.Transform(new(0, 0, 12 + 3 * lanes), Rotations.Yaw(degrees)), degrees, lanes)));
+        Assert.Equal(corners, crossroad.Nodes.Count(static node => node.CrosswalkNodeRight!.Next is not null));
+        var lines = crossroad.AllPaths.SelectMany(static path => path.Waypoints.Zip(path.Waypoints.Skip(1))).ToList();
+        foreach (var start in crossroad.Nodes.Select(static node => node.CrosswalkNodeRight!).Concat(crossroad.PedestrianNodes))
+            if (start.Next is { } end)
+                Assert.DoesNotContain(lines, line => Cross(start.Position, end.Position, line.First, line.Second));
+    }
+
+    /// <summary>
+    /// The two halves of a doubled street may approach each other a little, and no car can turn from one into the other. There is a corner
+    /// between them all the same.
+    /// </summary>
+    [Fact]
+    public void A_walkway_leads_round_the_end_between_two_streets_side_by_side()
+    {
+        var crossroad = Crossroad([Arm(new(6, 0, 18), -2), Arm(new(-6, 0, 30), 2), Arm(new(0, 0, -18), 180)]);
+        Assert.All(crossroad.Nodes, static node => Assert.NotNull(node.CrosswalkNodeRight!.Next));
+    }
+
+    static RuntimeSegmentCustom Crossroad(IEnumerable<RoadSceneUtils.NodeSettings> arms) =>
+        new RuntimeGenerationUtils().GenerateAutoCrossroad([.. arms], null, new());
+
+    static RoadSceneUtils.NodeSettings Arm(Vector3 position, float degrees, int lanes = 1) => new()
+    {
+        Position = position,
+        Rotation = Rotations.Yaw(degrees),
+        Settings = new RoadSceneUtils.BaseSettings { CustomLaneCount = new LaneCounts(lanes, lanes) },
+    };
+
+    static bool Cross(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        static float Side(Vector3 a, Vector3 b, Vector3 c) => (b.X - a.X) * (c.Z - a.Z) - (b.Z - a.Z) * (c.X - a.X);
+        return Side(a, b, c) * Side(a, b, d) < 0 && Side(c, d, a) * Side(c, d, b) < 0;
+    }
+
     /// <summary>Cars come from the first of the three roads, but none can leave by it.</summary>
     [Fact]
     public void No_path_leads_into_a_road_without_lanes_in_that_direction()

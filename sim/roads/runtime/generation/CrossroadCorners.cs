@@ -26,9 +26,19 @@ sealed class CrossroadCorners(PedestrianLines lines)
             source.GetLaneCount(external: false) - 1,
             target.GetLaneCount(external: true) - 1,
             target);
+        if (turn is null && IsRoundTheBack(source, target))
+            return;
         var besideTurn = source.CrosswalkOffset.X + source.LaneWidth * 0.5f;
         lines.Connect(segment, start, target.CrosswalkNodeLeft!, turn?.Waypoints, spacing, start.Width, besideTurn, chanceToSpawn: 0);
     }
+
+    /// <summary>
+    /// Whether all roads leave to one side, and these two are the outer ones: the next road to the left is then to the right. There is no
+    /// corner between them, and a straight walkway from one crosswalk to the other would lie on the lanes of the junction. Opposite roads
+    /// have a pavement between them even if no car can drive from one to the other, and so have the two halves of a doubled street.
+    /// </summary>
+    static bool IsRoundTheBack(TrafficNodeData source, TrafficNodeData target) =>
+        Angles.Turn(source.Forward, target.Forward) is > CrossroadPaths.MinTurnAngle and < 180 - CrossroadPaths.MinTurnAngle;
 
     /// <summary>
     /// Sorts the roads that have a crosswalk by direction, so that each is the next of only one other, even where a street is doubled.
