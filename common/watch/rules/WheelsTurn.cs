@@ -7,6 +7,9 @@ sealed class WheelsTurn : SightRule
 {
     const float Rolling = 1; // metres a second
 
+    /// <summary>Seconds for which a driver who brakes hard may lock the wheels. Buses do so on the last metres to each stop.</summary>
+    const float Locked = 1;
+
     /// <summary>
     /// Metres by which two steps differ. If they are equal, the wheels may have turned exactly once in each of them.
     /// </summary>
@@ -30,7 +33,11 @@ sealed class WheelsTurn : SightRule
             if (tracks.Knows(car.Who, out var last) && MathF.Abs(Quaternion.Dot(last.Wheel, wheel)) > Still)
                 step = MathF.Abs(Vector3.Dot(car.Place - last.Place, car.Forward));
             if (MathF.Min(step, last.Step) > Rolling * SecondsBetween && MathF.Abs(step - last.Step) > Different)
-                faults.Add("a car drives on wheels that don't turn", car.Who, $"with {step / SecondsBetween:0.0} m/s");
+                faults.AddIfLasts(
+                    Locked,
+                    "a car drives on wheels that don't turn",
+                    car.Who,
+                    () => $"with {step / SecondsBetween:0.0} m/s");
             tracks.Keep(car.Who, new(car.Place, wheel, step));
         }
         tracks.EndMoment();
