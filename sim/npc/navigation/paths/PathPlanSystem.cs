@@ -23,7 +23,7 @@ public sealed class PathPlanSystem : EntitySystem
     readonly struct PathPlanJob(PathSettings settings, PathMeshQueryPointers pointers) : IChunkJob
     {
         const float ArrivedSq = 0.1f * 0.1f;
-        const float FarthestFromMeshSq = 3 * 3;
+        const float FarthestFromMeshSq = 5 * 5;
 
         public void Execute(Chunk chunk)
         {
@@ -69,6 +69,9 @@ public sealed class PathPlanSystem : EntitySystem
             corners.Clear();
             for (var i = path.Length - 1; i > 0; i--)
                 corners.Add(path[i].Position + agent.Offset);
+            // Whoever stands on covered ground first has to get off it.
+            if (Vector3.DistanceSquared(start.Position.Flat(), position.Flat()) > ArrivedSq)
+                corners.Add(start.Position + agent.Offset);
             return status;
         }
     }

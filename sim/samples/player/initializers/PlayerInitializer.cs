@@ -100,6 +100,8 @@ public sealed class PlayerInitializer : InitializerBase
     void CreateForEntities()
     {
         NavigationSystems.CreatePaths(World);
+        // Between cars that stand side by side, the nearest free ground is farther away than usual.
+        World.Entities.Singleton<Npc.PathSettings>().MapLocationExtents = new Vector3(5);
         World.CreateAndAddSystemUnmanaged<NpcRaycastGroundSystem>();
         World.CreateAndAddSystemManaged<PlayerEnterTriggerSystem>().Initialize(playerEntityTriggerProccesor);
         World.CreateAndAddSystemManaged<MobEnterCarSystem>().Initialize(playerTargetHandler);

@@ -153,6 +153,40 @@ public sealed class TakingCarsTest : IDisposable
         Assert.All(mates, mate => Assert.InRange(Vector3.Distance(place, mate.Transform.Position), 0.4f, 6));
     }
 
+    /// <summary>They used to keep to the way that they had planned at first, and walked against a car on it for good.</summary>
+    [Fact]
+    public void The_players_mates_walk_round_what_stops_on_their_way_to_his_car()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepFor(3);
+        var mates = host.FindAll<NpcBehaviourEntity>().Where(static npc => npc.npcType == NpcEntityShapeType.Mob).ToArray();
+        var start = mates[0].Transform.Position;
+        GoToNearest(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, start) > 22);
+        Press(Key.E);
+        host.ExpectWithin(1, () => Offered == PlayerInteractCarState.InCar);
+        var car = Player.Actor!;
+        var behind = (mates[0].Transform.Position - car.Transform.Position).Flat().Normalized();
+        Assert.True(Vector3.Distance(mates[0].Transform.Position, car.Transform.Position) > 14);
+        host.StepFor(1.3f);
+        var obstacle = host.ActiveScene!.Create("Obstacle");
+        obstacle.Transform.Place(car.Transform.Position + behind * 4, Rotations.Look(behind));
+        obstacle.Add<NavigationObstacle>(static hole =>
+        {
+            hole.Size = new(5, 6, 1);
+            hole.Carving = true;
+        });
+        host.ExpectWithin(15, () =>
+        {
+            foreach (var mate in mates.Where(static mate => mate.Object.IsActiveInHierarchy))
+            {
+                var offset = mate.Transform.Position - obstacle.Transform.Position;
+                float along = Vector3.Dot(offset, behind), across = Vector3.Dot(offset, obstacle.Transform.Right);
+                Assert.False(MathF.Abs(along) < 0.5f && MathF.Abs(across) < 2.5f);
+            }
+            return car.Get<CarSlots>()!.TakenSeatsCount == 3;
+        });
+    }
+
     /// <summary>The car used to have no driver any more, and blocked the street for good.</summary>
     [Theory]
     [InlineData("chase")]

@@ -11,12 +11,6 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
     /// <summary>A character that is nearer to the car than this gets in, in metres.</summary>
     const float DistanceToEnterCar = 0.7f;
 
-    /// <summary>
-    /// The route to the car is planned again if the car has moved farther than this, and also as long as there is no route: another car may
-    /// have stopped on the straight line to the player's. Squared distance in square metres.
-    /// </summary>
-    const float ReplanDistanceSq = 0.2f;
-
     PlayerActorTracker playerTargetHandler = null!;
     Query playerQuery = null!, walking = null!, waiting = null!;
 
@@ -34,7 +28,7 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
             .All<NpcShouldEnterCarTag, PlayerMobNpcComponent, AliveTag>()
             .All<NavAgentSteeringComponent, LocalTransform, InputComponent>()
             .All<NavAgentComponent>()
-            .None<NpcCustomDestinationComponent, NpcCustomReachComponent, UpdateNavTargetTag, NpcEnterCarTag>();
+            .None<NpcCustomDestinationComponent, NpcCustomReachComponent, NpcEnterCarTag>();
         waiting = Entities.Query().All<NpcEnterCarTag, PlayerMobNpcComponent, SceneObjectRef>().All<AliveTag>();
         RunsOnlyWith(Entities.Query().All<PlayerMobNpcComponent>().Any<NpcShouldEnterCarTag, NpcEnterCarTag>());
         Enabled = false;
@@ -70,9 +64,10 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     commands.Add<NpcEnterCarTag>(member);
                     goesStraight = true;
                 }
-                else if (!(Entities.Has<PathPlanning>(member) && Entities.IsEnabled<PathPlanning>(member))
-                    && (goesStraight || Vector3.DistanceSquared(agents[i].PathEndPosition, target) >= ReplanDistanceSq))
+                else if (!Entities.IsEnabled<PathPlanning>(member))
                 {
+                    // The route is planned again and again, as often as the navigation allows: the player's car may move, and other cars
+                    // may stop on the route, even the one that the character has just left.
                     agents[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(member, true);
                 }
