@@ -72,7 +72,9 @@ public struct TrafficPathComponent
     public int CurrentGlobalPathIndex;
     public PathForwardType PathDirection;
 
-    /// <summary>Mostly that of its path. Where paths cross, the vehicle with the lower one gives way. See <see cref="RightOfWay"/>.</summary>
+    /// <summary>
+    /// Mostly that of its path. Where paths cross, the vehicle with the lower one gives way. See <see cref="RightOfWay"/>.
+    /// </summary>
     public int Priority;
 
     /// <summary>Metres to the left. Values below 0 mostly have an effect only on the first waypoint.</summary>
