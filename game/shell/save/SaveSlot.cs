@@ -49,23 +49,27 @@ public sealed class SaveSlot(string path)
         var isCutOff = twin is not null && FinishCutOffWrite(twin);
         if (!File.Exists(path))
             return LoadTwinAlone(twin);
-        var isTwinUsable = twin is not null && Parse(twin) is not null;
-        if ((isTwinUsable ? TryRead(path) : HeldFiles.Read(path)) is not { } stored)
-        {
-            isUnread = true;
-            return Report(SaveNotices.Held, twin);
-        }
+        if ((twin is null ? HeldFiles.Read(path) : TryRead(path)) is not { } stored)
+            return LoadTwinOfHeldFile(twin!);
         stored = Verify(stored) ?? stored; // The player may have put a copy of a twin in the file's place.
-        if (isTwinUsable && !AreSame(stored, twin!))
+        if (twin is not null && !AreSame(stored, twin) && Parse(twin) is not null)
         {
-            if (isCutOff || !WasSavedAtAnotherTime(stored, twin!))
+            if (isCutOff || !WasSavedAtAnotherTime(stored, twin))
                 return ReportAndKeepCopy(SaveNotices.Restored, twin);
-            ReportExchange(stored, twin!);
+            ReportExchange(stored, twin);
         }
         var (usable, notice) = CheckUnverified(stored);
         if (notice is not null)
             ReportAndKeepCopy(notice, usable);
         return usable ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
+    }
+
+    byte[]? LoadTwinOfHeldFile(byte[] twin)
+    {
+        if (Parse(twin) is null)
+            throw new IOException($"Another program holds {path}.");
+        isUnread = true;
+        return Report(SaveNotices.Held, twin);
     }
 
     /// <summary>Checks a file that can't be compared with its twin, and finds the message for the player.</summary>

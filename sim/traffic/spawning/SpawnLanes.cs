@@ -10,10 +10,10 @@ public sealed partial class TrafficSpawnerSystem
         const int FIND_NODE_ATTEMPT_COUNT = 20;
 
         /// <summary>
-        /// Length in metres from which a lane is long. Cars may begin on its near part, whatever is at its ends, which may lie outside the
+        /// Metres from which a lane is long. Cars may begin on its near part, whatever is at its ends, which may lie outside the
         /// simulated area. A shorter lane soon lies wholly inside.
         /// </summary>
-        const float LongLane = 150;
+        const float Long = 150;
 
         readonly EntityManager entities = spawner.Entities;
         readonly PathGraphSystem.Singleton graph = spawner.Graph;
@@ -83,7 +83,7 @@ public sealed partial class TrafficSpawnerSystem
                 && !entities.Read<TrafficNodeCapacityComponent>(node).HasCar;
         }
 
-        public static bool IsLong(PathGraphSystem.Singleton graph, int path) => graph.GetPathData(path).PathLength >= LongLane;
+        public static bool IsLong(PathGraphSystem.Singleton graph, int path) => graph.GetPathData(path).PathLength >= Long;
 
         /// <summary>Whether the car may start at any place of the lane, and not only at its node.</summary>
         bool MayStartAnywhere(in SpawnLane lane) =>
