@@ -110,6 +110,26 @@ public class StopLineTest
         Assert.InRange(Vector3.Distance(start, TestCar.PlaceOf(traffic, car)), 20, float.MaxValue);
     }
 
+    /// <summary>It only minded the light for all cars until it was at the line, and came to a red arrow at full speed.</summary>
+    [Fact]
+    public void A_car_slows_down_ahead_of_a_red_arrow_for_its_turn()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(street => LightAt(traffic, street) != Entity.Null);
+        var arrow = traffic.Entities.Create();
+        traffic.Entities.Add(arrow, new LightHandlerComponent { State = LightState.Red });
+        foreach (ref var connection in traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetConnectedNode(street)))
+            connection.CustomLightEntity = arrow;
+        StepUntil(traffic, street, LightState.Red);
+        StepUntil(traffic, street, LightState.Green);
+        var car = traffic.AddCar(street, traffic.Graph.GetPathData(street).PathLength - 50);
+        do
+            traffic.Step();
+        while (traffic.Entities.Read<TrafficDestinationComponent>(car).DistanceToEndOfPath > 10);
+        Assert.Equal(LightState.Green, StateAt(traffic, street));
+        Assert.InRange(traffic.Entities.Read<SpeedComponent>(car).Value, 1, 7);
+    }
+
     [Fact]
     public void A_car_that_had_to_stop_on_the_crosswalk_drives_on_at_red_as_soon_as_it_can()
     {

@@ -13,7 +13,10 @@ public struct TrafficLightDataComponent
     /// <summary>The node at the end of the car's path.</summary>
     public Entity TargetNode;
 
-    /// <summary>Null if that node has no light.</summary>
+    /// <summary>The path that the car takes from that node.</summary>
+    public int NextPath;
+
+    /// <summary>The light at that node for the car's next path. Null if there is none.</summary>
     public Entity LightOfTargetNode;
 
     /// <summary>The state of the light ahead, so that the car can slow down in time.</summary>

@@ -64,15 +64,17 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
 
     /// <summary>
     /// Reads the light at the end of the path. If there is none and the next path is short, reads the light at the end of that one.
-    /// PERF: a node always keeps its light, so the node is read only once.
+    /// PERF: a node always keeps its lights, so the node is read only once for each path on which the car may go on.
     /// </summary>
     internal static void LookAhead(EntityManager entities, in TrafficDestinationComponent destination, ref TrafficLightDataComponent light)
     {
-        if (light.TargetNode != destination.DestinationNode)
+        if (light.TargetNode != destination.DestinationNode || light.NextPath != destination.NextGlobalPathIndex)
         {
             entities.TryRead(destination.DestinationNode, out TrafficNodeComponent target);
+            var arrow = PathConnectionElement.LightOf(entities, destination.DestinationNode, destination.NextGlobalPathIndex);
             light.TargetNode = destination.DestinationNode;
-            light.LightOfTargetNode = target.LightEntity;
+            light.NextPath = destination.NextGlobalPathIndex;
+            light.LightOfTargetNode = arrow != Entity.Null ? arrow : target.LightEntity;
         }
         light.LightStateOfTargetNode = LightOf(entities, light.LightOfTargetNode);
         light.NextNodeState = false;
