@@ -35,6 +35,25 @@ public class GuestOnTheRoadTest
     }
 
     /// <summary>
+    /// A truck that stands still sways on its springs. Whenever it swayed backwards, the cars behind it gave full throttle, and got too
+    /// close to it.
+    /// </summary>
+    [Fact]
+    public void Cars_slow_down_for_a_foreign_vehicle_that_sways_backwards()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic, block: 200, lit: false).Streets[0];
+        var car = traffic.AddCar(street, 100);
+        var guest = AddGuest(traffic, street, 0.8f);
+        ref var seen = ref traffic.Entities.Write<TrafficGuestComponent>(guest).Seen;
+        seen.Speed = -0.001f;
+        while (Vector3.Distance(seen.BackwardPoint, TestCar.PlaceOf(traffic, car)) > 15)
+            traffic.Step();
+        traffic.Step(2);
+        Assert.InRange(traffic.Entities.Read<SpeedComponent>(car).CurrentLimit, 0, 6);
+    }
+
+    /// <summary>
     /// The vehicle reaches over into the car's lane, and can't drive on because the car has stopped right before it. The car behind that
     /// one used to leave it no room to back up, and all of them stood there.
     /// </summary>

@@ -26,7 +26,7 @@ readonly struct Headway
             : distance < approachSoftly ? ApproachType.Soft
             : ApproachType.None;
         if (type != ApproachType.None && distance < approachData.Distance)
-            approachData = new ApproachData { Speed = speed, ApproachType = type, Distance = distance };
+            approachData = new ApproachData { Speed = MathF.Max(speed, 0), ApproachType = type, Distance = distance };
         return distance < stop;
     }
 }
