@@ -202,7 +202,11 @@ public sealed class ChasingCarBehaviour : StateMachine
     {
         DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
         if (!TryFindNavigationMesh())
+        {
+            input.Throttle = -1; // It slid off the road, so it backs up onto it.
             return;
+        }
+        UpdateThrottle();
         if (exit is null && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
             GiveUp();
         base.EachFrame();
