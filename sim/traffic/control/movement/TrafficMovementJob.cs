@@ -32,8 +32,11 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     /// <summary>PERF: cosine of an angle that nobody sees, below which a car doesn't turn. Most cars drive straight on.</summary>
     const float StraightOn = 0.9999995f;
 
-    /// <summary>Radians by which a car with wheels steers away from an oncoming one.</summary>
+    /// <summary>Radians by which a car with wheels steers away from an oncoming one at most.</summary>
     const float AngleToGiveRoom = 0.3f;
+
+    /// <summary>Metres per second at which a car moves aside for an oncoming one at most. A fast car would dart aside otherwise.</summary>
+    const float FastestAside = 0.8f;
 
     public void Execute(Chunk chunk)
     {
@@ -132,7 +135,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
         var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
         var toTarget = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign;
-        var error = toTarget + sideToGiveRoom * AngleToGiveRoom;
+        var error = toTarget + sideToGiveRoom * MathF.Min(AngleToGiveRoom, FastestAside / speed.ValueAbs);
         if (physicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
             error = 0;
         movement.DesiredSteeringAngle = DesiredSteering(settings, error, speed.Value);
@@ -229,8 +232,7 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
     static Vector3 GiveRoom(Vector3 forward, int side, float speed)
     {
         const float share = 0.8f; // of the car's speed
-        const float fastest = 0.8f; // metres per second
-        return forward.RightOnGround() * (side * MathF.Min(speed * share, fastest));
+        return forward.RightOnGround() * (side * MathF.Min(speed * share, FastestAside));
     }
 
     internal static float GetTargetSpeed(in SpeedComponent speedComponent, float gasInput, float targetSpeed)
