@@ -16,6 +16,11 @@ static class CarHull
     /// <summary>Strong enough to stop a car from 50 km/h before it reaches the car ahead.</summary>
     const float BrakesPower = 0.4f;
 
+    /// <summary>
+    /// Metres per second squared that good tyres hold on a dry road. A driver who needs more, to save somebody, uses both brakes at once.
+    /// </summary>
+    const float MostBraking = 8.9f;
+
     /// <summary>Seconds. If a truck pushes a car and touches it again and again within this time, it counts as one collision.</summary>
     const float ShoveCooldown = 5;
 
@@ -31,6 +36,8 @@ static class CarHull
     {
         o.Add<TrafficHybridInputControl>();
         var controller = AddBody(o, kind, paint, slides);
+        if (controller is ArcadeVehicleController wheels)
+            wheels.m_MostBraking = MostBraking;
         o.Add<PhysicsSwitcher>(s => s.Reset());
         o.Add<ScriptSwitcher>(s => s.scripts = [controller]);
         o.Add<CarEntityAdapter>(a => a.Reset());

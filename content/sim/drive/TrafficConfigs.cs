@@ -18,7 +18,7 @@ static class TrafficConfigs
         authored.Add<TrafficNavConfigAuthoring>(c => c.Config = TrafficValues.Navigation);
         authored.Add<TrafficChangeLaneConfigAuthoring>(c => c.Config = TrafficValues.LaneChanges);
         authored.Add<TrafficRailConfigAuthoring>();
-        authored.Add<TrafficApproachConfigAuthoring>();
+        authored.Add<TrafficApproachConfigAuthoring>(c => c.Config = TrafficValues.Approach);
         authored.Add<TrafficObstacleConfigAuthoring>(c => c.Config = TrafficValues.Obstacles);
         authored.Add<TrafficNpcObstacleConfigAuthoring>(c => c.Config = TrafficValues.PeopleAsObstacles);
         authored.Add<TrafficCollisionConfigAuthoring>(c => c.Config = TrafficValues.Collisions);

@@ -58,11 +58,16 @@ static class TrafficValues
     /// <summary>Where trucks turn, cars stop half a car's length farther from a red light, so that trucks have room to turn.</summary>
     public static readonly TrafficDestinationConfig NavigationAmongTrucks = Navigation with { MinDistanceToNewLight = 9 };
 
+    /// <summary>Far enough from a red light for a car at 55 km/h to slow down without locking its wheels.</summary>
+    public static readonly TrafficApproachConfig Approach = new() { StoppingDistanceToLight = 20 };
+
     public static readonly TrafficObstacleConfig Obstacles = new()
     {
         SelectOtherPathDuringJam = true,
         IgnoreGroup = false, // otherwise a truck would turn into a parking place for cars, and find no path out of it that it may use
-        MaxDistanceToObstacle = 10, // from the middle of the car, so that it stops more than a metre behind a trailer, even from 50 km/h
+
+        // From the middle of the car. So it stops more than a metre behind a trailer, even from 50 km/h, and has room to swing out.
+        MaxDistanceToObstacle = 10.25f,
 
         // Junctions may be only 15 m apart. A car that stopped farther from a crossing car would block the junction behind it.
         StopDistanceBeforeIntersection = 7.5f,

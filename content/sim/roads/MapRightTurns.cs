@@ -11,11 +11,19 @@ static class MapRightTurns
     /// <summary>Smallest angle of a turn in degrees. A path with a smaller one only bends.</summary>
     public const float LeastTurn = 45;
 
+    /// <summary>
+    /// The speed limit in km/h of these turns. Cars would get slower anyway, because their front wheels would slide, but without braking.
+    /// </summary>
+    const float SpeedLimit = 14;
+
     public static void Widen(RuntimeSegmentCustom junction)
     {
         foreach (var path in junction.AllPaths)
             if (TurnOf(path) > LeastTurn)
+            {
                 Widen(path.Waypoints);
+                path.SetSpeedLimitByKmh(SpeedLimit);
+            }
     }
 
     /// <summary>Returns the angle of a path's turn in degrees. It is positive to the right.</summary>

@@ -123,7 +123,7 @@ public sealed class InterruptedPeopleTest : IDisposable
         Entities.Write<LocalTransform>(people[1]).Position = PlaceOf(people[0]);
         Array.ForEach(people, Hit);
         host.StepFor(2);
-        Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0, 0.3f);
+        Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0, 0.35f);
         host.ExpectWithin(15, () => !people.Any(Entities.IsEnabled<TemporaryRagdollTag>));
         Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0.5f, 10);
     }

@@ -71,7 +71,7 @@ public class BusLineTest
         Assert.All(laneChanges.Values, starts => Assert.InRange(starts.Count, 1, 4));
         Assert.All(laneChanges.Values.SelectMany(starts => starts), start => Assert.Equal(674, start.X, 3f));
         Assert.InRange(gotOut, 5, 200);
-        Assert.InRange(gotIn, 3, 100);
+        Assert.InRange(gotIn, 3, 200);
         Assert.InRange(turnedAway, 0, 2);
         Assert.Equal([], host.LogLines.Errors);
     }

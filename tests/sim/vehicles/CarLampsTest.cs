@@ -26,10 +26,13 @@ public class CarLampsTest
         public Vector3 Place;
         public double RightLit = -100, LeftLit = -100;
         public float Steered;
+
+        /// <summary>Its speed, and whether its brake lamps were lit, in each interval of the last second.</summary>
+        public readonly Queue<(float Speed, bool Lit)> LastSecond = [];
     }
 
     readonly Dictionary<CarLightEntityAdapter, Watched> cars = [];
-    int standing, braking, turns, shown, steered;
+    int standing, braking, turns, shown, steered, slowDowns, darkSlowDowns, violentSlowDowns;
 
     [Fact]
     public void Lamps_and_wheels_show_when_cars_brake_and_turn()
@@ -46,6 +49,9 @@ public class CarLampsTest
                 Watch(lamps);
         }
         Assert.InRange((float)braking / standing, 0.9f, 1);
+        Assert.True(slowDowns >= 20, $"{slowDowns} times in which a car slowed down hard");
+        Assert.True(darkSlowDowns <= 0.05f * slowDowns, $"{darkSlowDowns} of {slowDowns} slow-downs without brake lamps");
+        Assert.True(violentSlowDowns <= 0.1f * slowDowns, $"{violentSlowDowns} of {slowDowns} slow-downs harder than tyres can brake");
         Assert.True(turns >= 8, $"{turns} turns");
         Assert.InRange((float)shown / turns, 0.85f, 1);
         Assert.Equal(turns, steered);
@@ -68,6 +74,7 @@ public class CarLampsTest
             if (lamps.brakingLights[0].IsActive)
                 braking++;
         }
+        WatchBraking(car, body.Velocity.Length(), lamps.brakingLights[0].IsActive);
         if (lamps.rightBlinkers[0].IsActive)
             car.RightLit = lamps.Host.Time.Now;
         if (lamps.leftBlinkers[0].IsActive)
@@ -85,6 +92,27 @@ public class CarLampsTest
         if (car.Steered > 0.05f)
             steered++;
         cars.Remove(lamps);
+    }
+
+    /// <summary>Drivers used to change between brakes and throttle in every other frame, so that the lamps stayed dark.</summary>
+    void WatchBraking(Watched car, float speed, bool lit)
+    {
+        const float hard = 3; // metres per second that the car loses within a second
+        const float grip = 9.5f; // metres per second squared
+        car.LastSecond.Enqueue((speed, lit));
+        if (car.LastSecond.Count <= 1 / Interval)
+            return;
+        if (car.LastSecond.Peek().Speed - speed < hard)
+        {
+            car.LastSecond.Dequeue();
+            return;
+        }
+        slowDowns++;
+        if (car.LastSecond.Zip(car.LastSecond.Skip(1)).Any(moments => moments.First.Speed - moments.Second.Speed > grip * Interval))
+            violentSlowDowns++;
+        if (!lit && !car.LastSecond.Any(moment => moment.Lit))
+            darkSlowDowns++;
+        car.LastSecond.Clear();
     }
 
     /// <summary>The angle to the right, in degrees.</summary>

@@ -58,6 +58,8 @@ public abstract class ThrottleSystem : EntitySystem
             var settings = chunk.Read<TrafficSettingsComponent>();
             var drivesBackwards = chunk.Enabled<TrafficBackwardMovementTag>();
             var reasons = new ReasonsToStand(chunk);
+            var hasHull = chunk.Has<TrafficSceneMovementDisabled>() && !chunk.Has<TrainTag>();
+            var hullIsMoved = chunk.Enabled<TrafficSceneMovementDisabled>();
             foreach (var i in chunk)
             {
                 var direction = Throttle.Direction(paths[i]);
@@ -65,6 +67,8 @@ public abstract class ThrottleSystem : EntitySystem
                 var tooFast = Throttle.IsTooFast(speeds[i], movements[i], direction);
                 var target = Throttle.Target(direction, blocked, tooFast, brakingRate, Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref var input = ref inputs[i];
+                if (hasHull && !hullIsMoved[i] && direction > 0)
+                    target = Throttle.OnWheels(speeds[i], settings[i], reasons[i], tooFast, brakingRate, input, deltaTime);
                 if (!drivers.IsEmpty && DelayPullingAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
 

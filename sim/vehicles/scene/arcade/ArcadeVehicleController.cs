@@ -34,6 +34,9 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public float m_AcceleratePower = 300;
     public float m_BrakesPower = 0.1f, m_HandBrakesPower = 0.6f, m_StoppedBrakesPower = 5;
 
+    /// <summary>Metres per second squared with which the pedal and the handbrake slow the car down at most, each by itself.</summary>
+    public float m_MostBraking = float.PositiveInfinity;
+
     public float m_MaxSpeed = 80, m_MaxReverseSpeed = 45; // km/h
     public ApplyForceOffsetType applyForceOffsetType = ApplyForceOffsetType.WheelSurfacePoint;
     public float applyForceOffset;

@@ -44,9 +44,22 @@ static class TyreForces
             rate += car.m_HandBrakesPower;
         if (rate == 0)
             return;
+        var most = MostBraking(car) / car.brakeWheels.Count;
         foreach (var wheel in car.brakeWheels)
             if (car.IsGrounded(wheel))
-                Hold(car, wheel, RollDirection(motion, wheel), rate);
+                Hold(car, wheel, RollDirection(motion, wheel), rate, most);
+    }
+
+    /// <summary>
+    /// Metres per second squared that the brakes may reach. An engine that turns the wheels the other way slows the car down as well.
+    /// </summary>
+    static float MostBraking(ArcadeVehicleController car)
+    {
+        ref var motion = ref car.motion;
+        var pedal = car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
+        var handbrake = car.Handbrake || !motion.HasInput ? 1 : 0;
+        var engine = pedal * car.m_AcceleratePower * car.accWheels.Count / motion.Mass;
+        return MathF.Max(car.m_MostBraking * (pedal + handbrake) - engine, 0);
     }
 
     static float Ratio(ArcadeVehicleController car)
@@ -61,10 +74,12 @@ static class TyreForces
 
     /// <summary>Reduces the wheel's velocity along an axis.</summary>
     /// <param name="rate">The share of the velocity that is removed in a second.</param>
-    static void Hold(ArcadeVehicleController car, WheelData wheel, Vector3 axis, float rate)
+    /// <param name="most">Metres per second squared by which this wheel changes the car's speed at most.</param>
+    static void Hold(ArcadeVehicleController car, WheelData wheel, Vector3 axis, float rate, float most = float.PositiveInfinity)
     {
         ref var motion = ref car.motion;
         var slide = Vector3.Dot(axis, motion.PointVelocity(wheel));
-        car.Rigidbody!.AddImpulse(axis * (-slide * rate * motion.FixedDt * motion.Mass), wheel.WorldForcePoint);
+        var braking = Math.Clamp(-slide * rate, -most, most);
+        car.Rigidbody!.AddImpulse(axis * (braking * motion.FixedDt * motion.Mass), wheel.WorldForcePoint);
     }
 }
