@@ -63,12 +63,13 @@ public abstract class ThrottleSystem : EntitySystem
             foreach (var i in chunk)
             {
                 var direction = Throttle.Direction(paths[i]);
-                var blocked = reasons[i].Kind != ReasonKind.None;
+                var reason = reasons[i];
+                var blocked = reason.Kind != ReasonKind.None;
                 var tooFast = Throttle.IsTooFast(speeds[i], movements[i], direction);
-                var target = Throttle.Target(direction, blocked, tooFast, brakingRate, Throttle.Share(speeds[i], settings[i], deltaTime));
                 ref var input = ref inputs[i];
-                if (hasHull && !hullIsMoved[i] && direction > 0)
-                    target = Throttle.OnWheels(speeds[i], settings[i], reasons[i], tooFast, brakingRate, input, deltaTime);
+                var target = hasHull && !hullIsMoved[i] && direction > 0
+                    ? Throttle.OnWheels(speeds[i], settings[i], reason, tooFast, brakingRate, input, deltaTime)
+                    : Throttle.Target(direction, blocked, tooFast, brakingRate, Throttle.Share(speeds[i], settings[i], deltaTime));
                 if (!drivers.IsEmpty && DelayPullingAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
 
