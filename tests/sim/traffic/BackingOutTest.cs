@@ -116,6 +116,34 @@ public class BackingOutTest
     }
 
     /// <summary>
+    /// It was to drive past a car that stood halfway out of its parking place and let it go first. Its casts hit that one, and the car park
+    /// was blocked for good.
+    /// </summary>
+    [Fact]
+    public void A_car_that_goes_first_does_not_stop_for_one_that_only_its_casts_have_found()
+    {
+        const float distance = 7;
+        using var traffic = new TrafficWorld(onWheels: true);
+        AddCasts(traffic);
+        int[] streets = [.. new TestTown(traffic, lit: false).Streets];
+        Entity other = traffic.AddCar(streets[0], metres: 20), car = traffic.AddCar(streets[^1], metres: 20);
+        traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
+        traffic.Entities.Add<TrafficCustomRaycastTargetTag>(other);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.AddDisabled<TrafficRaycastTag>(car);
+        var place = traffic.Entities.Read<LocalTransform>(other);
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
+        traffic.Entities.Write<TrafficPathComponent>(car).DestinationWayPoint = place.Position;
+        traffic.Step(10);
+        Assert.Equal(other, traffic.Entities.Read<TrafficRaycastObstacleComponent>(car).ObstacleEntity);
+
+        var rights = traffic.Entities.Singleton<TrafficObstacleSystem.Singleton>().RightsToGo;
+        rights.Go(car, RightToGoReason.OpensRing, Closeness.Touching, until: float.MaxValue);
+        traffic.Step(10);
+        Assert.False(traffic.Entities.Read<TrafficRaycastObstacleComponent>(car).HasObstacle);
+    }
+
+    /// <summary>
     /// It steers to a point far away. Whoever stood on the straight line to that point kept it where it was, and a car park was blocked for
     /// minutes.
     /// </summary>

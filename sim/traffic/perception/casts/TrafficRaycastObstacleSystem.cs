@@ -28,6 +28,7 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
         readonly RaycastConfig config = entities.Singleton<RaycastConfigReference>().Config;
         readonly PathGraphSystem.Singleton graph = entities.Singleton<PathGraphSystem.Singleton>();
         readonly TrafficEnableRaycastSystem.Singleton targets = entities.Singleton<TrafficEnableRaycastSystem.Singleton>();
+        readonly CarHashMap cars = entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
         readonly float maxDistanceToObstacle = entities.Singleton<TrafficObstacleConfigReference>().Config.MaxDistanceToObstacle;
         readonly bool always =
             TrafficEnableRaycastSystem.RaycastAlways(entities.Singleton<TrafficCommonSettingsConfigBlobReference>().Reference);
@@ -61,12 +62,21 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
             var other = ColliderLink.EntityOf(hit.Collider);
             if (other == Entity.Null || other == car || !always && !targets.HasEntity(other))
                 return;
-            if (IsChangingLane(other) && IsChangingLane(car) || BackingOut.WaitsInPlace(entities, graph, other))
+            if (IsChangingLane(other) && IsChangingLane(car)
+                || BackingOut.WaitsInPlace(entities, graph, other)
+                || GoesBefore(car, other))
                 return;
             cast.ObstacleEntity = other;
             cast.Distance = hit.Distance;
             cast.HasObstacle = cast.CastOffset + hit.Distance <= maxDistanceToObstacle;
         }
+
+        /// <summary>
+        /// Whether the car goes first, and needn't wait for the other one. That one may stand halfway out of its parking place until this car
+        /// has passed.
+        /// </summary>
+        bool GoesBefore(Entity car, Entity other) =>
+            entities.TryRead(car, out RightToGoComponent right) && cars.TryGetValue(other, out var hit) && right.IsBefore(hit);
 
         bool IsChangingLane(Entity car) =>
             entities.Has<TrafficChangingLaneEventTag>(car) && entities.IsEnabled<TrafficChangingLaneEventTag>(car);
