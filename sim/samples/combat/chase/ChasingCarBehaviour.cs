@@ -203,7 +203,9 @@ public sealed class ChasingCarBehaviour : StateMachine
         DistanceToTarget = Vector3.Distance(Transform.Position, TargetPosition);
         if (!TryFindNavigationMesh())
         {
-            input.Throttle = -1; // It slid off the road, so it backs up onto it.
+            // It slid off the road, so it backs up onto it, and then some way on. Otherwise it would slide off again at once.
+            input.Throttle = -1;
+            backingEnd = Host.Time.Now + BackingTime;
             return;
         }
         UpdateThrottle();
