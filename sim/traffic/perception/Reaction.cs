@@ -19,7 +19,7 @@ static class Reaction
     internal const float Usual = 7;
 
     /// <summary>Every car reaches this when its driver has to avoid a collision.</summary>
-    internal const float Full = 10;
+    internal const float Full = 8;
 
     /// <summary>The best cars reach this. Whoever follows another car has to reckon with it.</summary>
     internal const float Hardest = 20;

@@ -45,7 +45,7 @@ public sealed class CityIsHeardTest : IDisposable
 
         foreach (var car in cars.ToArray())
             PoolEntityUtils.DestroyEntity(entities, car);
-        game.Wait(0.5f);
+        game.Wait(3); // horns sound for as long as this
         Assert.Empty(EnginesHeard(game.Host));
         // Only loops are checked, since a pedestrian may still be screaming.
         Assert.Equal(CitySounds.Crowd.AudioClip, Assert.Single(InUse(game.Host), source => source.audioSource.Loops).audioSource.Clip);

@@ -33,7 +33,7 @@ static class Throttle
     /// <summary>
     /// The throttle of a car that drives forwards on simulated wheels. Its driver accelerates and brakes in proportion to how far the car
     /// is from its limit. If a reason to slow down comes and goes with the car's speed, his foot stays on the brakes meanwhile, and the
-    /// brake lamps stay on. For people and whatever else isn't part of the traffic, he brakes as hard as he can.
+    /// brake lamps stay on. For people, and for whatever doesn't just drive ahead of him, he brakes as hard as he can.
     /// </summary>
     /// <param name="last">The driver's input in the last frame.</param>
     internal static float OnWheels(
@@ -50,10 +50,10 @@ static class Throttle
         const float muchTooFast = 0.8f; // metres per second above the limit from which he brakes fully
         const float leastBrakes = 0.3f; // he doesn't brake less than this, but lets the car roll
         const float touch = 0.1f; // brakes that are hardly felt, while his foot stays on them
-        const float patience = 0.2f; // seconds for which it stays there; the lamps don't light up for a touch as short as that
+        const float patience = 0.2f; // seconds for which it stays there
         const float rolling = 0.001f; // without any throttle, the engine would brake, and the brake lamps would be lit
         if (reason.Kind != ReasonKind.None)
-            return reason.Kind != ReasonKind.Vehicle && speed.Value > fast ? -1 : 0;
+            return reason.Obstacle != ObstacleType.DefaultPath && speed.Value > fast ? -1 : 0;
         var brakes = tooFast ? (speed.Value - speed.CurrentLimit) / muchTooFast : 0;
         var wanted = brakes < leastBrakes ? Share(speed, settings, frameTime, rolling) : -MathF.Min(brakes, brakingRate);
         var touches = MathF.Min(last.Handbrake ? 1 : -last.Throttle, touch) - touch * frameTime / patience;
