@@ -94,7 +94,10 @@ public class CarLampsTest
         cars.Remove(lamps);
     }
 
-    /// <summary>Drivers used to change between brakes and throttle in every other frame, so that the lamps stayed dark.</summary>
+    /// <summary>
+    /// Drivers used to change between brakes and throttle in every other frame, so that the lamps stayed dark. Later, the lamps lit up only
+    /// when the cars stood almost still.
+    /// </summary>
     void WatchBraking(Watched car, float speed, bool lit)
     {
         const float hard = 3; // metres per second that the car loses within a second
@@ -108,9 +111,10 @@ public class CarLampsTest
             return;
         }
         slowDowns++;
-        if (car.LastSecond.Zip(car.LastSecond.Skip(1)).Any(moments => moments.First.Speed - moments.Second.Speed > grip * Interval))
+        var losses = car.LastSecond.Zip(car.LastSecond.Skip(1), static (before, now) => (Speed: before.Speed - now.Speed, now.Lit)).ToArray();
+        if (losses.Any(static loss => loss.Speed > grip * Interval))
             violentSlowDowns++;
-        if (!lit && !car.LastSecond.Any(moment => moment.Lit))
+        if (losses.Where(static loss => !loss.Lit).Sum(static loss => loss.Speed) > hard / 2)
             darkSlowDowns++;
         car.LastSecond.Clear();
     }

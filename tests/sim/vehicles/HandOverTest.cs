@@ -176,25 +176,22 @@ public sealed class HandOverTest : IDisposable
         Assert.False(lamps.leftBlinkers[0].IsActive);
     }
 
-    /// <summary>Cars brake briefly to hold their speed, and their brake lamps used to flicker.</summary>
+    /// <summary>The lamps used to flicker, or lit up when the car stood almost still.</summary>
     [Fact]
-    public void Brake_lamps_ignore_short_touches_of_the_brake()
+    public void Brake_lamps_light_up_at_once_and_stay_lit_when_the_driver_stops_braking_for_a_moment()
     {
         Entities.Write<CullStateComponent>(car).State = CullState.InViewOfCamera;
         Run(0.5f);
         var lamps = hull!.Get<CarLightEntityAdapter>()!;
+        Assert.False(lamps.brakingLights[0].IsActive);
         for (var touch = 0; touch < 20; touch++)
         {
             Show(braking: touch % 2 == 0);
             Run(0.1f);
-            Assert.False(lamps.brakingLights[0].IsActive);
+            Assert.True(lamps.brakingLights[0].IsActive);
         }
-        foreach (var braking in (bool[])[true, false])
-        {
-            Show(braking);
-            Run(0.4f);
-            Assert.Equal(braking, lamps.brakingLights[0].IsActive);
-        }
+        Run(0.4f);
+        Assert.False(lamps.brakingLights[0].IsActive);
 
         void Show(bool braking)
         {

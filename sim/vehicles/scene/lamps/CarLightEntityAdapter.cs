@@ -12,8 +12,8 @@ public sealed class CarLightEntityAdapter : CarLightBase
     public float blinkerFrequency = 0.4f;
 
     /// <summary>
-    /// Seconds for which the driver has to brake, or stop braking, before the brake lamps change.
-    /// Without this delay they flicker while the car holds its speed.
+    /// Seconds for which the brake lamps stay lit when the driver no longer brakes. Without this delay they flicker while the car holds its
+    /// speed.
     /// </summary>
     public float brakingDelay;
 
@@ -47,7 +47,7 @@ public sealed class CarLightEntityAdapter : CarLightBase
         if (light.Braking == driverBrakes)
             return;
         driverBrakes = light.Braking;
-        switchBrakingTime = Host.Time.Now + brakingDelay;
+        switchBrakingTime = Host.Time.Now + (driverBrakes ? 0 : brakingDelay);
         TickBraking();
     }
 
