@@ -111,7 +111,8 @@ public class CarLampsTest
             return;
         }
         slowDowns++;
-        var losses = car.LastSecond.Zip(car.LastSecond.Skip(1), static (before, now) => (Speed: before.Speed - now.Speed, now.Lit)).ToArray();
+        (float Speed, bool Lit)[] losses =
+            [.. car.LastSecond.Zip(car.LastSecond.Skip(1), static (before, now) => (before.Speed - now.Speed, now.Lit))];
         if (losses.Any(static loss => loss.Speed > grip * Interval))
             violentSlowDowns++;
         if (losses.Where(static loss => !loss.Lit).Sum(static loss => loss.Speed) > hard / 2)

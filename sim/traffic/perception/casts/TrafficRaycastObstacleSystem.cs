@@ -72,8 +72,8 @@ public sealed class TrafficRaycastObstacleSystem : EntitySystem
         }
 
         /// <summary>
-        /// Whether the car goes first, and needn't wait for the other one. That one may stand halfway out of its parking place until this car
-        /// has passed.
+        /// Whether the car goes first, and needn't wait for the other one. That one may stand halfway out of its parking place until this
+        /// car has passed.
         /// </summary>
         bool GoesBefore(Entity car, Entity other) =>
             entities.TryRead(car, out RightToGoComponent right) && cars.TryGetValue(other, out var hit) && right.IsBefore(hit);
