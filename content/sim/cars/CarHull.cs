@@ -17,7 +17,7 @@ static class CarHull
     const float BrakesPower = 0.4f;
 
     /// <summary>
-    /// Metres per second squared that good tyres hold on a dry road. A driver who needs more, to save somebody, uses both brakes at once.
+    /// Metres per second squared that good tyres hold on a dry road. To avoid a collision, a driver uses both brakes at once.
     /// </summary>
     const float MostBraking = 8.9f;
 

@@ -93,20 +93,13 @@ public class BackingOutTest
     [Fact]
     public void No_car_waits_for_one_that_stays_in_its_parking_place_to_let_others_pass()
     {
-        const float distance = 7;
         using var traffic = new TrafficWorld(onWheels: true);
         AddCasts(traffic);
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
         var first = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 12), metres: 5);
         var second = traffic.AddCar(AddExitPath(traffic, streets[0], metres: 15, depth: 12), metres: 0);
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(second);
-        var place = traffic.Entities.Read<LocalTransform>(second);
-        var driver = traffic.AddCar(streets[^1], metres: 20);
-        traffic.Entities.Add<TrafficRaycastObstacleComponent>(driver);
-        traffic.Entities.AddDisabled<TrafficRaycastTag>(driver);
-        traffic.Entities.Write<LocalTransform>(driver) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
-        traffic.Entities.Write<TrafficPathComponent>(driver).DestinationWayPoint = place.Position;
-
+        var driver = AddBehind(traffic, second, streets[^1]);
         traffic.Step(10);
         Assert.False(traffic.Entities.Read<TrafficRaycastObstacleComponent>(driver).HasObstacle);
 
@@ -122,18 +115,13 @@ public class BackingOutTest
     [Fact]
     public void A_car_that_goes_first_does_not_stop_for_one_that_only_its_casts_have_found()
     {
-        const float distance = 7;
         using var traffic = new TrafficWorld(onWheels: true);
         AddCasts(traffic);
         int[] streets = [.. new TestTown(traffic, lit: false).Streets];
-        Entity other = traffic.AddCar(streets[0], metres: 20), car = traffic.AddCar(streets[^1], metres: 20);
+        var other = traffic.AddCar(streets[0], metres: 20);
         traffic.Entities.AddIdleState(other, TrafficIdleState.UserCreated);
         traffic.Entities.Add<TrafficCustomRaycastTargetTag>(other);
-        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
-        traffic.Entities.AddDisabled<TrafficRaycastTag>(car);
-        var place = traffic.Entities.Read<LocalTransform>(other);
-        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
-        traffic.Entities.Write<TrafficPathComponent>(car).DestinationWayPoint = place.Position;
+        var car = AddBehind(traffic, other, streets[^1]);
         traffic.Step(10);
         Assert.Equal(other, traffic.Entities.Read<TrafficRaycastObstacleComponent>(car).ObstacleEntity);
 
@@ -275,6 +263,19 @@ public class BackingOutTest
         Assert.Equal((driver, Entity.Null), (ObstacleOf(van), ObstacleOf(driver)));
 
         Entity ObstacleOf(Entity car) => traffic.Entities.Read<TrafficObstacleComponent>(car).ObstacleEntity;
+    }
+
+    /// <summary>Adds a car that casts, and heads for the other one from behind.</summary>
+    static Entity AddBehind(TrafficWorld traffic, Entity other, int street)
+    {
+        const float distance = 7; // metres
+        var car = traffic.AddCar(street, metres: 20);
+        traffic.Entities.Add<TrafficRaycastObstacleComponent>(car);
+        traffic.Entities.AddDisabled<TrafficRaycastTag>(car);
+        var place = traffic.Entities.Read<LocalTransform>(other);
+        traffic.Entities.Write<LocalTransform>(car) = LocalTransform.At(place.Position - place.Forward * distance, place.Rotation);
+        traffic.Entities.Write<TrafficPathComponent>(car).DestinationWayPoint = place.Position;
+        return car;
     }
 
     static void AddCasts(TrafficWorld traffic)

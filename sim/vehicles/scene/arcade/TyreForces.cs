@@ -56,7 +56,7 @@ static class TyreForces
     static float MostBraking(ArcadeVehicleController car)
     {
         ref var motion = ref car.motion;
-        var pedal = car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
+        var pedal = Pedal(car);
         var handbrake = car.Handbrake || !motion.HasInput ? 1 : 0;
         var engine = pedal * car.m_AcceleratePower * car.accWheels.Count / motion.Mass;
         return MathF.Max(car.m_MostBraking * (pedal + handbrake) - engine, 0);
@@ -69,8 +69,11 @@ static class TyreForces
             return motion.HasInput ? 0 : AlmostStoppingBrakingRatio;
         if (!motion.HasInput)
             return NoAccelerationBrakingRatio;
-        return car.Throttle * motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
+        return Pedal(car);
     }
+
+    /// <summary>How far the brake pedal is pressed: throttle against the direction in which the car drives brakes it.</summary>
+    static float Pedal(ArcadeVehicleController car) => car.Throttle * car.motion.ForwardSpeed < 0 ? MathF.Abs(car.Throttle) : 0;
 
     /// <summary>Reduces the wheel's velocity along an axis.</summary>
     /// <param name="rate">The share of the velocity that is removed in a second.</param>
