@@ -36,6 +36,16 @@ public struct TrafficDestinationComponent
 
     /// <summary>Why <see cref="TrafficAchievedTag"/> was enabled.</summary>
     public AchieveState AchieveState;
+
+    /// <summary>
+    /// Sets where the vehicle's new path ends. The distance to there is measured at the end of each frame, but until then the vehicle would
+    /// brake as if it were still at the end of its last path.
+    /// </summary>
+    internal void SetEnd(Vector3 end, Vector3 position)
+    {
+        Destination = end;
+        DistanceToEndOfPath = Vector3.Distance(position, end);
+    }
 }
 
 public enum AchieveState

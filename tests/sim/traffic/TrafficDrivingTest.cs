@@ -35,6 +35,31 @@ public class TrafficDrivingTest
         Assert.All(cars, car => Assert.True(traffic.Entities.Read<SpeedComponent>(car).Value > 1));
     }
 
+    /// <summary>
+    /// Each car braked for a frame whenever it came out of a junction, because it was still at the end of its last path, and the next node
+    /// was already the one at the other end of the street.
+    /// </summary>
+    [Fact]
+    public void A_car_accelerates_as_soon_as_it_leaves_a_junction()
+    {
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
+        var streets = new TestTown(traffic, block: 200).Streets;
+        var car = traffic.AddCar(streets[0], 150);
+        var last = streets[0];
+        for (var entered = 0; entered < 4;)
+        {
+            traffic.Step();
+            var path = traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+            if (path != last && streets.Contains(path))
+            {
+                traffic.Step();
+                Assert.InRange(traffic.Entities.Read<SpeedComponent>(car).CurrentLimit, 13, 14);
+                entered++;
+            }
+            last = path;
+        }
+    }
+
     /// <summary>Cars that stopped for somebody behind them used to jump backwards at 10 km/h, and knocked him down.</summary>
     [Theory]
     [InlineData(0.4f, -1, 0.03f)]

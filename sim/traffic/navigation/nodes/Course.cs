@@ -25,7 +25,7 @@ static class Course
         ref readonly var data = ref graph.GetPathData(taken);
         path.CurrentGlobalPathIndex = taken;
         path.Priority = data.Priority;
-        destination.Destination = graph.GetEndPosition(taken);
+        destination.SetEnd(graph.GetEndPosition(taken), entities.Read<LocalTransform>(vehicle).Position);
         destination.PathConnectionType = data.PathConnectionType;
         destination.NextDestinationNode = Entity.Null;
         destination.NextGlobalPathIndex = -1;

@@ -38,7 +38,7 @@ public sealed class PathEntry(EntityManager entities)
         path.PathDirection = PathForwardType.Forward;
         path.Priority = next.Priority;
         path.ForceTargetDirection = Vector3.Zero;
-        destination.Destination = nodes[^1].Position;
+        destination.SetEnd(nodes[^1].Position, chunk.Read<LocalTransform>()[i].Position);
         destination.PathConnectionType = next.PathConnectionType;
         ChangeToOrFromRails(chunk, i, next, commands);
         return !joins;

@@ -212,6 +212,7 @@ readonly struct RouteSwitch(
         destination.NextDestinationNode = route.FollowingNode;
         destination.NextGlobalPathIndex = route.NextLane;
         destination.Destination = step.Destination;
+        destination.DistanceToEndOfPath = Vector3.Distance(vehicle.Transform.Position, graph.GetEndPosition(step.Lane));
         // Authored routes lead from road node to road node.
         destination.PathConnectionType = isFound ? graph.GetPathData(step.Lane).PathConnectionType : PathConnectionType.TrafficNode;
     }
