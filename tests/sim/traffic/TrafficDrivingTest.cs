@@ -60,6 +60,35 @@ public class TrafficDrivingTest
         }
     }
 
+    /// <summary>
+    /// Drivers who press the pedal gently released it as gently. So they got too fast, and had to brake on a free road.
+    /// </summary>
+    [Fact]
+    public void A_gentle_driver_stops_accelerating_at_once()
+    {
+        using var traffic = new TrafficWorld(TestTrafficValues.OfDrive);
+        var car = traffic.AddCar(new TestTown(traffic, block: 300, lit: false).Streets[0], 5);
+        traffic.Entities.Add(
+            car,
+            new TrafficBehaviorComponent
+            {
+                TailgateRate = 1,
+                AccelerationRate = 2,
+                SpeedingRate = 1,
+                ApproachDistanceRate = 1,
+                ApproachDistanceRateSoft = 1
+            });
+        // The car has wheels that nothing simulates here, so its speed stays as it is set.
+        traffic.Entities.Add(car, ComponentType.Of<TrafficSceneMovementDisabled>());
+        traffic.Entities.SetEnabled<TrafficSceneMovementDisabled>(car, false);
+        traffic.Step(2 * Second);
+        Assert.InRange(traffic.Entities.Read<VehicleInputReader>(car).Throttle, 0.9f, 1);
+        ref var speed = ref traffic.Entities.Write<SpeedComponent>(car);
+        speed.Value = speed.CurrentLimit;
+        traffic.Step();
+        Assert.InRange(traffic.Entities.Read<VehicleInputReader>(car).Throttle, 0, 0.1f);
+    }
+
     /// <summary>Cars that stopped for somebody behind them used to jump backwards at 10 km/h, and knocked him down.</summary>
     [Theory]
     [InlineData(0.4f, -1, 0.03f)]

@@ -97,6 +97,8 @@ public abstract class ThrottleSystem : EntitySystem
 
         /// <summary>Smooths only an increase of the throttle, and only if the car isn't braking.</summary>
         float Smooth(float accelerationRate, float throttle, float target) =>
-            target > 0 && accelerationRate != 0 && throttle >= 0 ? throttle + (target - throttle) * accelerationRate * deltaTime : target;
+            target > throttle && throttle >= 0 && accelerationRate != 0
+                ? throttle + (target - throttle) * accelerationRate * deltaTime
+                : target;
     }
 }

@@ -49,7 +49,8 @@ public sealed class RoutesToolTest : EditorTest
         HashSet<Entity> stops = [];
         List<float> changes = [];
         var wasChanging = false;
-        for (var frame = 0; frame < 50 * 240; frame++)
+        // In a lap in which other cars drive beside it, the bus stays on its lane there, and changes farther on.
+        for (var frame = 0; frame < 50 * 480 && (frame < 50 * 240 || !changes.Exists(IsWhereDrawn)); frame++)
         {
             host.Step(0.02f);
             if (buses.Count == 0)
@@ -64,9 +65,11 @@ public sealed class RoutesToolTest : EditorTest
         }
         Assert.Equal(2, stops.Count);
         Assert.InRange(changes.Count, 2, 12);
-        Assert.Contains(changes, place => place is > 57 and < 66);
-        Assert.All(changes, place => Assert.True(place is > 57 and < 66 or > 100 and < 111, $"It changed lanes at {place:0} m"));
+        Assert.Contains(changes, IsWhereDrawn);
+        Assert.All(changes, place => Assert.True(IsWhereDrawn(place) || place is > 100 and < 111, $"It changed lanes at {place:0} m"));
         Assert.Equal([], host.LogLines.Errors);
+
+        static bool IsWhereDrawn(float metres) => metres is > 57 and < 66;
     }
 
     /// <summary>A new bus takes its rotation from its place on the route, so the place must face along the lane.</summary>
