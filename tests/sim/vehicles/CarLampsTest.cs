@@ -32,7 +32,7 @@ public class CarLampsTest
     }
 
     readonly Dictionary<CarLightEntityAdapter, Watched> cars = [];
-    int standing, braking, turns, shown, steered, slowDowns, darkSlowDowns, violentSlowDowns;
+    int standing, braking, turns, shown, steered, slowDowns, darkSlowDowns, violentSlowDowns, steady, litWhileSteady;
 
     [Fact]
     public void Lamps_and_wheels_show_when_cars_brake_and_turn()
@@ -52,6 +52,7 @@ public class CarLampsTest
         Assert.True(slowDowns >= 20, $"{slowDowns} times in which a car slowed down hard");
         Assert.True(darkSlowDowns <= 0.05f * slowDowns, $"{darkSlowDowns} of {slowDowns} slow-downs without brake lamps");
         Assert.True(violentSlowDowns <= 0.1f * slowDowns, $"{violentSlowDowns} of {slowDowns} slow-downs harder than tyres can brake");
+        Assert.True(litWhileSteady <= 0.02f * steady, $"lamps lit in {litWhileSteady} of {steady} moments at a steady speed");
         Assert.True(turns >= 8, $"{turns} turns");
         Assert.InRange((float)shown / turns, 0.85f, 1);
         Assert.Equal(turns, steered);
@@ -96,15 +97,22 @@ public class CarLampsTest
 
     /// <summary>
     /// Drivers used to change between brakes and throttle in every other frame, so that the lamps stayed dark. Later, the lamps lit up only
-    /// when the cars stood almost still.
+    /// when the cars stood almost still, and flashed while they held their speed.
     /// </summary>
     void WatchBraking(Watched car, float speed, bool lit)
     {
         const float hard = 3; // metres per second that the car loses within a second
         const float grip = 9.5f; // metres per second squared
+        const float rolling = 2, change = 0.3f; // metres per second
         car.LastSecond.Enqueue((speed, lit));
         if (car.LastSecond.Count <= 1 / Interval)
             return;
+        if (car.LastSecond.All(moment => moment.Speed > rolling && MathF.Abs(moment.Speed - speed) < change))
+        {
+            steady++;
+            if (car.LastSecond.ElementAt(car.LastSecond.Count / 2).Lit)
+                litWhileSteady++;
+        }
         if (car.LastSecond.Peek().Speed - speed < hard)
         {
             car.LastSecond.Dequeue();

@@ -32,32 +32,24 @@ static class Throttle
 
     /// <summary>
     /// The throttle of a car that drives forwards on simulated wheels. Its driver accelerates and brakes in proportion to how far the car
-    /// is from its limit. If a reason to slow down comes and goes with the car's speed, his foot stays on the brakes meanwhile, and the
-    /// brake lamps stay on. For people, and for whatever doesn't just drive ahead of him, he brakes as hard as he can.
+    /// is from its limit. For people, and for whatever doesn't just drive ahead of him, he brakes as hard as he can.
     /// </summary>
-    /// <param name="last">The driver's input in the last frame.</param>
     internal static float OnWheels(
         in SpeedComponent speed,
         in TrafficSettingsComponent settings,
         in ReasonToStand reason,
         bool tooFast,
         float brakingRate,
-        in VehicleInputReader last,
         float frameTime)
     {
         const float fast = 5; // metres per second up to which one of the two brakes is enough for a sudden stop
-        const float slow = 2; // metres per second up to which he lets go of the pedal at once, or the car would drive backwards
         const float muchTooFast = 0.8f; // metres per second above the limit from which he brakes fully
         const float leastBrakes = 0.3f; // he doesn't brake less than this, but lets the car roll
-        const float touch = 0.1f; // brakes that are hardly felt, while his foot stays on them
-        const float patience = 0.2f; // seconds for which it stays there
         const float rolling = 0.001f; // without any throttle, the engine would brake, and the brake lamps would be lit
         if (reason.Kind != ReasonKind.None)
             return reason.Obstacle != ObstacleType.DefaultPath && speed.Value > fast ? -1 : 0;
         var brakes = tooFast ? (speed.Value - speed.CurrentLimit) / muchTooFast : 0;
-        var wanted = brakes < leastBrakes ? Share(speed, settings, frameTime, rolling) : -MathF.Min(brakes, brakingRate);
-        var touches = MathF.Min(last.Handbrake ? 1 : -last.Throttle, touch) - touch * frameTime / patience;
-        return touches > 0 && speed.Value > slow ? MathF.Min(wanted, -touches) : wanted;
+        return brakes < leastBrakes ? Share(speed, settings, frameTime, rolling) : -MathF.Min(brakes, brakingRate);
     }
 
     /// <summary>A car that still rolls in the opposite direction isn't too fast: braking would speed it up in that direction.</summary>
