@@ -194,6 +194,7 @@ public class SightRulesTest
         // It stands with its front beyond the line. The light was green when it came, or turns green before it drives on.
         Assert.Empty(Judge(static time => [StandsOnLine(time) with { StopLine = Line(isRed: time > 8) }]));
         Assert.Empty(Judge(static time => [StandsOnLine(time) with { StopLine = Line(isRed: time < 12) }]));
+        Assert.Empty(Judge(static time => [Driver(time) with { Vehicle = new Entity(2, 1), StopLine = Line(isRed: true) }]));
         Assert.Empty(Judge(static time =>
             [Slow(time, 1), Slow(time, 2) with { Place = Slow(time, 2).Place + 8 * Vector3.UnitZ, Rests = true }]));
         Assert.Empty(Judge(static time => [DrivesRound(time)]));

@@ -4,7 +4,7 @@ namespace Streethaul.Common;
 
 /// <summary>
 /// No car drives past its red light if it could have stopped. One that can't get off the line, because of others before it, may clear it at
-/// red.
+/// red, and so may wagons and trailers that follow their vehicle.
 /// </summary>
 sealed class CarsStopAtRed : SightRule
 {
@@ -22,7 +22,7 @@ sealed class CarsStopAtRed : SightRule
     {
         foreach (var one in sight.All)
         {
-            if (one.StopLine is not { } line)
+            if (one.StopLine is not { } line || one.Vehicle != one.Who)
                 continue;
             if (!tracks.Knows(one.Who, out var track))
                 track = new Track(one.Place, CouldStop: line.IsRed, CameAtRed: line.IsRed);
