@@ -211,8 +211,9 @@ readonly struct RouteSwitch(
         Course.HeadFor(entities, vehicle.Entity, step.Node, ref destination);
         destination.NextDestinationNode = route.FollowingNode;
         destination.NextGlobalPathIndex = route.NextLane;
+        // The vehicle may leave the lane before its end, to change to another one.
+        destination.SetEnd(graph.GetEndPosition(step.Lane), vehicle.Transform.Position);
         destination.Destination = step.Destination;
-        destination.DistanceToEndOfPath = Vector3.Distance(vehicle.Transform.Position, graph.GetEndPosition(step.Lane));
         // Authored routes lead from road node to road node.
         destination.PathConnectionType = isFound ? graph.GetPathData(step.Lane).PathConnectionType : PathConnectionType.TrafficNode;
     }
