@@ -12,8 +12,8 @@ public sealed class CarLightEntityAdapter : CarLightBase
     public float blinkerFrequency = 0.4f;
 
     /// <summary>
-    /// Seconds for which the brake lamps stay lit when the driver no longer brakes. Without this delay they flicker while the car holds its
-    /// speed.
+    /// Seconds for which the brake lamps stay lit when the driver no longer brakes. So they don't flicker when he slows down gently, and
+    /// brakes only now and then.
     /// </summary>
     public float brakingDelay;
 
