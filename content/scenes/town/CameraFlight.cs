@@ -8,11 +8,11 @@ static class CameraFlight
     public const string Keys = "WASD  fly     Up  nose down, W dives     Down  nose up     Space  rise     Shift  fast",
         Buttons = "Left stick  fly     Right stick  look";
 
-    /// <summary>Lets an object fly. It can't roll, so the horizon always stays level.</summary>
+    /// <summary>Lets an object fly. It can't roll or loop, so the horizon always stays level.</summary>
     public static BasicFlight AddTo(SceneObject o)
     {
         o.Add<StaysAboveGround>();
-        return o.Add<BasicFlight>(f =>
+        return o.Add<UprightFlight>(f =>
         {
             f.moveSpeed = 15;
             f.boostSpeed = 45;
@@ -33,6 +33,26 @@ static class CameraFlight
                 var input = mainCamera.Object.Scene.Host.Input;
                 return new(aside.Read(input), 0, up.Read(input));
             }
+        }
+    }
+
+    /// <summary>Stops the nose just before it points straight up or down. Beyond that, the picture would be upside down.</summary>
+    sealed class UprightFlight : BasicFlight
+    {
+        const float Steepest = 60; // metres up or down for each metre ahead: straight down, a camera would have no heading
+
+        protected override void EachFrame()
+        {
+            var before = Transform.Right;
+            base.EachFrame();
+            var right = Transform.Right;
+            // Beyond the vertical, keys turn the picture upside down, but a stick turns it round.
+            if (Vector3.Dot(right, before) < 0)
+                right = -right;
+            var ahead = Vector3.Cross(right, Vector3.UnitY);
+            var nose = Transform.Forward;
+            if (MathF.Abs(nose.Y) > Steepest * Vector3.Dot(nose, ahead))
+                Transform.Rotation = Rotations.Look(ahead + Vector3.UnitY * (MathF.Sign(nose.Y) * Steepest));
         }
     }
 

@@ -44,6 +44,26 @@ public class FreeCameraTest
         Assert.Equal(Vector3.UnitX, Round(camera.Transform.Forward));
     }
 
+    /// <summary>Who held Up for 1.5 s used to see the town upside down from then on, and a stick turned the picture round again and again.</summary>
+    [Theory]
+    [InlineData(Key.Up, -1)]
+    [InlineData(Key.Down, 1)]
+    [InlineData(null, -1)]
+    [InlineData(null, 1)]
+    public void The_camera_looks_straight_down_or_up_but_never_loops(Key? key, float up)
+    {
+        using var other = new Host();
+        Camera eye = null!;
+        other.Load("Flight", scene => FreeFlight.Add(eye = scene.Create("Camera").Add<Camera>()));
+        other.Input.Post(key is { } held ? InputEvent.KeyDown(held) : InputEvent.Axis(1, GamepadAxis.RightY, up));
+        for (var i = 0; i < 200; i++)
+        {
+            other.Step(0.02f);
+            Assert.True(eye.Transform.Up.Y > 0 && eye.Transform.Right.X > 0.99f);
+        }
+        Assert.Equal(up, eye.Transform.Forward.Y, 0.01f);
+    }
+
     /// <summary>The sticks of a gamepad take over in mid-flight, and do all that the keys did.</summary>
     [Fact]
     public void A_gamepad_steers_the_camera_too()
