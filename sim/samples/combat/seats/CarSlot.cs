@@ -60,6 +60,16 @@ public sealed class CarSlot : SceneComponent
 
     public Transform? EnteredSourceNpcParent { get; private set; }
 
-    public Vector3 GetSpawnPosition() => Transform.Position + Transform.Right * (side * XSpawnOffset);
-    public Quaternion GetSpawnRotation() => Rotations.Look(Transform.Right * side);
+    public Vector3 GetSpawnPosition() => Transform.Position + WayOut * XSpawnOffset;
+    public Quaternion GetSpawnRotation() => Rotations.Look(WayOut);
+
+    /// <summary>The way out is level even if the car lies on its side. Otherwise, one of its doors would lead into the ground.</summary>
+    Vector3 WayOut
+    {
+        get
+        {
+            var up = Transform.Up.Y < 0 ? -Vector3.UnitY : Vector3.UnitY;
+            return Vector3.Transform(Vector3.UnitX, Rotations.Look(Transform.Forward, up)) * side;
+        }
+    }
 }

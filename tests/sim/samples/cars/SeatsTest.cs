@@ -52,6 +52,31 @@ public sealed class SeatsTest
     [InlineData(true, 1)]
     public void A_driver_who_has_parked_beside_a_wall_gets_out_on_the_other_side(bool hasWall, int side)
     {
+        var driver = GetOutOfSedan(car =>
+        {
+            var wall = car.Scene.Create("Wall");
+            wall.Transform.Position = new(-2.4f, 1, 0);
+            wall.Add<BoxCollider>(c => c.Size = new(1, 2, 10));
+            wall.SetActive(hasWall);
+        });
+        Assert.Equal(side, MathF.Sign(driver.Position.X));
+    }
+
+    /// <summary>He used to be put into the ground, and stayed there.</summary>
+    [Theory]
+    [InlineData(-90)]
+    [InlineData(90)]
+    public void A_driver_whose_car_lies_on_its_side_gets_out_above_the_ground_and_stands_upright(float roll)
+    {
+        var halfWidth = CarModels.Sedan.HalfWidth;
+        var driver = GetOutOfSedan(car => car.Transform.Place(new(0, halfWidth, 0), Rotations.Euler(0, 0, roll)));
+        Assert.InRange(driver.Position.Y, 0, 2 * halfWidth);
+        Assert.InRange(driver.Up.Y, 0.99f, 1);
+    }
+
+    /// <returns>Where the driver stands afterwards.</returns>
+    static Transform GetOutOfSedan(Action<SceneObject> arrange)
+    {
         using var host = new Host();
         SceneObject car = null!, driver = null!;
         host.Load("street", scene =>
@@ -59,16 +84,13 @@ public sealed class SeatsTest
             car = scene.Create("Sedan");
             CarSeats.Add(car, CarModels.Sedan);
             driver = scene.Create("Driver");
-            var wall = scene.Create("Wall");
-            wall.Transform.Position = new(-2.4f, 1, 0);
-            wall.Add<BoxCollider>(c => c.Size = new(1, 2, 10));
-            wall.SetActive(hasWall);
+            arrange(car);
         });
         var seats = car.Get<CarSlots>()!;
         seats.Initialize(new PlayerCustomNpcExitCarService(new NoNpcs(), new NoNpcs()));
         seats.EnterCar("Driver", driver, driver: true);
         host.Step(0.02f);
         seats.ExitCarAll(includeDrive: true);
-        Assert.Equal(side, MathF.Sign(driver.Transform.Position.X));
+        return driver.Transform;
     }
 }
