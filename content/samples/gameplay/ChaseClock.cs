@@ -11,6 +11,8 @@ sealed class ChaseClock : SceneComponent
     public ReturnAfterDeath End { get; set; } = null!;
     public Label News { get; set; } = null!;
 
+    public PlayerSession Session { get; set; } = null!;
+
     /// <summary>Where the result is shown.</summary>
     public SceneObject Canvas { get; set; } = null!;
 
@@ -39,7 +41,14 @@ sealed class ChaseClock : SceneComponent
         panel.Text(duration, 90, Anchor.Top, 0, 58, 400, 108, Look.Accent, bold: true, align: Anchor.Middle);
         var again = panel.Button("Again", "Once more", Icons.Play, Anchor.BottomRight, 24, 24, 190, 56, 20, isMain: true);
         again.HasFirstFocus = true;
-        again.Clicked += End.Menu.StartAgain;
+        again.Clicked += StartAgain;
         panel.Button("Samples", "Samples", Icons.Back, Anchor.BottomLeft, 24, 24, 190, 56, 20).Clicked += End.Menu.DoReset;
+    }
+
+    /// <summary>The session outlasts the scene, so the player would begin with the health that he had left.</summary>
+    void StartAgain()
+    {
+        Session.ResetSessionState();
+        End.Menu.StartAgain();
     }
 }

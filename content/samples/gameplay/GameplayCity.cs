@@ -152,6 +152,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
             {
                 c.Chase = chase;
                 c.End = end;
+                c.Session = parts.Session;
                 c.News = news;
                 c.Canvas = canvas;
             });

@@ -73,6 +73,30 @@ public sealed class ChaseSceneTest
         static bool IsSeen(ChasingCarBehaviour car) => Camera.Main!.InViewOfCamera(car.Transform.Position);
     }
 
+    /// <summary>He used to begin with the health that he had when he last changed his weapon.</summary>
+    [Fact]
+    public void A_player_who_tries_once_more_begins_with_all_his_health_and_his_first_weapon()
+    {
+        using var host = new Host { Random = new Random(3), IsRepeatable = true };
+        SampleScenes.Define(host);
+        host.Load("chase");
+        host.StepFor(3);
+        var tracker = host.FindAll<PlayerActorTracker>().Single();
+        var player = tracker.Actor!.Get<NpcBehaviourBase>()!;
+        var (health, weapon) = (player.CurrentHealth, player.WeaponHolder.CurrentWeapon!.WeaponType);
+        player.SetHealth(3);
+        host.Hit(Key.Digit3);
+        Assert.NotEqual(weapon, player.WeaponHolder.CurrentWeapon!.WeaponType);
+        host.FindAll<ChaserController>().Single().StartChase();
+        host.StepFor(0.5f);
+        player.Get<IHealth>()!.TakeDamage(3, Vector3.Zero, Vector3.Zero);
+        host.StepFor(0.5f);
+        host.FindAll<Button>().Single(static button => button.Object.Name == "Again").Press();
+        host.StepUntil(() => tracker.IsDestroyed && host.FindAll<PlayerActorTracker>().SingleOrDefault()?.Actor is not null);
+        var next = host.FindAll<PlayerActorTracker>().Single().Actor!.Get<NpcBehaviourBase>()!;
+        Assert.Equal((health, weapon), (next.CurrentHealth, next.WeaponHolder.CurrentWeapon!.WeaponType));
+    }
+
     [Fact]
     public void A_player_can_aim_at_a_passer_by_with_a_stick_and_shoot_him_down()
     {
