@@ -66,6 +66,9 @@ public sealed class PlayerSession : SceneComponent
 
     public void LinkNpc(NpcBehaviourBase npc, CharacterSessionData character)
     {
+        // Otherwise, the character's health and weapons would also be saved for the member that it was until now.
+        if (GetSessionByNpc(npc) is { } former)
+            former.WorldNpcRef = null;
         OnNpcLinked(npc);
         npc.Get<IHealth>()?.Initialize(character.CurrentHealth);
         npc.WeaponHolder.IsHided = character.WeaponIsHided;

@@ -79,10 +79,27 @@ public sealed class PlayerSessionTest : IDisposable
         Assert.Null(session.CurrentSessionData.CarData);
     }
 
-    NpcBehaviourBase NewBody()
+    /// <summary>A band that started in a car used to have the player's health and weapons.</summary>
+    [Fact]
+    public void A_character_that_becomes_another_member_leaves_the_former_one_as_it_was()
+    {
+        var mate = new CharacterSessionData { CurrentHealth = 4, CurrentSelectedWeapon = WeaponType.Revolver };
+        session.TryToAddItems(mate, [.. Player.Items.Select(static item => SessionBuilder.MakeWeapon(((WeaponItem)item).WeaponType, 3))]);
+        session.CurrentSessionData.TotalCharaterData.Add(mate);
+        var body = people.Gangster(Vector3.Zero);
+        session.LinkNpc(body);
+        session.LinkNpc(body, Player);
+        Spend(body, WeaponType.TommyGun, left: 9, health: 17);
+        Assert.Equal(mate, session.GetUnlinkedPlayerData());
+        AssertIs(LinkedTo(mate), WeaponType.Revolver, 3, 4);
+    }
+
+    NpcBehaviourBase NewBody() => LinkedTo(Player);
+
+    NpcBehaviourBase LinkedTo(CharacterSessionData character)
     {
         var body = people.Gangster(Vector3.Zero);
-        session.LinkNpc(body, Player);
+        session.LinkNpc(body, character);
         return body;
     }
 
