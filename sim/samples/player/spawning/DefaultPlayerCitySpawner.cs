@@ -128,6 +128,14 @@ public sealed class DefaultScenePlayerCitySpawner(
     IPlayerMobNpcFactory playerMobNpcFactory)
     : DefaultPlayerCitySpawner(playerSession, playerCarSpawner, playerEntityTriggerProccesor, playerNpcFactory, playerMobNpcFactory)
 {
-    protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember) =>
-        GetNpc(npcId, Vector3.Zero, isSquadMember) is { } npc ? carSlots.EnterCar(npcId, npc, driver: !isSquadMember) : null;
+    /// <summary>A character for whom there is no seat isn't spawned.</summary>
+    protected override CarSlot? AddToSlots(ICarSlots carSlots, string? npcId, bool isSquadMember)
+    {
+        if (GetNpc(npcId, Vector3.Zero, isSquadMember) is not { } npc)
+            return null;
+        var seat = carSlots.EnterCar(npcId, npc, driver: !isSquadMember);
+        if (seat is null)
+            ObjectPoolHelper.ReturnToPool(npc);
+        return seat;
+    }
 }
