@@ -31,25 +31,11 @@ static class ArmedEntities
     /// <summary>Height in metres above the ground at which a falling person gets ready to land.</summary>
     const float LandingHeight = 3.4f;
 
-    public static Template Player { get; } = Shown(NpcId.Gangster, NpcEntityShapeType.Player, static o =>
-    {
-        o.Add<PlayerActor>();
-        o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Player);
-    });
+    public static Template Player { get; } =
+        Shown<NpcBehaviourEntity>(NpcId.Gangster, NpcEntityShapeType.Player, static o => o.Add<PlayerActor>());
 
-    public static Template SquadMember { get; } = Shown(
-        NpcId.Gangster,
-        NpcEntityShapeType.Mob,
-        static o => o.Add<NpcBehaviourEntity>(b => b.npcType = NpcEntityShapeType.Mob));
-
-    public static Template Officer { get; } = Shown(
-        NpcId.PoliceMan,
-        NpcEntityShapeType.Police,
-        static o => o.Add<EnemyNpcBehaviourEntity>(b =>
-        {
-            b.id = NpcId.PoliceMan;
-            b.npcType = NpcEntityShapeType.Police;
-        }));
+    public static Template SquadMember { get; } = Shown<NpcBehaviourEntity>(NpcId.Gangster, NpcEntityShapeType.Mob);
+    public static Template Officer { get; } = Shown<EnemyNpcBehaviourEntity>(NpcId.PoliceMan, NpcEntityShapeType.Police);
 
     /// <summary>Adds the templates of all three kinds, so that they are baked with the scene.</summary>
     public static void Author(SceneObject authored)
@@ -67,12 +53,19 @@ static class ArmedEntities
             }));
     }
 
-    static Template Shown(NpcId character, NpcEntityShapeType type, Action<SceneObject> addRole) => new(type.ToString(), o =>
-    {
-        ArmedPerson.Body(o, character, NpcLocationType.Outside);
-        addRole(o);
-        o.Add<NpcEntityHealthBehaviour>();
-    });
+    static Template Shown<T>(NpcId character, NpcEntityShapeType type, Action<SceneObject>? more = null) where T : NpcBehaviourEntity, new() =>
+        new(type.ToString(), o =>
+        {
+            ArmedPerson.Body(o, character, NpcLocationType.Outside);
+            more?.Invoke(o);
+            o.Add<T>(b =>
+            {
+                b.id = character;
+                b.npcType = type;
+                b.locationType = NpcLocationType.Outside;
+            });
+            o.Add<NpcEntityHealthBehaviour>();
+        });
 
     static Template Shape(NpcEntityShapeType type, Action<SceneObject> addRole) => new($"{type} body", o =>
     {

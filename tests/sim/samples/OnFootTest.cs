@@ -44,18 +44,22 @@ public sealed class OnFootTest : IDisposable
     public void Officers_who_hear_a_shot_near_them_join_the_fight()
     {
         host.StepFor(13); // until an officer walks past on the pavement
+        var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
+        Assert.DoesNotContain(officers, HasDrawn);
         Press(new(0, 0, -5));
         host.StepFor(0.2f);
-        var officers = People(NpcEntityShapeType.Police).Cast<EnemyNpcBehaviourEntity>().ToArray();
         Assert.Equal(4, officers.Length);
         Assert.All(
             officers,
             officer => Assert.Equal(Vector3.Distance(officer.Transform.Position, player.Transform.Position) < 15, officer.InCombat));
         Assert.Contains(officers, officer => officer.InCombat);
+        Assert.Equal(officers.Where(officer => officer.InCombat), officers.Where(HasDrawn));
         var health = player.CurrentHealth;
         host.StepFor(8);
         Assert.True(player.CurrentHealth < health);
         Assert.Contains(host.FindAll<Label>(), label => label.Text.EndsWith($"can take   <b>{player.CurrentHealth}</b>   more"));
+
+        static bool HasDrawn(NpcBehaviourBase npc) => npc.WeaponHolder.CurrentWeapon!.Object.IsActive;
     }
 
     [Fact]
