@@ -24,10 +24,10 @@ public sealed class CarSlots : SceneComponent, ICarSlots
 
     public void Initialize(INpcInteractCarService npcInteractCarService) => this.npcInteractCarService = npcInteractCarService;
 
-    /// <summary>Collects the seats from the child objects. The first one is the driver's.</summary>
+    /// <summary>Collects the enabled seats from the child objects. The first one is the driver's.</summary>
     public void InitSlots()
     {
-        carSlots = [.. Object.GetInChildren<CarSlot>()];
+        carSlots = [.. Object.GetInChildren<CarSlot>().Where(static seat => seat.Enabled)];
         driverSlot = carSlots.FirstOrDefault();
         SetUpSeats();
     }
