@@ -46,8 +46,9 @@ public class NpcCarBehaviour : SceneComponent
     /// <summary>Has to be called when a character in the car has shot.</summary>
     protected void ResetIdleTime()
     {
-        if (isHided)
-            Show(true);
+        foreach (var seat in CarSlots.carSlots)
+            if (CanShoot(seat) && (isHided || !seat.NpcInCarActor!.IsActive)) // the others may have got in since the first shot
+                seat.NpcInCar!.Show(true);
         isHided = false;
         nextHideTime = Host.Time.Now + MaxIdleTime;
     }
