@@ -53,7 +53,8 @@ static class ArmedEntities
             }));
     }
 
-    static Template Shown<T>(NpcId character, NpcEntityShapeType type, Action<SceneObject>? more = null) where T : NpcBehaviourEntity, new() =>
+    static Template Shown<T>(NpcId character, NpcEntityShapeType type, Action<SceneObject>? more = null)
+        where T : NpcBehaviourEntity, new() =>
         new(type.ToString(), o =>
         {
             ArmedPerson.Body(o, character, NpcLocationType.Outside);

@@ -44,7 +44,7 @@ public class FreeCameraTest
         Assert.Equal(Vector3.UnitX, Round(camera.Transform.Forward));
     }
 
-    /// <summary>Who held Up for 1.5 s used to see the town upside down from then on, and a stick turned the picture round again and again.</summary>
+    /// <summary>Who held Up for 1.5 s used to see the town upside down, and a stick turned the picture round again and again.</summary>
     [Theory]
     [InlineData(Key.Up, -1)]
     [InlineData(Key.Down, 1)]
