@@ -1,5 +1,8 @@
+using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
@@ -21,9 +24,17 @@ static class PlayerOnFoot
     });
 }
 
-/// <summary>Finds a car that the player can get into. Police cars don't count, and a dead player finds none.</summary>
+/// <summary>Finds a car of a model that the player can drive. A dead player finds none.</summary>
 sealed class FreeCarCaster : PlayerInteractCasterBase
 {
     protected override bool IsAvailable(SceneObject? obj) =>
-        obj is not null && obj.Get<ChasingCarBehaviour>() is null && Get<IHealth>() is not { IsAlive: false };
+        PlayerSceneInteractListener.IsUsableCar(obj) && IsForPlayer(obj) && Get<IHealth>() is not { IsAlive: false };
+
+    bool IsForPlayer(SceneObject car)
+    {
+        var entities = DefaultWorldHolder.Of(Host).Entities;
+        return entities.TryRead(car.Get<IHybridEntityRef>()?.RelatedEntity ?? Entity.Null, out CarModelComponent model)
+            && entities.TryGetSingleton(out PlayerCarCollectionReference cars)
+            && cars.Config.AvailableIds.Contains(model.Value);
+    }
 }

@@ -48,7 +48,7 @@ public class PlayerInteractCasterBase : SceneComponent, IPlayerInteractCaster
         var found = PhysicsWorld.Of(Host).Raycast(GetCastOrigin(), GetCastDirection(), castDistance, out var hit, raycastLayer)
             && IsAvailable(hit.Collider?.Object)
             ? GetRootFromCollider(hit.Collider!.Object) : null;
-        if (found == (Interactable.Exists() ? Interactable : null))
+        if (found == Interactable)
             return;
         Interactable = found;
         OnCastStateChanged(found);

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Samples;
@@ -31,6 +32,12 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
         playerEnterCarStatePresenter.OnExit += Exit;
     }
 
+    /// <summary>Whether somebody can get into this object. A car that has exploded stays in the scene for a few seconds.</summary>
+    public static bool IsUsableCar([NotNullWhen(true)] SceneObject? o) =>
+        o is { IsDestroyed: false, IsActiveInHierarchy: true }
+        && o.Get<IVehicleInput>() is not null
+        && o.Get<IHealth>() is not { IsAlive: false };
+
     void ChangeActor(SceneObject? newActor)
     {
         if (playerInteractor is not null)
@@ -51,14 +58,14 @@ public sealed class PlayerSceneInteractListener : IPlayerSceneInteractListener
 
     void CastChanged(SceneObject? interactable)
     {
-        lastCar = interactable?.Get<IVehicleInput>() is null ? null : interactable;
+        lastCar = IsUsableCar(interactable) ? interactable : null;
         playerEnterCarStatePresenter.SwitchPlayerInteractState(
             lastCar is null ? PlayerInteractCarState.Default : PlayerInteractCarState.CloseToCar);
     }
 
     void Enter()
     {
-        if (!lastCar.Exists())
+        if (!IsUsableCar(lastCar))
             return;
         var car = lastCar;
         var caster = playerInteractor;
