@@ -232,6 +232,42 @@ public sealed class TakingCarsTest : IDisposable
         GoToNearestCar();
     }
 
+    /// <summary>He used to stand 800 m away, or to hang beside the seat for good.</summary>
+    [Fact]
+    public void A_player_who_is_sent_out_while_he_still_gets_in_stands_beside_the_car_and_can_take_another()
+    {
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        host.StepFor(3);
+        GoToNearestCar();
+        Press(Key.E);
+        host.StepFor(0.3f);
+        var car = Player.Actor!;
+        car.Get<CarSlots>()!.ExitCarAll(includeDrive: true);
+        for (var i = 0; i < 100; i++)
+        {
+            host.Step(0.02f);
+            Assert.InRange(Vector3.Distance(Player.Actor!.Transform.Position, car.Transform.Position), 0, 5);
+        }
+        Assert.True(Drive(Player.Actor!, Key.W) + Drive(Player.Actor!, Key.S) > 2);
+        GoToNearestCar();
+        Press(Key.E);
+        host.ExpectWithin(3, () => Offered == PlayerInteractCarState.InCar);
+    }
+
+    /// <summary>He used to get in, and to vanish with the car three seconds later.</summary>
+    [Fact]
+    public void Nobody_gets_into_a_car_that_has_just_blown_up()
+    {
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        host.StepFor(3);
+        GoToNearestCar();
+        var walker = Player.Actor!;
+        walker.Get<IPlayerInteractCaster>()!.Interactable!.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
+        Press(Key.E);
+        Assert.Equal(walker, Player.Actor);
+        host.ExpectWithin(1, () => Offered == PlayerInteractCarState.Default);
+    }
+
     /// <summary>
     /// Of two cars that collide, the one with the lower number reports it. The player's car reports nothing, so cars with a higher number
     /// than his used to notice nothing.

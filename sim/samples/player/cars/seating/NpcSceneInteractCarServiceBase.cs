@@ -24,8 +24,11 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         Action<SceneObject?>? onExit)
     {
         var npc = sourceSlot.EnteredSourceNpc!;
+        // Without its seat components, the character ducks. That would move it far away if it is still getting in.
+        var position = npc.Transform.Position;
         DestroyComponents(sourceSlot, npc);
         npc.Transform.SetParent(sourceSlot.EnteredSourceNpcParent);
+        npc.Transform.Position = position;
         if (Immediate)
         {
             StartExit(sourceSlot, npc);
@@ -52,7 +55,7 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
             onEnter?.Invoke(sourceSlot);
         }
         else
-            sourceSlot.Host.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
+            newNpcGo.Get<NpcInCar>()!.StartRoutine(EnteringRoutine(sourceSlot, npc, onEnter));
         return npc;
     }
 
@@ -62,14 +65,14 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
 
     protected virtual void NpcEnteredInternal(CarSlot sourceSlot, INpcInCar newNpc) => Seating.Place(sourceSlot, newNpc);
 
-    /// <summary>The host runs this routine, not the seat, because it has to continue if the car is removed.</summary>
+    /// <summary>
+    /// The character's seat component runs this routine. So it continues if the car is removed, and stops if the character gets out again.
+    /// </summary>
     IEnumerator EnteringRoutine(CarSlot seat, INpcInCar npc, Action<CarSlot>? onEnter)
     {
         var (position, rotation) = (npc.Actor.Transform.Position, npc.Actor.Transform.Rotation);
         StartEnter(seat, npc);
         yield return EnteringAnimationRoutine(seat, npc);
-        if (!npc.Actor.Exists())
-            yield break;
         if (!IsThere(seat))
         {
             StayOutside(seat, npc.Actor, position, rotation);
