@@ -187,7 +187,7 @@ sealed class PiecesPart : NetworkPart<List<PieceRecord>>
         piece.ClearAutoPaths();
         foreach (var record in paths)
         {
-            var hasLanes = record.Lane is >= 0 and < SettingLimits.MostLanes && record.ToLane < SettingLimits.MostLanes;
+            var hasLanes = record.Lane is >= 0 and < SettingLimits.MostLanes && record.ToLane is >= -1 and < SettingLimits.MostLanes;
             if (!hasLanes || piece.TryToGetNode(record.From) is not { } from || piece.TryToGetNode(record.To) is not { } to)
             {
                 throw new FormatException(
