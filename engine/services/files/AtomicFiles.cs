@@ -28,7 +28,7 @@ public static class AtomicFiles
         }
         foreach (var (path, _) in files)
         {
-            File.Move(NewFileOf(path), ReadyFileOf(path), overwrite: true);
+            HeldFiles.Move(NewFileOf(path), ReadyFileOf(path));
             Replace(path, ReadyFileOf(path));
         }
     }
@@ -36,7 +36,7 @@ public static class AtomicFiles
     /// <summary>The files that a write leaves beside the old one if it is cut off, or if the old file can't be replaced.</summary>
     public static string[] LeftBeside(string path) => [NewFileOf(path), ReadyFileOf(path)];
 
-    public static void Replace(string path, string newFile) => File.Move(newFile, TargetOf(path), overwrite: true);
+    public static void Replace(string path, string newFile) => HeldFiles.Move(newFile, TargetOf(path));
 
     /// <summary>
     /// Follows a link, so that a file that the player keeps in another folder stays there. The link itself is replaced only if it leads to
