@@ -141,6 +141,25 @@ public sealed class PlayerFileTest : IDisposable
         Assert.Equal([FullPath], Directory.GetFiles(Path.GetDirectoryName(FullPath)!));
     }
 
+    /// <summary>They come from another computer with the same folder.</summary>
+    [Fact]
+    public void Roads_that_arrive_while_the_editor_is_open_are_kept_and_the_next_start_says_where()
+    {
+        using (var host = Start())
+        {
+            var file = Open(host, "mine");
+            file.Reserve();
+            file.Read(text => text);
+            File.WriteAllText(FullPath, "theirs");
+            file.Change();
+        }
+        said.Clear();
+        using var next = Start();
+        Assert.Equal("mine", Open(next, "new").Read(text => text));
+        Assert.Equal("What another game or program has saved of your roads is kept as town.json.bad.", Assert.Single(said));
+        Assert.Equal("theirs", File.ReadAllText(FullPath + ".bad"));
+    }
+
     [Fact]
     public void Damaged_files_are_kept_one_beside_the_other()
     {

@@ -79,6 +79,24 @@ public sealed class KeptChoicesTest : IDisposable
         Assert.Equal((0.25f, 0.2f), (MachineSettings.Of(next).MasterVolume, MachineSettings.Of(next).MusicVolume));
     }
 
+    /// <summary>Programs that synchronise or scan files do that for a moment.</summary>
+    [Fact]
+    public void A_choice_is_kept_although_another_program_holds_the_file_at_the_end()
+    {
+        using (var host = Start())
+            Preferences.Of(host)[Choice] = "old";
+        FileStream? held = null;
+        using var letsGo = new System.Threading.Timer(_ => held?.Dispose());
+        using (var host = Start())
+        {
+            Preferences.Of(host)[Choice] = "newest";
+            held = File.Open(Path.Combine(folder, "choices.json"), FileMode.Open, FileAccess.Read, FileShare.None);
+            letsGo.Change(300, Timeout.Infinite);
+        }
+        using var next = Start();
+        Assert.Equal("newest", Preferences.Of(next)[Choice]);
+    }
+
     [Fact]
     public void A_removed_choice_is_gone_at_the_next_start()
     {

@@ -144,6 +144,49 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(other, File.ReadAllBytes(SavePath + ".other"));
     }
 
+    /// <summary>
+    /// The player has gone on on another computer with the same folder. Here he either plays on, too, or only closes the game.
+    /// </summary>
+    [Theory]
+    [InlineData(true, 1, "bad", 5555)]
+    [InlineData(false, 5555, "other", 1)]
+    public void A_company_that_arrives_while_the_game_is_open_is_not_lost(bool playsOn, int cash, string ending, int otherCash)
+    {
+        var said = new List<string>();
+        using (var host = Hubs.Start(folder, host => Notices.Of(host).Said += said.Add))
+        {
+            File.WriteAllBytes(SavePath, SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 5555));
+            Game.Instance.Player.resourceData[0] = 1;
+            if (playsOn)
+                host.Pause(true);
+        }
+        using (Hubs.Start(folder, host => Notices.Of(host).Said += said.Add))
+            Assert.Equal(cash, Game.Instance.Player.resourceData[0]);
+        Assert.Contains($"is kept as truck-local.dat.{ending}.", said[^1]);
+        File.Delete(SavePath + ".twin");
+        File.Move($"{SavePath}.{ending}", SavePath, overwrite: true);
+        Assert.Equal(otherCash, new SaveSlot(SavePath).Load()!.resourceData[0]);
+    }
+
+    [Fact]
+    public void A_company_that_waits_for_the_end_of_another_game_outlives_a_change_of_scene()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There a file that is in use can't be deleted.");
+        using var first = Hubs.Start(folder);
+        var hub = Game.Instance;
+        File.Delete(Path.Combine(folder, "company.lock"));
+        var second = Hubs.Start(folder);
+        first.Step(0.02f);
+        hub.Player.resourceData[0] = 1;
+        first.Pause(true);
+        first.Load("Shell", static scene => scene.Create("Game").Add<Game>());
+        first.Step(0.02f);
+        Assert.Equal(1, Game.Instance.Player.resourceData[0]);
+        second.Dispose();
+        first.Pause(true);
+        Assert.Equal(1, new SaveSlot(SavePath).Load()!.resourceData[0]);
+    }
+
     static FileStream Hold(string file) => File.Open(file, FileMode.Open, FileAccess.Read, FileShare.None);
 
     /// <summary>
@@ -292,6 +335,18 @@ public sealed class SaveTroubleTest : IDisposable
         slot.Write(older);
         File.Move(SavePath + ".other", SavePath, overwrite: true);
         Assert.Equal(2, slot.Load()!.resourceData[0]);
+    }
+
+    [Fact]
+    public void An_older_file_of_another_version_does_not_hide_where_the_newer_company_is()
+    {
+        var older = Changed("one more record");
+        new SaveSlot(SavePath).Write(SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 2));
+        File.WriteAllBytes(SavePath, older);
+        var slot = new SaveSlot(SavePath);
+        Assert.Equal(Cash, slot.Load()!.resourceData[0]);
+        Assert.Contains("is kept as truck-local.dat.other.", slot.Notice);
+        Assert.EndsWith(SaveNotices.OtherVersion, slot.Notice);
     }
 
     [Fact]

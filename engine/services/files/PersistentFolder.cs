@@ -11,9 +11,14 @@ public sealed record PersistentFolder(string Path)
 
     /// <summary>A sentence for the player about a file that couldn't be written.</summary>
     /// <param name="content">What the file holds, such as "Your roads".</param>
-    public string ExplainFailure(string content) => CanBeWritten()
-        ? $"{content} could not be saved: is the disk full?"
-        : $"{content} could not be saved, because the game's folder can't be written.";
+    public string ExplainFailure(string content, Exception error)
+    {
+        if (!CanBeWritten())
+            return $"{content} could not be saved, because the game's folder can't be written.";
+        return HeldFiles.IsHeld(error) || error is UnauthorizedAccessException
+            ? $"{content} could not be saved, because the file is in use or write-protected."
+            : $"{content} could not be saved: is the disk full?";
+    }
 
     /// <summary>
     /// Whether files can be created there. They can't if the disk can only be read, for example, or if the folder belongs to another user.

@@ -102,7 +102,8 @@ public sealed class PlayerFiles : IDisposable
 
     public void Dispose()
     {
-        foreach (var file in files)
+        // Writing may open the player's choices, to keep a message there.
+        foreach (var file in files.ToArray())
             file.Write();
         writing.Wait();
         foreach (var taken in locks.Values)

@@ -19,7 +19,7 @@ public static class PlayerPicture
         catch (Exception e)
         {
             Log.Warning($"{file} can't be written: {e.Message}");
-            return folder.ExplainFailure("Your picture");
+            return folder.ExplainFailure("Your picture", e);
         }
     }
 }

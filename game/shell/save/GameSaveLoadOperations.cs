@@ -28,8 +28,7 @@ public sealed class GameSaveLoadOperations(Game game)
             LockName = "company.lock",
             IsWrittenAtOnce = true,
             Otherwise = "this one begins anew and won't be kept",
-            Load = LoadBytes,
-            Store = (path, bytes) => (slot ?? new SaveSlot(path)).Write(bytes),
+            Open = path => slot = new SaveSlot(path),
         };
 
     public string Game_GetSaveFolder()
@@ -56,16 +55,10 @@ public sealed class GameSaveLoadOperations(Game game)
             return new Player();
         if (!game.Host.Service<PersistentFolder>()!.CanBeWritten())
             Say(SaveNotices.NotKept);
-        return file.ReadBytes(bytes => player = SaveSlot.Parse(bytes)) ?? new Player();
-    }
-
-    byte[]? LoadBytes(string path)
-    {
-        slot = new SaveSlot(path);
-        var bytes = slot.LoadBytes();
-        foreach (var sentence in slot.Notice?.Split('\n') ?? [])
+        var stored = file.ReadBytes(bytes => player = SaveSlot.Parse(bytes));
+        foreach (var sentence in slot?.Notice?.Split('\n') ?? [])
             Say(sentence);
-        return bytes;
+        return stored ?? new Player();
     }
 
     void Say(string sentence) => Notices.Of(game.Host).Say(sentence);

@@ -6,12 +6,18 @@ namespace Streethaul.Shell;
 /// A save file and its twin. The file's format has no room for a checksum. So the twin holds a checksum, followed by the same bytes as the
 /// file. If the two differ and the twin's checksum is right, the file is damaged, and the twin replaces it.
 /// </summary>
-public sealed class SaveSlot(string path)
+public sealed class SaveSlot(string path) : IStoredFile
 {
     const int HashSize = SHA256.HashSizeInBytes;
 
     /// <summary>Whether another program held the file when it was to be loaded.</summary>
     bool isUnread;
+
+    /// <summary>The contents of the file and its twin as this game has last seen them.</summary>
+    byte[]? known, knownTwin;
+
+    /// <summary>What was to be written last. If that failed halfway, only the twin has it.</summary>
+    byte[]? attempted;
 
     string TwinPath => path + ".twin";
 
@@ -23,18 +29,57 @@ public sealed class SaveSlot(string path)
     /// </summary>
     public void Write(byte[] bytes)
     {
-        if (isUnread)
-            KeepUnread();
-        AtomicFiles.Write((TwinPath, [.. SHA256.HashData(bytes), .. bytes]), (path, bytes));
+        AtomicFiles.Write(TwinOf(bytes), (path, bytes));
+        known = bytes;
     }
 
-    /// <summary>The program that held the file may have put a newer company there. The first save would destroy it.</summary>
-    void KeepUnread()
+    (string Path, byte[] Bytes) TwinOf(byte[] bytes) => (TwinPath, [.. SHA256.HashData(bytes), .. bytes]);
+
+    /// <summary>
+    /// If the game is ending, the company of another game or computer stays where it is, and only the twin is written. The next start then
+    /// finds two companies, and tells the player of both.
+    /// </summary>
+    public IReadOnlyList<string> Write(byte[] bytes, bool isLast)
     {
-        if (File.Exists(path) && !AreSame(ReadTwin(), TryRead(path) ?? []) && DamagedFiles.Keep(path, path, ".other") is null)
-            throw new IOException($"Another program still holds {path}.");
+        List<string> copies = [];
+        var stored = ReadOrPutAside(isLast);
+        var twin = ReadTwin();
+        if (twin is not null && !AreSame(twin, knownTwin) && !AreSame(twin, attempted) && !AreSame(twin, stored))
+            copies.Add(KeepCopy(TwinPath, ".bad"));
+        knownTwin = twin;
+        attempted = bytes;
+        var isOther = stored is not null && !AreSame(stored, known);
+        if (isOther && isLast && !isUnread)
+        {
+            AtomicFiles.Write(TwinOf(bytes));
+            return copies;
+        }
+        if (isOther)
+            copies.Add(KeepCopy(path, isUnread ? ".other" : ".bad"));
+        Write(bytes);
         isUnread = false;
+        return copies;
     }
+
+    /// <summary>Returns null if there is no file, or none any more: one that another program still holds may at least be moved.</summary>
+    byte[]? ReadOrPutAside(bool isLast)
+    {
+        try
+        {
+            return HeldFiles.ReadBeforeWriting(path);
+        }
+        catch (IOException)
+        {
+            if (DamagedFiles.Keep(path, path, ".other") is null && !isLast)
+                throw;
+            return null;
+        }
+    }
+
+    string KeepCopy(string file, string ending) =>
+        DamagedFiles.Keep(file, path, ending) ?? throw new IOException($"{file} was changed by others, and can't be copied.");
+
+    public byte[]? Read() => LoadBytes();
 
     public Player? Load() => LoadBytes() is { } bytes ? Parse(bytes) : null;
 
@@ -45,12 +90,15 @@ public sealed class SaveSlot(string path)
     /// </exception>
     public byte[]? LoadBytes()
     {
-        var twin = ReadTwin();
+        Notice = null;
+        known = null;
+        var twin = knownTwin = ReadTwin();
         var isCutOff = twin is not null && FinishCutOffWrite(twin);
         if (!File.Exists(path))
             return LoadTwinAlone(twin);
         if ((twin is null ? HeldFiles.Read(path) : TryRead(path)) is not { } stored)
             return LoadTwinOfHeldFile(twin!);
+        known = stored;
         stored = Verify(stored) ?? stored; // The player may have put a copy of a twin in the file's place.
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is not null)
         {
@@ -60,7 +108,7 @@ public sealed class SaveSlot(string path)
         }
         var (usable, notice) = CheckUnverified(stored);
         if (notice is not null)
-            ReportAndKeepCopy(notice, usable);
+            ReportAndKeepCopy(Notice is null ? notice : $"{Notice}\n{notice}", usable);
         return usable ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
     }
 
@@ -69,6 +117,7 @@ public sealed class SaveSlot(string path)
         if (Parse(twin) is null)
             throw new IOException($"Another program holds {path}.");
         isUnread = true;
+        known = twin;
         return Report(SaveNotices.Held, twin);
     }
 
@@ -123,7 +172,8 @@ public sealed class SaveSlot(string path)
         return ReportAndKeepCopy(usable is null ? SaveNotices.Unreadable : notice, usable, TwinPath);
     }
 
-    static bool AreSame(byte[]? some, byte[] others) => some is not null && some.AsSpan().SequenceEqual(others);
+    static bool AreSame(byte[]? some, byte[]? others) =>
+        some is not null && others is not null && some.AsSpan().SequenceEqual(others);
 
     /// <summary>
     /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged.
