@@ -46,6 +46,15 @@ public sealed class PreparedRouteTest : IDisposable
     }
 
     [Fact]
+    public void A_street_that_cuts_off_a_corner_of_the_tile_is_marked_there()
+    {
+        data.spawnToPickupRoute = Route((Half - 60, Half + 40), (Half + 40, Half - 60), (Half + 90, Half - 60));
+        data.pickupToDestinationRoute = null;
+        var marked = Run<HighlightPolygon>(new TileAddFeatureHighlightPolygonsProcessing(), HighlightPolygon.Slot);
+        Assert.Equal(20 * MathF.Sqrt(2) + 100, Assert.Single(marked).polygonEdges[1].magnitude, 2f);
+    }
+
+    [Fact]
     public void Walls_are_placed_where_the_outline_crosses_the_tile()
     {
         data.routeBoundary = Route((0, 0), (500, 0), (500, Half + 400), (0, Half + 400));

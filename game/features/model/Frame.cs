@@ -92,6 +92,16 @@ public sealed class Frame
         return false;
     }
 
+    /// <summary>All points where the edge crosses the tile's border, in the order of the border's sides.</summary>
+    internal List<Vector3> Crossings(Edge edge)
+    {
+        var crossings = new List<Vector3>();
+        foreach (var border in outerPolygon.polygonEdges)
+            if (PolygonExtensions.DoEdgesIntersect(edge, border, out var crossing))
+                crossings.Add(crossing);
+        return crossings;
+    }
+
     /// <summary>The direction in which the border nearest to the point is crossed, from inside to outside.</summary>
     public Vector3 GetPrincipalDirection(Vector3 point)
     {

@@ -20,23 +20,29 @@ static class RouteInTile
     /// </summary>
     public static List<List<Vector3>> Pieces(Tile tile, Vector3[] route)
     {
-        var pieces = new List<List<Vector3>> { new() };
-        for (var i = 0; i < route.Length; i++)
+        var pieces = new List<List<Vector3>>();
+        for (var i = 1; i < route.Length; i++)
         {
-            var isInside = tile.BoundaryFrame.IsPointWithinEitherHoles(route[i]);
-            if (isInside)
-                pieces[^1].Add(route[i]);
-            if (i == route.Length - 1)
-                break;
-            if (isInside == tile.BoundaryFrame.IsPointWithinEitherHoles(route[i + 1]))
+            if (Clip(new Edge(route[i - 1], route[i]), tile.BoundaryFrame) is not var (start, end))
                 continue;
-            if (tile.BoundaryFrame.GetIntersectionWithFrame(new Edge(route[i], route[i + 1]), out var crossing))
-                pieces[^1].Add(crossing);
-            if (isInside)
-                pieces.Add([]);
+            if (pieces.Count == 0 || pieces[^1][^1] != start)
+                pieces.Add([start]);
+            pieces[^1].Add(end);
         }
-        pieces.RemoveAll(piece => piece.Count < 2);
         return pieces;
+    }
+
+    /// <summary>Returns the part of a segment that lies in the tile. Both ends may lie outside, where a street cuts off a corner.</summary>
+    static (Vector3 Start, Vector3 End)? Clip(Edge segment, Frame frame)
+    {
+        var ends = frame.Crossings(segment);
+        foreach (var end in (Vector3[])[segment.start, segment.end])
+            if (frame.IsPointWithinEitherHoles(end))
+                ends.Add(end);
+        if (ends.Count < 2)
+            return null;
+        float FromStart(Vector3 point) => Vector3.DistanceSquared(segment.start, point);
+        return (ends.MinBy(FromStart), ends.MaxBy(FromStart));
     }
 
     /// <summary>Cuts a piece of the route at sharp turns, but not where it reverses its direction.</summary>

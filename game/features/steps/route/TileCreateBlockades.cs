@@ -23,7 +23,7 @@ public sealed class TileCreateBlockades : TileStep
         var endsInside = frame.IsPointWithinEitherHoles(side.end);
         if (startsInside && endsInside)
             return (side.start, side.end);
-        var crossings = Crossings(side, frame);
+        var crossings = frame.Crossings(side);
         return (startsInside, endsInside, crossings.Count) switch
         {
             (true, _, > 0) => (side.start, crossings[0]),
@@ -31,15 +31,6 @@ public sealed class TileCreateBlockades : TileStep
             (false, false, > 1) => (crossings[0], crossings[1]),
             _ => null,
         };
-    }
-
-    static List<Vector3> Crossings(Edge side, Frame frame)
-    {
-        var crossings = new List<Vector3>();
-        foreach (var border in frame.outerPolygon.polygonEdges)
-            if (PolygonExtensions.DoEdgesIntersect(side, border, out var crossing))
-                crossings.Add(crossing);
-        return crossings;
     }
 
     public override void FinalizeProcessing(Tile tile) => tile.AddFinalFeatures(RouteBoundaryLine.Slot, routeBoundaryLines);
