@@ -135,12 +135,34 @@ public class WholeTilesTest : IDisposable
         Assert.Equal(2, town.Shown("Road").Count);
         Assert.Equal(2, filled.Item1);
         Assert.Equal(filled, (town.Pools.SplineHolderPool.CountAll, town.Pools.DeformedRoadPool.CountAll));
+    }
 
-        static Road Street(float x, float length)
+    /// <summary>
+    /// More streets are bent at once than the pools hold. The pieces of the first tile's streets are used again for the second.
+    /// </summary>
+    [Fact]
+    public void A_prepared_route_shows_all_its_streets_in_each_of_its_tiles()
+    {
+        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
         {
-            var line = new Line([new(x, 0, 0), new(x, 0, length)], null, default);
-            line.CalculateSpline();
-            return new Road(line, 7);
+            m.pools = town.Pools;
+            m.proceduralConfiguration = CityRecords.Look;
+        });
+        foreach (var column in (int[])[0, 1])
+        {
+            var tile = AddTile(column);
+            tile.AddFinalFeatures(Road.Slot, [.. Enumerable.Range(0, 45).Select(i => Street(column * 2446 + i * 20, i < 25 ? 20 : 100))]);
+            manager.Visualize([tile.TileID], eTileRoutine.HighlightedFeaturesVisualization, null);
+            town.Run(5);
         }
+        Assert.Empty(town.Host.LogLines.Errors);
+        Assert.Equal(40, town.Shown("Road").Count(street => BoundsOf(street).Size.Z >= 100));
+    }
+
+    static Road Street(float x, float length)
+    {
+        var line = new Line([new(x, 0, 0), new(x, 0, length)], null, default);
+        line.CalculateSpline();
+        return new Road(line, 7);
     }
 }

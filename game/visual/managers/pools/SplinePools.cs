@@ -23,7 +23,8 @@ public sealed class MySplinePool(Template template, Transform defaultParent, int
         holder.spline.RebuildCache();
     }
 
-    protected override void Destroy(ProceduralSpline holder) => holder.splineTransform.Object.Destroy();
+    /// <summary>The object stays, because pieces of street that are back in their own pool still lie below it.</summary>
+    protected override void Destroy(ProceduralSpline holder) => holder.spline.Destroy();
 }
 
 /// <summary>A pool of pieces of street that are bent along a spline.</summary>
