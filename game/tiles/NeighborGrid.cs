@@ -60,6 +60,9 @@ sealed class NeighborGrid
         }
         if (feature is Line line)
             AddEndBuffers(line, featureNumber, lastFeatureInCell, cells);
+        else if (feature is PolygonalSpawnPositionFeature thing)
+            foreach (var corner in thing.Footprint)
+                AddCell(corner.X, corner.Z, featureNumber, lastFeatureInCell, cells);
     }
 
     /// <summary>

@@ -5,6 +5,7 @@ using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;
 using Streethaul.Tests.Tiles;
+using Streethaul.Tests.Visual;
 using Streethaul.Tiles;
 using Xunit;
 
@@ -194,6 +195,27 @@ public class AreaTest
                     things,
                     t => Vector3.Distance(LineMath.ProjectPointOnLineAndClamp(from, to, t.position), t.position) < 3.4f);
             }
+    }
+
+    /// <summary>
+    /// At 304 m from the tile's middle, the lamp and the middle of the shelter lie in different cells of the neighbour grid.
+    /// </summary>
+    [Theory, InlineData(0), InlineData(304)]
+    public void No_lamp_stands_inside_a_bus_shelter(float x)
+    {
+        using var host = new Host();
+        var tile = new Tile(1, 1, Vector3.Zero);
+        PolygonalSpawnPositionFeature Thing(SpawnClass kind, float x, float side) =>
+            new(new(x, 0, 0), Quaternion.Identity, kind, SmallTown.Square(x - side / 2, -side / 2, side), Vector3.Zero, 0);
+        var lamp = Thing(SpawnClass.Sidelamp, x + 2, 0.8f);
+        var shelter = Thing(SpawnClass.BusStop, x + 20, 5);
+        FeatureSlot[] beside = [PolygonalSpawnPositionFeature.UnresolvedRoadSideSlot];
+        tile.AddFinalFeatures(beside[0], [Thing(SpawnClass.BusStop, x, 5), lamp, shelter]);
+        tile.neighborSnapshot = tile.BuildNeighborSnapshot(beside, new());
+        var step = new TileRoadExtendedSpawnResolution(beside);
+        step.ProcessTile(tile, new());
+        step.FinalizeProcessing(tile);
+        Assert.Equal([lamp, shelter], tile.GetFeatures<PolygonalSpawnPositionFeature>(PolygonalSpawnPositionFeature.ResolvedRoadSideSlot)!);
     }
 
     [Fact]

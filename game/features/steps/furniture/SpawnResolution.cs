@@ -55,10 +55,12 @@ public abstract class SpawnResolution(FeatureSlot unresolvedSlot, FeatureSlot re
     /// </summary>
     protected virtual bool IsForbiddenPlace(Tile tile, SpawnPositionFeature candidate) => false;
 
+    /// <summary>If one object stands wholly on another's ground, the larger one is dropped.</summary>
     static bool Clips(Feature neighbor, PolygonalSpawnPositionFeature candidate, Edge[] edges)
     {
         var clips = false;
-        return PolygonExtensions.IsFeatureClipping(neighbor, edges, candidate, ref clips);
+        return PolygonExtensions.IsFeatureClipping(neighbor, edges, candidate, ref clips)
+            || neighbor is PolygonalSpawnPositionFeature other && Rings.ContainsAll(candidate.Footprint, other.Footprint);
     }
 
     protected virtual bool CanClip(Feature neighbor, PolygonalSpawnPositionFeature candidate) => true;
