@@ -6,8 +6,9 @@ namespace Streethaul.Tiles;
 public delegate void OnTilesRemoved(string[] identifiers);
 
 /// <summary>
-/// Stores all loaded map tiles under "column/row", with the state of each: ready, shown, or marked for removal. It also keeps the floating
-/// origin. Only the main thread may call it, except for the ready tiles and the origin, which workers may read.
+/// Stores all loaded map tiles under "column/row", with the state of each: ready, shown, or marked for removal. It also sets the floating
+/// origin. Only the main thread may call it, except for the ready tiles and the origin, which workers may read. The static members don't
+/// create a store, so that they can be used before the scene's own store wakes.
 /// </summary>
 public sealed class TileData : Singleton<TileData>
 {
@@ -17,7 +18,6 @@ public sealed class TileData : Singleton<TileData>
     readonly Lock readyTilesLock = new();
     volatile Tile[] ready = [];
     readonly List<string> tilesMarkedForRemoval = [];
-    volatile FloatingOrigin origin = new(Vector3.Zero, "", IsSet: false);
 
     public event OnTilesRemoved? onTileRemoved;
 
@@ -37,8 +37,8 @@ public sealed class TileData : Singleton<TileData>
     /// </summary>
     public bool AddTileData(string identifier, Tile tile)
     {
-        if (!origin.IsSet)
-            origin = new FloatingOrigin(tile.tileCenter, identifier, IsSet: true);
+        if (!IsReferencePointSet)
+            SetReferencePoint(tile.tileCenter, identifier);
         var isNew = !tileDataLookup.ContainsKey(identifier);
         tileDataLookup[identifier] = tile;
         lock (readyTilesLock)
@@ -49,6 +49,8 @@ public sealed class TileData : Singleton<TileData>
 
     public static void ForAllTiles(Action<string> action)
     {
+        if (!Exists)
+            return;
         foreach (var identifier in Instance.tileDataLookup.Keys)
             action(identifier);
     }
@@ -58,6 +60,8 @@ public sealed class TileData : Singleton<TileData>
 
     public static void ForAllTilesExcept(Action<Tile> action, List<string> identifiers)
     {
+        if (!Exists)
+            return;
         foreach (var (identifier, tile) in Instance.tileDataLookup)
             if (!identifiers.Contains(identifier))
                 action(tile);
@@ -83,14 +87,15 @@ public sealed class TileData : Singleton<TileData>
     public static void ForAllReadyTiles(Action<Tile> action)
     {
         foreach (var tile in ReadyTiles)
-            action(tile);
+            if (Instance.ready.Contains(tile)) // The action may have removed it.
+                action(tile);
     }
 
     /// <summary>
     /// The tiles that are ready at this moment. The array never changes, because each change of the set creates a new one: so a loop over
     /// it is safe while tiles are added and removed.
     /// </summary>
-    public static ReadOnlySpan<Tile> ReadyTiles => Instance.ready;
+    public static ReadOnlySpan<Tile> ReadyTiles => Exists ? Instance.ready : [];
 
     Tile[] CollectReady() => [.. readyTiles.Select(GetTileData).OfType<Tile>()];
 
@@ -162,15 +167,15 @@ public sealed class TileData : Singleton<TileData>
 
     // ---- floating origin ----
 
-    public static Vector3 ReferencePoint => Instance.origin.Point;
-    public static bool IsReferencePointSet => Instance.origin.IsSet;
-    public static string ReferenceTileID => Instance.origin.TileId;
+    public static Vector3 ReferencePoint => FloatingOrigin.Current.Point;
+    public static bool IsReferencePointSet => FloatingOrigin.Current.IsSet;
+    public static string ReferenceTileID => FloatingOrigin.Current.TileId;
 
     /// <summary>Converts latitude and longitude to scene positions by the present reference point.</summary>
     public static SceneOrigin Origin => new(ReferencePoint);
 
     public static void SetReferencePoint(Vector3 point, string identifier) =>
-        Instance.origin = new FloatingOrigin(point, identifier, IsSet: true);
+        FloatingOrigin.Current = new FloatingOrigin(point, identifier, IsSet: true);
 
     /// <summary>
     /// Sets the reference point to the centre of a stored tile. <see cref="IsReferencePointSet"/> keeps its value.
@@ -178,11 +183,12 @@ public sealed class TileData : Singleton<TileData>
     public static void SetTileAsReference(string identifier)
     {
         var tile = Instance.GetTileData(identifier) ?? throw new ArgumentException($"There is no tile {identifier}.");
-        Instance.origin = Instance.origin with { Point = tile.tileCenter, TileId = identifier };
+        FloatingOrigin.Current = FloatingOrigin.Current with { Point = tile.tileCenter, TileId = identifier };
         tile.CreateTileFrame();
     }
 
-    public static void ResetReferencePoint() => Instance.origin = Instance.origin with { Point = Vector3.Zero, IsSet = false };
+    public static void ResetReferencePoint() =>
+        FloatingOrigin.Current = FloatingOrigin.Current with { Point = Vector3.Zero, IsSet = false };
 
     /// <summary>Converts a world position to scene space. Returns zero while no reference point is set.</summary>
     public static Vector3 MapOffsetTilePoint(Vector3 point, Vector3 tileCenter) =>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Tiles;
 using Streethaul.Visual;
@@ -7,6 +8,28 @@ namespace Streethaul.Tests;
 
 public class SingletonTest
 {
+    [Fact]
+    public void Whoever_listens_for_tiles_before_the_scenes_map_wakes_leaves_it_in_its_place()
+    {
+        using var host = new Host();
+        TileDataRequester.TileDataProcessed += static (_, _, _) => { };
+        ProcessQueueTileDataRequester.allTileDataProcessed += static (_, _) => { };
+        TileData.SetReferencePoint(Vector3.One, "1/1");
+        Assert.Empty(TileData.ReadyTiles.ToArray());
+        SceneObject map = null!;
+        host.Load("Drive", scene =>
+        {
+            map = scene.Create("Map");
+            map.Add<TileData>();
+            map.Add<TileDataRequester>();
+            map.Add<ProcessQueueTileDataRequester>();
+        });
+        host.Step(0.02f);
+        Assert.Same(map, TileData.Instance.Object);
+        Assert.Same(map, TileDataRequester.Instance.Object);
+        Assert.Equal((false, Vector3.One), (map.IsDestroyed, TileData.ReferencePoint));
+    }
+
     [Fact]
     public void A_manager_stays_after_a_change_of_scene_only_if_it_is_persistent()
     {

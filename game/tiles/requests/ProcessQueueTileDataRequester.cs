@@ -19,7 +19,6 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
     }
 
     readonly TileDataWebFetcher WebFetcher = new();
-    OnAllTileDataProcessed? processed;
 
     public readonly TileDataProcessQueue ProcessQueue = new();
     public TileConfiguration tileConfiguration = new();
@@ -28,8 +27,8 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
 
     public static event OnAllTileDataProcessed allTileDataProcessed
     {
-        add => Instance.processed += value;
-        remove => Instance.processed -= value;
+        add => TileListeners.Current.BatchProcessed += value;
+        remove => TileListeners.Current.BatchProcessed -= value;
     }
 
     protected override void Wake()
@@ -69,7 +68,7 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
     {
         if (--batch.remainingTiles > 0)
             return;
-        processed?.Invoke(batch.tileIDs, batch.tileRoutine);
+        TileListeners.Current.BatchProcessed?.Invoke(batch.tileIDs, batch.tileRoutine);
         batch.onComplete?.Invoke();
     }
 }

@@ -14,9 +14,6 @@ public delegate void OnTileDataFetchingFailed(int column, int row);
 public sealed class TileDataRequester : Singleton<TileDataRequester>
 {
     readonly HashSet<string> pendingTileRequests = [];
-    OnTileDataProcessed? processed;
-    OnAllTileDataProcessed? allProcessed;
-    OnTileDataPostProcessed? postProcessed;
 
     public TileConfiguration tileConfiguration = new();
 
@@ -48,27 +45,30 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     /// <summary>Raised when tiles are ready to be shown.</summary>
     public static event OnTileDataProcessed TileDataProcessed
     {
-        add => Instance.processed += value;
-        remove => Instance.processed -= value;
+        add => TileListeners.Current.Processed += value;
+        remove => TileListeners.Current.Processed -= value;
     }
 
     public static event OnAllTileDataProcessed allTileDataProcessed
     {
-        add => Instance.allProcessed += value;
-        remove => Instance.allProcessed -= value;
+        add => TileListeners.Current.AllProcessed += value;
+        remove => TileListeners.Current.AllProcessed -= value;
     }
 
     /// <summary>Raised when the objects beside roads and on walls have been added to tiles.</summary>
     public static event OnTileDataPostProcessed TileDataPostProcessed
     {
-        add => Instance.postProcessed += value;
-        remove => Instance.postProcessed -= value;
+        add => TileListeners.Current.PostProcessed += value;
+        remove => TileListeners.Current.PostProcessed -= value;
     }
 
     internal void RaiseFetched(byte[] bytes, int column, int row) => TileDataFetched?.Invoke(bytes, column, row);
     internal void RaiseFailed(int column, int row) => TileDataFetchingFailed?.Invoke(column, row);
-    internal void RaiseProcessed(string identifier, eTileRoutine routine) => processed?.Invoke([identifier], routine, null);
-    internal void RaisePostProcessed(string identifier, eTileRoutine routine) => postProcessed?.Invoke([identifier], routine);
+    internal void RaiseProcessed(string identifier, eTileRoutine routine) =>
+        TileListeners.Current.Processed?.Invoke([identifier], routine, null);
+
+    internal void RaisePostProcessed(string identifier, eTileRoutine routine) =>
+        TileListeners.Current.PostProcessed?.Invoke([identifier], routine);
 
     // ---- one tile ----
 
@@ -118,8 +118,15 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     IEnumerator CoolDown()
     {
         onCooldown = true;
-        yield return new WaitSeconds(fetchingCooldown);
-        onCooldown = false;
+        try
+        {
+            yield return new WaitSeconds(fetchingCooldown);
+        }
+        finally
+        {
+            // The routine is stopped when the requester is switched off.
+            onCooldown = false;
+        }
     }
 
     public bool HasPendingRequests
@@ -162,7 +169,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         foreach (var id in tileIDs)
             if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id))
                 yield return new PlainTileRequest(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine), tileConfiguration).Run();
-        allProcessed?.Invoke(tileIDs, routine);
+        TileListeners.Current.AllProcessed?.Invoke(tileIDs, routine);
         onComplete?.Invoke();
     }
 }

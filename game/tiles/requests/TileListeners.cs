@@ -1,0 +1,12 @@
+namespace Streethaul.Tiles;
+
+/// <summary>The listeners to tiles. The host keeps them, so that they can be added before a scene's requesters wake.</summary>
+sealed class TileListeners
+{
+    public OnTileDataProcessed? Processed;
+    public OnAllTileDataProcessed? AllProcessed, BatchProcessed;
+    public OnTileDataPostProcessed? PostProcessed;
+
+    public static TileListeners Current =>
+        (Host.Current ?? throw new InvalidOperationException("No game is running.")).ServiceOrNew<TileListeners>();
+}
