@@ -134,6 +134,35 @@ public class TileRequestTest
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));
     }
 
+    [Fact]
+    public void A_tile_fails_if_a_listener_does_and_can_be_requested_again()
+    {
+        using var host = MapGame.Start(MapGame.Packed);
+        var failed = new List<string>();
+        var requester = TileDataRequester.Instance;
+        requester.TileDataFetched += static (_, _, _) => throw new InvalidOperationException("The listener fails.");
+        requester.RequestTile(11443, 5471, eTileRoutine.CountingFeatures, null, failed.Add);
+        var single = SimpleTileDataRequester.Instance;
+        single.TileDataParsed += static _ => throw new InvalidOperationException("The listener fails.");
+        single.TileDataFetchingFailed += (column, row) => failed.Add(TileData.GetIdentifier(column, row));
+        single.RequestTile(11444, 5471);
+        host.StepUntil(() => failed.Count == 2);
+        Assert.Equal(["11443/5471", "11444/5471"], failed.Order());
+        Assert.False(requester.HasPendingRequests);
+    }
+
+    [Fact]
+    public void A_tile_of_a_batch_that_is_removed_while_it_is_built_does_not_count_as_ready()
+    {
+        using var host = MapGame.Start(MapGame.Packed);
+        var isOver = false;
+        ProcessQueueTileDataRequester.Instance.RequestTiles([new(14, 11443, 5471)], eTileRoutine.CountingFeatures, () => isOver = true);
+        host.StepUntil(() => TileData.Instance.HasTile("11443/5471"));
+        TileData.Instance.RemoveTileData("11443/5471");
+        host.StepUntil(() => isOver);
+        Assert.False(TileData.Instance.IsTileReady("11443/5471"));
+    }
+
     [Theory]
     [InlineData("one by one")]
     [InlineData("side by side")]

@@ -22,6 +22,9 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     /// </summary>
     public bool UsesWorkers { get; init; } = true;
 
+    /// <summary>Whether a mapping that finds nothing leaves an empty list in its slot. Otherwise the tile doesn't get that slot.</summary>
+    public bool HasAllSlots { get; init; }
+
     /// <param name="onParsed">
     /// Called between the steps that run before the tile is announced, and those that run after it. Without workers, it is called after
     /// both.
@@ -68,13 +71,29 @@ sealed class PlainTileRequest(int column, int row, TileRoutine routine, TileConf
     IEnumerator Build(TileTranslation translation, Action? onParsed)
     {
         var tile = TileBuild.CreateTile(column, row);
+        if (HasAllSlots)
+            foreach (var mapping in routine.tileMappings)
+                tile.AddFinalFeatures(mapping.GetFeatureSlot(), Array.Empty<Feature>());
         if (UsesWorkers)
         {
             using var build = new TileBuild(tile, routine.Clone(), configuration, new WorkerTasks(Identifier));
-            yield return build.Run(translation, onParsed);
+            yield return build.Run(translation, () => Announce(onParsed));
         }
         else if (BuildNow(tile, translation))
+            Announce(onParsed);
+    }
+
+    /// <summary>An error of a listener counts as a failure of the request, or nobody would be told how it ended.</summary>
+    void Announce(Action? onParsed)
+    {
+        try
+        {
             onParsed?.Invoke();
+        }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
     }
 
     bool BuildNow(Tile tile, TileTranslation translation)

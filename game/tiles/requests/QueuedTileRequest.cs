@@ -30,9 +30,9 @@ sealed class QueuedTileRequest(
     {
         var routine = TileRoutineOperations.GetRoutineDataInstance(batch.tileRoutine);
         var tile = TileBuild.CreateTile(id.X, id.Y);
-        using var build = new TileBuild(tile, routine, requester.tileConfiguration, tasks, isWanted: () => batch.IsWanted);
+        using var build = new TileBuild(tile, routine, requester.tileConfiguration, tasks);
         yield return build.Run(translation);
-        if (batch.IsWanted)
+        if (build.IsStored)
             TileData.Instance.SetTileReady(tile.TileID);
     }
 }

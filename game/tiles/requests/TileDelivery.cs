@@ -33,7 +33,15 @@ sealed class TileDelivery(int column, int row) : IDisposable
         ServiceAnswers.Current.Note(ServiceAnswers.Map, download.HasAnswered, isUseful);
         if (Failure is not null)
             yield break;
-        onDecompressed(Translation.Decompressed);
+        try
+        {
+            onDecompressed(Translation.Decompressed);
+        }
+        catch (Exception e)
+        {
+            Failure = e.Message;
+            yield break;
+        }
         yield return OnWorker(Translation.Translate);
         IsTranslationFailure = Failure is not null;
     }

@@ -61,13 +61,20 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
     IEnumerator FetchingCooldown()
     {
         onCooldown = true;
-        yield return new WaitSeconds(fetchingCooldown);
-        onCooldown = false;
+        try
+        {
+            yield return new WaitSeconds(fetchingCooldown);
+        }
+        finally
+        {
+            // The routine is stopped when the requester is switched off.
+            onCooldown = false;
+        }
     }
 
     public IEnumerator RequestTileRoutine(int column, int row, Action<string>? onComplete = null)
     {
-        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = threadPerMapping };
+        var request = Request(column, row, threadPerMapping);
         yield return request.Run(bytes => TileDataFetched?.Invoke(bytes, column, row), () => TileDataParsed?.Invoke(request.Identifier));
         End(request, column, row, onComplete);
     }
@@ -75,7 +82,7 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
     /// <summary>Builds a tile from map data that the caller has.</summary>
     public void TranslateTileData(byte[] bytes, int column, int row, bool useThreads, Action<string>? onComplete = null)
     {
-        var request = new PlainTileRequest(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = useThreads };
+        var request = Request(column, row, useThreads);
         StartRoutine(Translate());
 
         IEnumerator Translate()
@@ -84,6 +91,9 @@ public sealed class SimpleTileDataRequester : Singleton<SimpleTileDataRequester>
             End(request, column, row, onComplete);
         }
     }
+
+    PlainTileRequest Request(int column, int row, bool usesWorkers) =>
+        new(column, row, streetsAndLanduse, tileConfiguration) { UsesWorkers = usesWorkers, HasAllSlots = true };
 
     void End(PlainTileRequest request, int column, int row, Action<string>? onComplete)
     {

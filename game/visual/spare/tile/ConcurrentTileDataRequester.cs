@@ -38,13 +38,20 @@ public sealed class TileDataRequesterInstance : SceneComponent
     void Begin(int column, int row, Func<PlainTileRequest, IEnumerator> run, Action<string>? onComplete)
     {
         isBusy = true;
-        StartRoutine(Finish(new PlainTileRequest(column, row, plan, tileConfiguration), run, onComplete));
+        StartRoutine(Finish(new PlainTileRequest(column, row, plan, tileConfiguration) { HasAllSlots = true }, run, onComplete));
     }
 
     IEnumerator Finish(PlainTileRequest request, Func<PlainTileRequest, IEnumerator> run, Action<string>? onComplete)
     {
-        yield return run(request);
-        isBusy = false;
+        try
+        {
+            yield return run(request);
+        }
+        finally
+        {
+            // The routine is stopped when the requester is switched off.
+            isBusy = false;
+        }
         if (request.Failure is null)
             onComplete?.Invoke(request.Identifier);
     }
@@ -78,7 +85,7 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
     /// <summary>Returns false if all requesters are busy.</summary>
     public bool RequestTile(int column, int row)
     {
-        if (Array.Find(requesterInstances, static r => !r.isBusy) is not { } free)
+        if (Array.Find(requesterInstances, static r => r is { isBusy: false }) is not { } free)
             return false;
         free.RequestTile(column, row, VisualizeTile);
         return true;
