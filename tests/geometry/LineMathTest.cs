@@ -24,6 +24,19 @@ public class LineMathTest
         Assert.Equal(0.75f, confidence, 1e-4f);
     }
 
+    [Fact]
+    public void Streets_that_only_meet_at_an_end_cross_there()
+    {
+        var random = new Random(1);
+        Vector3 Place() => new(random.NextSingle() * 2446, 0, random.NextSingle() * 2446);
+        for (var i = 0; i < 1000; i++)
+        {
+            var end = Place();
+            Assert.True(PolygonExtensions.DoEdgesIntersect(Place(), end, Place(), end));
+            Assert.True(PolygonExtensions.DoEdgesIntersect(end, Place(), Place(), end));
+        }
+    }
+
     [Theory]
     [InlineData(5), InlineData(-5)]
     public void Lines_meet_ahead_of_their_point_or_behind_it(float at)
