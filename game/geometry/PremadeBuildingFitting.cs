@@ -24,7 +24,7 @@ public static class PremadeBuildingFitting
 
         public static Settings? From(PremadeBuildingConfiguration? configuration) => configuration is null ? null
             : new(configuration.edgeBuffer, MathF.Max(configuration.edgeStep, ShortestStep), configuration.minimumCoverage,
-                [.. configuration.heightBands.Select(band => new Band(band.minHeight, band.maxHeight, Sorted(band.footprints)))]);
+                [.. configuration.SetBands.Select(band => new Band(band.minHeight, band.maxHeight, Sorted(band.footprints)))]);
 
         static Footprint[] Sorted(List<PremadeBuildingFootprint> footprints) =>
             [.. footprints.Where(f => f is { width: > 0, depth: > 0 }).OrderByDescending(f => f.Area)

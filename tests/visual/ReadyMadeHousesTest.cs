@@ -40,7 +40,7 @@ public class ReadyMadeHousesTest
         look.premadeBuildingColorNoiseSpread = 0;
         // Other tests that run now use the same catalogue. No house of theirs is so high, so they never get these models.
         look.premadeBuildingConfiguration =
-            new() { heightBands = [new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
+            new() { heightBands = [null!, new() { minHeight = 5000, maxHeight = 5009, footprints = [Model("First"), Model("Second")] }] };
         using var town = new SmallTown(look);
         var house = Place(77);
         var balcony = Place(77, kind: SpawnClass.SimpleBalcony);

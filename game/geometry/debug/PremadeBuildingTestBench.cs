@@ -64,7 +64,7 @@ public sealed class PremadeBuildingTestBench : SceneComponent
     }
 
     public Template? GetTemplate(SpawnClass spawnClass) =>
-        configuration?.heightBands.SelectMany(band => band.footprints).FirstOrDefault(f => f.spawnClass == spawnClass)?.template;
+        configuration?.AllFootprints.FirstOrDefault(f => f.spawnClass == spawnClass)?.template;
 
     /// <summary>Each class has its own colour. The colours of classes with neighbouring numbers differ clearly.</summary>
     public static Color GetSpawnClassColor(SpawnClass spawnClass)

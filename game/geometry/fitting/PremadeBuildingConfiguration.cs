@@ -16,6 +16,12 @@ public sealed class PremadeBuildingConfiguration : AssetRecord
     /// </summary>
     public float minimumCoverage;
     public List<PremadeBuildingHeightBand> heightBands = [];
+
+    /// <summary>The height bands without those that an author has left unset.</summary>
+    internal IEnumerable<PremadeBuildingHeightBand> SetBands => heightBands.Where(static band => band is { footprints: not null });
+
+    internal IEnumerable<PremadeBuildingFootprint> AllFootprints =>
+        SetBands.SelectMany(static band => band.footprints).Where(static footprint => footprint is not null);
 }
 
 /// <summary>The models for buildings of at least the minimum height and less than the maximum height.</summary>

@@ -89,7 +89,7 @@ public sealed class VisualizationPools : SceneComponent
     void InitializePremadeBuildings(PremadeBuildingConfiguration? premadeBuildingConfiguration)
     {
         HighlightedRoutine.premadeBuildings_highlight.SetConfiguration(premadeBuildingConfiguration);
-        foreach (var footprint in premadeBuildingConfiguration?.heightBands.SelectMany(band => band.footprints) ?? [])
+        foreach (var footprint in premadeBuildingConfiguration?.AllFootprints ?? [])
             spawnClassToPoolLookup.TryAdd(footprint.spawnClass, new(footprint.template, buildingDecorationsParent, 150, 550));
     }
 
