@@ -26,16 +26,7 @@ public class BothRoadStylesTest
                 new(pools.MeshPool, pools.MeshObjectPool, pools.Transform, CityRecords.Look, "Junction")),
             new JunctionMeshProximityVisualization(100, 1, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, pools.Transform),
         ];
-        var junction = new EasyJunction(
-            0,
-            Vector3.Zero,
-            0,
-            RoadJunctionConnection.Start,
-            Vector3.UnitX,
-            1,
-            RoadJunctionConnection.Start,
-            -Vector3.UnitX);
-        junction.IncludeRoad(2, RoadJunctionConnection.Start, Vector3.UnitZ);
+        var junction = SideStreet();
         foreach (var style in (int[])[builder, other])
         {
             styles[style].SetCenterTransform(truck);
@@ -48,6 +39,32 @@ public class BothRoadStylesTest
         styles[other].Update();
         styles[builder].Update();
         Assert.Equal((false, null, null), (junction.IsVisualized, junction.MeshObject, junction.mesh_3d));
+    }
+
+    [Fact]
+    public void A_junction_that_loses_a_road_while_it_is_shown_is_removed_with_its_tile()
+    {
+        using var town = new SmallTown();
+        var pool = town.Pools.MeshJunctionPool_T;
+        var shown = new JunctionMeshProximityVisualization(100, 1, pool, town.Pools.MeshJunctionPool_Cross, town.Pools.Transform);
+        shown.SetCenterTransform(town.Truck);
+        var junction = SideStreet();
+        shown.Add("tile", [junction]);
+        shown.Update();
+        var piece = junction.mesh_3d;
+        junction.RemoveRoad(2, skipExtraCalculations: false);
+        shown.Remove("tile");
+        Assert.Null(junction.mesh_3d);
+        Assert.Same(piece, pool.Get());
+    }
+
+    /// <summary>A junction of a straight road and a side street.</summary>
+    static EasyJunction SideStreet()
+    {
+        const RoadJunctionConnection start = RoadJunctionConnection.Start;
+        var junction = new EasyJunction(0, Vector3.Zero, 0, start, Vector3.UnitX, 1, start, -Vector3.UnitX);
+        junction.IncludeRoad(2, start, Vector3.UnitZ);
+        return junction;
     }
 
     [Fact]

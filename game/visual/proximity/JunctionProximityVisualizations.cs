@@ -7,19 +7,7 @@ static class JunctionAlignment
 {
     /// <summary>Turns the x axis to a direction.</summary>
     public static void Align(Transform transform, Vector3 direction) =>
-        transform.Rotation = TurnAboutVertical(transform.Right, direction) * transform.Rotation;
-
-    /// <summary>
-    /// Turns about the vertical axis only. The shortest turn between opposite directions could use any axis, and put the junction upside
-    /// down.
-    /// </summary>
-    static Quaternion TurnAboutVertical(Vector3 from, Vector3 to)
-    {
-        if (to == Vector3.Zero)
-            return Quaternion.Identity;
-        var angle = MathF.Atan2(from.Z, from.X) - MathF.Atan2(to.Z, to.X);
-        return Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
-    }
+        transform.Rotation = JunctionShape.TurnAboutVertical(transform.Right, direction) * transform.Rotation;
 }
 
 /// <summary>Covers the ends of flat streets with a flat square where they meet.</summary>
@@ -57,6 +45,9 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
     : MemoryVisualizingProximityProcessor<EasyJunction>(processDistanceSquared,
     objectsProcessedPerFrame)
 {
+    /// <summary>The pool of each shown piece. A junction may get another type while it is shown.</summary>
+    readonly Dictionary<SceneObject, MyObjectPool> pools = [];
+
     MyObjectPool? PoolOf(EasyJunction junction) => junction.junctionType switch
     {
         JunctionType.T_Junction => poolT,
@@ -66,8 +57,9 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
 
     protected override bool Show(EasyJunction feature)
     {
-        if (PoolOf(feature)?.Get() is not { } o)
+        if (PoolOf(feature) is not { } pool || pool.Get() is not { } o)
             return false;
+        pools[o] = pool;
         o.Transform.SetParent(parent);
         o.Transform.Position = feature.intersectionPoint;
         JunctionAlignment.Align(o.Transform, feature.IsTJunction ? feature.GetLeftDirection() : feature.GetTipDirection());
@@ -80,7 +72,8 @@ public sealed class JunctionMeshProximityVisualization(float processDistanceSqua
         if (feature.mesh_3d is null)
             return false;
         feature.mesh_3d.Transform.Rotation = Quaternion.Identity;
-        PoolOf(feature)!.Release(feature.mesh_3d);
+        pools.Remove(feature.mesh_3d, out var pool);
+        pool!.Release(feature.mesh_3d);
         feature.mesh_3d = null;
         return true;
     }

@@ -136,6 +136,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
         {
             bottomIndex = 0;
             tipIndex = 1;
+            leftIndex = rightIndex = -1;
         }
         else if (junctionType == JunctionType.Invalid)
             bottomIndex = tipIndex = leftIndex = rightIndex = -1;
@@ -145,7 +146,7 @@ public sealed class EasyJunction : Feature, IProximityActor, ILODActor, MeshedOb
     {
         junctionDirection = RoadCount is 3 or 4 ? JunctionShape.AssignRoads(this) : Vector3.Zero;
         var reference = junctionType == JunctionType.Simple ? junctionRoads[tipIndex].roadDirection : junctionDirection;
-        alignmentRotation = Rotations.Between(Vector3.UnitX, reference);
+        alignmentRotation = JunctionShape.TurnAboutVertical(Vector3.UnitX, reference);
     }
 
     public void CalculateBounds() =>

@@ -22,8 +22,7 @@ static class JunctionShape
         junction.tipIndex = order[0];
         junction.leftIndex = order[1];
         junction.bottomIndex = order[2];
-        if (order.Length == 4)
-            junction.rightIndex = order[3];
+        junction.rightIndex = order.Length == 4 ? order[3] : -1;
 
         var tip = roads[order[0]].roadDirection2D;
         var left = roads[order[1]].roadDirection2D;
@@ -53,6 +52,18 @@ static class JunctionShape
         if (ac <= ab && ac <= cb)
             return;
         (order[0], order[1], order[2]) = ab < cb ? (b, c, a) : (c, a, b);
+    }
+
+    /// <summary>
+    /// Turns about the vertical axis only. The shortest turn between opposite directions could use any axis, and put the junction upside
+    /// down.
+    /// </summary>
+    public static Quaternion TurnAboutVertical(Vector3 from, Vector3 to)
+    {
+        if (to == Vector3.Zero)
+            return Quaternion.Identity;
+        var angle = MathF.Atan2(from.Z, from.X) - MathF.Atan2(to.Z, to.X);
+        return Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle);
     }
 
     public static void Align(EasyJunction junction)
