@@ -33,9 +33,12 @@ public abstract class ActorProcessor<T>(int frameLimit)
             }
             ProcessActorForward(_objects[nextActor]);
         }
-        nextActor = Math.Max(0, _objects.Count - 1);
+        BeginAtLast();
         return true;
     }
+
+    /// <summary>Lets the next backward pass undo all actors, even those that no forward pass has reached since they were added.</summary>
+    public void BeginAtLast() => nextActor = Math.Max(0, _objects.Count - 1);
 
     public bool BackwardsAll(out float progress, Stopwatch watchCounter)
     {

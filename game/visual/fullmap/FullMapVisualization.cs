@@ -8,6 +8,7 @@ interface IFullMapVisualization
     void Add(Tile tile, FeatureSlot slot);
     void Remove(string identifier);
     bool ForwardAll(out float progress, Stopwatch watchCounter);
+    void BeginAtLast();
     bool BackwardsAll(out float progress, Stopwatch watchCounter);
 }
 

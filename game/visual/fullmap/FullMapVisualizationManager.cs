@@ -64,8 +64,12 @@ public sealed class FullMapVisualizationManager : VisualizationManager
         tileIDs = GetLoadedTileIDs(tileIDs);
         InitializeSplineRoadVisualizer(tileIDs, routine);
         foreach (var id in tileIDs)
+        {
+            var tile = TileData.Instance.GetTileData(id)!;
+            CreateTileObject(id).Position = tile.SceneTileCenter;
             foreach (var kind in kinds)
-                kind.Add(TileData.Instance.GetTileData(id)!, routine);
+                kind.Add(tile, routine);
+        }
         StartRoutine(CreateRoutine(onComplete));
     }
 
@@ -126,8 +130,11 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         watch = StartWatch();
         foreach (var kind in kinds)
+        {
+            kind.Visualizer.BeginAtLast();
             for (; !Backwards(kind.Visualizer); watch.Restart())
                 yield return null;
+        }
         foreach (var kind in kinds)
             foreach (var id in tileIDs)
                 kind.Visualizer.Remove(id);

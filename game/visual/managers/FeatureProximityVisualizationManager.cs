@@ -94,8 +94,11 @@ public sealed class FeatureProximityVisualizationManager : VisualizationManager
         if (tileIDs.Length == 0)
             return;
         if (TileData.Instance.GetTileData(tileIDs[0]) is { } tile)
+        {
+            CreateTileObject(tile.TileID).Position = tile.SceneTileCenter;
             foreach (var kind in Wanted)
                 kind.Add(tile, kind.Slot(routine));
+        }
         onComplete?.Invoke();
     }
 
