@@ -40,6 +40,27 @@ public class WeatherTest
     }
 
     [Fact]
+    public void Weather_that_changes_at_once_ends_a_change_that_is_still_going_on()
+    {
+        using var town = new SmallTown();
+        DayTimeCycleController cycle = null!;
+        town.Host.Load("Sky", scene => (cycle = CityLight.Add(scene, town.Truck)).debug = true, additive: true);
+        var rain = town.Host.FindAll<RainController>().Single();
+        WeatherParameters dim = new() { dayLightIntensityMultiplier = 0.5f }, clear = new();
+        town.Run(1);
+        var light = cycle.lightSource.Intensity;
+        cycle.OnNewWeather(dim, instant: false);
+        rain.SetRainParticle(1);
+        town.Run(30);
+        cycle.weather_ApplyTime = 0;
+        cycle.OnNewWeather(clear, instant: false);
+        rain.gradual = false;
+        rain.SetRainParticle(0);
+        town.Run(600);
+        Assert.Equal((light, 0), (cycle.lightSource.Intensity, rain.currentRainStrength));
+    }
+
+    [Fact]
     public void The_weather_is_mostly_dry_and_does_not_change_often()
     {
         using var town = new SmallTown();

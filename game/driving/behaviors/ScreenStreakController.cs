@@ -3,9 +3,10 @@ namespace Streethaul.Driving;
 /// <summary>Draws streaks at the edge of the picture when the truck is fast.</summary>
 public sealed class ScreenStreakController : PlayerBehavior
 {
-    static readonly PropertyId streakStrength = "_Streak_Strength";
-
     public Material? postProcessMaterial;
+
+    /// <summary>The material's property for the strength.</summary>
+    public string streakStrenthProperty = "_Streak_Strength";
 
     public float minStreakSpeed = 90; // km/h at which the curve begins
     public float maxStreakSpeed = 150; // km/h at which it ends
@@ -18,9 +19,9 @@ public sealed class ScreenStreakController : PlayerBehavior
     public void SetStreakStrength(float speed, float period)
     {
         if (isOn)
-            postProcessMaterial?.SetFloat(streakStrength,
+            postProcessMaterial?.SetFloat(streakStrenthProperty,
                 streakStrengthCurve.Evaluate(Helpers.Remap(speed, minStreakSpeed, maxStreakSpeed, 0, 1)));
     }
 
-    protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrength, 0);
+    protected override void TurnedOff() => postProcessMaterial?.SetFloat(streakStrenthProperty, 0);
 }

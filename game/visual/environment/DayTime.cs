@@ -3,8 +3,7 @@ namespace Streethaul.Visual;
 /// <summary>A time of day, expressed as the shares from which the light is calculated.</summary>
 public readonly struct DayTime
 {
-    /// <summary>Hours from midnight to sunrise, when the sun stands at the horizon.</summary>
-    const int timeCycleHourOffset = 6;
+    public const int SunriseHour = 6;
 
     /// <summary>Share of the whole day that has passed since midnight.</summary>
     public readonly float timeValue;
@@ -18,7 +17,8 @@ public readonly struct DayTime
     /// <summary>Share of the half day that has passed since the sun or the moon rose.</summary>
     public readonly float timeCycleValueOffset;
 
-    public DayTime(int hour, int minute)
+    /// <param name="timeCycleHourOffset">Hours from midnight to sunrise, when the sun stands at the horizon.</param>
+    public DayTime(int hour, int minute, int timeCycleHourOffset = SunriseHour)
     {
         var minutes = minute / 60f / 12;
         timeValue = Math.Clamp(hour / 24f + minutes / 2, 0, 1);

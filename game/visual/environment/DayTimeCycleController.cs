@@ -14,6 +14,9 @@ public sealed class DayTimeCycleController : SceneComponent
     public bool debug;
     public int hour = 12, minute;
 
+    /// <summary>Hours from midnight to sunrise, when the sun stands at the horizon.</summary>
+    public int timeCycleHourOffset = DayTime.SunriseHour;
+
     // ---- a "gap" is a range, and some run backwards; a "value" is a share of the day, a "bounce value" 0 at midnight and 1 at noon ----
 
     public Vector2 dayLightEnableGap, dayLightIntensityValueGap, dayLightIntensityGap;
@@ -47,7 +50,7 @@ public sealed class DayTimeCycleController : SceneComponent
     protected override void TurnedOff()
     {
         WeatherController.weatherChange -= OnNewWeather;
-        Show(new DayTime(hour, minute) { timeBounceValue = 0 });
+        Show(new DayTime(hour, minute, timeCycleHourOffset) { timeBounceValue = 0 });
     }
 
     protected override void FirstFrame()
@@ -77,7 +80,7 @@ public sealed class DayTimeCycleController : SceneComponent
         UpdateValues();
     }
 
-    public void UpdateValues() => Show(new DayTime(hour, minute));
+    public void UpdateValues() => Show(new DayTime(hour, minute, timeCycleHourOffset));
 
     void Show(in DayTime time)
     {
@@ -128,15 +131,18 @@ public sealed class DayTimeCycleController : SceneComponent
 
     public void OnNewWeather(WeatherParameters parameters, bool instant)
     {
-        StopRoutine(weatherChangeRoutine);
         if (instant)
+        {
             WeatherChangeInstant(parameters);
-        else
-            weatherChangeRoutine = StartRoutine(WeatherChange(parameters));
+            return;
+        }
+        StopRoutine(weatherChangeRoutine);
+        weatherChangeRoutine = StartRoutine(WeatherChange(parameters));
     }
 
     public void WeatherChangeInstant(WeatherParameters parameters)
     {
+        StopRoutine(weatherChangeRoutine);
         Log.Info("[Weather] Instant weather change");
         weather = parameters;
         UpdateValues();
@@ -145,6 +151,11 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>Blends from the state that the last change has reached.</summary>
     public IEnumerator WeatherChange(WeatherParameters parameters)
     {
+        if (weather_ApplyTime <= 0)
+        {
+            WeatherChangeInstant(parameters);
+            yield break;
+        }
         var start = weather;
         weather = new WeatherParameters();
         for (var elapsed = 0f; elapsed <= weather_ApplyTime; elapsed += Host.Time.Delta)

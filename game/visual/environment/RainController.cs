@@ -3,13 +3,11 @@ using System.Collections;
 namespace Streethaul.Visual;
 
 /// <summary>
-/// Shows rain in the air, and drops on the screen that run faster the faster the truck drives. The drops are drawn by a material with
-/// the properties "_Strength" and "_Speed". Gradual changes start from the state that the last one has reached.
+/// Shows rain in the air, and drops on the screen that run faster the faster the truck drives. Gradual changes start from the state that
+/// the last one has reached.
 /// </summary>
 public sealed class RainController : SceneComponent
 {
-    static readonly PropertyId strengthProperty = "_Strength", speedProperty = "_Speed";
-
     public bool gradual;
 
     public float gradualStrengthTime, gradualSpeedTime; // seconds that a gradual change takes
@@ -22,6 +20,10 @@ public sealed class RainController : SceneComponent
 
     public Particles rainParticle = null!;
     public Material rainMaterial = null!;
+
+    // ---- the material's properties for the drops ----
+
+    public string strengthPropertyName = "_Strength", speedPropertyName = "_Speed";
 
     Routine? gradualSetStrengthRoutine, gradualSetParticleRoutine;
     float startSpeed, targetSpeed, speedSeconds, fullRate;
@@ -36,12 +38,13 @@ public sealed class RainController : SceneComponent
         fullRate = rainParticle.Rate;
     }
 
-    protected override void FirstFrame() => rainMaterial.SetFloat(strengthProperty, currentRainStrength);
+    protected override void FirstFrame() => rainMaterial.SetFloat(strengthPropertyName, currentRainStrength);
 
     protected override void TurnedOff()
     {
-        rainMaterial.SetFloat(strengthProperty, 0);
-        rainMaterial.SetFloat(speedProperty, 0);
+        StopRoutine(gradualSetStrengthRoutine);
+        rainMaterial.SetFloat(strengthPropertyName, 0);
+        rainMaterial.SetFloat(speedPropertyName, 0);
         startSpeed = targetSpeed = 0;
     }
 
@@ -51,7 +54,7 @@ public sealed class RainController : SceneComponent
         // The truck reports its speed twice a second, even if it hasn't changed.
         if (target == targetSpeed)
             return;
-        startSpeed = rainMaterial.GetFloat(speedProperty);
+        startSpeed = rainMaterial.GetFloat(speedPropertyName);
         targetSpeed = target;
         speedSeconds = 0;
     }
@@ -64,29 +67,31 @@ public sealed class RainController : SceneComponent
         speedSeconds += Host.Time.Delta;
         if (speedSeconds >= gradualSpeedTime)
             startSpeed = targetSpeed;
-        rainMaterial.SetFloat(speedProperty,
+        rainMaterial.SetFloat(speedPropertyName,
             startSpeed == targetSpeed ? targetSpeed : float.Lerp(startSpeed, targetSpeed, speedSeconds / gradualSpeedTime));
     }
 
     IEnumerator SetStrengthValueOverTime(float strength) =>
         Blend(
-            rainMaterial.GetFloat(strengthProperty),
+            rainMaterial.GetFloat(strengthPropertyName),
             strength,
             gradualStrengthTime,
-            v => rainMaterial.SetFloat(strengthProperty, v));
+            v => rainMaterial.SetFloat(strengthPropertyName, v));
 
     public void SetRainMaterialStrengthValue(float strength)
     {
-        if (!gradual)
-            rainMaterial.SetFloat(strengthProperty, strength);
+        StopRoutine(gradualSetStrengthRoutine);
+        if (gradual)
+            gradualSetStrengthRoutine = StartRoutine(SetStrengthValueOverTime(strength));
         else
-            Restart(ref gradualSetStrengthRoutine, SetStrengthValueOverTime(strength));
+            rainMaterial.SetFloat(strengthPropertyName, strength);
     }
 
     public void SetRainParticle(float strength)
     {
+        StopRoutine(gradualSetParticleRoutine);
         if (gradual)
-            Restart(ref gradualSetParticleRoutine, SetRainParticleOverTime(strength));
+            gradualSetParticleRoutine = StartRoutine(SetRainParticleOverTime(strength));
         else
         {
             SetStrength(strength);
@@ -113,12 +118,6 @@ public sealed class RainController : SceneComponent
         var share = Math.Clamp(strength, 0, 1);
         rainParticle.StartColor = Color.Lerp(Color.Clear, fullColor, share);
         rainParticle.Rate = fullRate * share;
-    }
-
-    void Restart(ref Routine? running, IEnumerator next)
-    {
-        StopRoutine(running);
-        running = StartRoutine(next);
     }
 
     IEnumerator Blend(float from, float to, float seconds, Action<float> set)
