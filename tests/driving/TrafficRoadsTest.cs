@@ -1,4 +1,5 @@
 using Streethaul.Driving;
+using Streethaul.Shell;
 using Streethaul.Tiles;
 using Streethaul.Tests.Visual;
 using Xunit;
@@ -84,7 +85,10 @@ public class TrafficRoadsTest(BuiltCity city)
             Drive(frames: entered);
         }
         Drive(frames: 20);
-        Assert.Single(roads.Standing);
+        var before = Assert.Single(roads.Standing);
+        TileStreamEvents.Current.OriginShift!.Invoke(default);
+        Drive(frames: 20);
+        Assert.NotSame(before, Assert.Single(roads.Standing));
         traffic.Terminate(true);
         Assert.Empty(roads.Standing);
         Assert.Empty(city.Host.LogLines.Errors);

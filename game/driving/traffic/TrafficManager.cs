@@ -95,7 +95,12 @@ public sealed class TrafficManager : SimulationBehavior
     }
 
     /// <summary>The roads were built relative to the scene's old origin, so they must be removed and built again.</summary>
-    void RebuildAll(Vector3 offset) => toRemove.UnionWith(tileRoads.Keys);
+    void RebuildAll(Vector3 offset)
+    {
+        if (reach <= 0)
+            toCreate ??= tileRoads.Keys.FirstOrDefault(id => !toRemove.Contains(id));
+        toRemove.UnionWith(tileRoads.Keys);
+    }
 
     /// <summary>Ends the traffic of a drive, without waiting for roads that are still being built.</summary>
     public void ClearAllTraffic()
