@@ -20,7 +20,8 @@ public sealed class TileGroundMeshing : TileStep
             LogClippedRings(tile, grounds);
         foreach (var hole in rings)
             if (!IsWindingPlus(hole))
-                grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole)).MinBy(static g => g.Outer.Length)?.Holes.Add(hole);
+                grounds.Where(g => PolygonExtensions.PointsContainPoints(g.Outer, hole))
+                    .MinBy(static g => SignedArea(g.Outer))?.Holes.Add(hole);
         foreach (var (outer, holes) in grounds)
         {
             RemoveTouchingHoles(holes);
