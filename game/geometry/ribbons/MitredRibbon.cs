@@ -123,6 +123,10 @@ readonly struct MitredRibbon(LineMeshBuffers buffers, in LineMeshSettings settin
         mesh.Triangles = Copy(buffers.triangles, mesh.Triangles);
         mesh.SubMeshes = [];
         mesh.Tangents = [];
+        mesh.Bones = [];
+        mesh.BindPoses = [];
+        mesh.BlendShapes = [];
+        Array.Clear(mesh.Uvs, 1, Mesh.MostUvs - 1);
         mesh.RecalculateBounds();
         mesh.Changed();
     }

@@ -14,13 +14,12 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
     const float Height = -0.01f;
 
     readonly Stack<SceneObject> pool = [];
-    readonly List<Mesh> groundMeshes = [];
+    readonly List<MeshRenderer> renderers = [];
 
     public void CreateGround(Vector3 tileCenter, float tileExtends, SceneObject parent, VisualizationConfiguration configuration)
     {
         var mesh = meshPool.Get();
         Meshing.FlatQuad(Helpers.GetSquarePointsAround(tileCenter, tileExtends), mesh);
-        groundMeshes.Add(mesh);
         var ground = parent.Scene.Create(TILE_GROUND_OBJECT_NAME, parent);
         ground.SetActive(false);
         ground.Layer = Layers.Ground;
@@ -31,11 +30,11 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
             c.Center = tileCenter with { Y = -ColliderDepth / 2 };
             c.Size = size;
         });
-        ground.Add<MeshRenderer>(r =>
+        renderers.Add(ground.Add<MeshRenderer>(r =>
         {
             r.Mesh = mesh;
             configuration.ConfigureGround(r);
-        });
+        }));
         pool.Push(ground);
     }
 
@@ -59,9 +58,12 @@ public sealed class GroundGridVisualization(MyMeshPool meshPool)
     /// </summary>
     public void Release()
     {
-        foreach (var mesh in groundMeshes)
-            meshPool.Release(mesh);
-        groundMeshes.Clear();
+        foreach (var renderer in renderers)
+        {
+            meshPool.Release(renderer.Mesh!);
+            renderer.Mesh = null;
+        }
+        renderers.Clear();
         while (pool.TryPop(out var ground))
             ground.Destroy();
     }
