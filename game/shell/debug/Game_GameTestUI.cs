@@ -32,7 +32,11 @@ public sealed class Game_GameTestUI : SceneComponent
         addButton("Log owned trucks", static () => PrintAll(Player.Trucks.GetOwnedTrucks()));
         addButton(
             "To Vaduv scene",
-            static () => TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false));
+            static () =>
+            {
+                TileData.Instance.ClearTileData();
+                TruckSceneManager.Instance.FadeAndLoadScene(GameScene.Vaduv.ToString(), showLoadingHint: false);
+            });
     }
 
     public void LoadPlayer() => Game.Instance.Player = Game.Instance.saveLoadOperations.Game_LoadLocalPlayer();

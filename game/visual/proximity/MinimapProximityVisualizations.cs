@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 
 namespace Streethaul.Visual;
@@ -65,6 +66,14 @@ public sealed class MinimapWaterProximityVisualization(float processDistanceSqua
     : MinimapClusterVisualization(processDistanceSquared, objectsProcessedPerFrame, display)
 {
     protected override float Height => 0.15f;
+
+    protected override bool Show(MeshCluster feature)
+    {
+        var watch = Stopwatch.StartNew();
+        var isShown = base.Show(feature);
+        Log.Info($"[MinimapWater] Viz cluster took {watch.ElapsedMilliseconds} milliseconds");
+        return isShown;
+    }
 
     protected override void Configure(MeshRenderer renderer) => Display.Configuration.ConfigureMinimapWater(renderer);
 }
