@@ -5,8 +5,8 @@ using Streethaul.Sim.Hybrid;
 namespace Streethaul.Content;
 
 /// <summary>
-/// The place around which cars and pedestrians exist. It follows the truck. While the drive is being prepared, it is where the truck will
-/// start.
+/// The place around which cars and pedestrians exist. It follows the truck, and faces where the truck does. While the drive is being
+/// prepared, it is where the truck will start.
 /// </summary>
 sealed class SimulatedAreaCentre : PreSimulationBehavior
 {
@@ -43,5 +43,9 @@ sealed class SimulatedAreaCentre : PreSimulationBehavior
         onComplete();
     }
 
-    protected override void EachFrame() => Transform.Position = truck.Position;
+    protected override void EachFrame()
+    {
+        Transform.Position = truck.Position;
+        Transform.Rotation = truck.Rotation;
+    }
 }

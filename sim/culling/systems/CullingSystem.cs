@@ -32,7 +32,7 @@ enum CullTraits
 [RunsIn<CullSimulationGroup>]
 public abstract class CullingSystem : EntitySystem, IChunkJob
 {
-    readonly record struct CullPoint(Vector3 Position, Matrix4x4 ViewProjection);
+    readonly record struct CullPoint(Vector3 Position, Vector3 Forward, Matrix4x4 ViewProjection);
 
     readonly CullTraits traits;
     readonly List<CullPoint> points = [];
@@ -77,6 +77,15 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
     /// </summary>
     public CullState StateAt(Vector3 place) =>
         hasCull ? StateOf(place, CullState.Uninitialized, commonLimits) : CullState.InViewOfCamera;
+
+    /// <summary>Whether the place lies on the side to which any player faces. Call <see cref="FindPlayers"/> first.</summary>
+    public bool IsAheadOfPlayer(Vector3 place)
+    {
+        foreach (ref readonly var point in CollectionsMarshal.AsSpan(points))
+            if (Vector3.Dot(place - point.Position, point.Forward) > 0)
+                return true;
+        return false;
+    }
 
     /// <summary>Reads the settings, and where the players are and look.</summary>
     public void FindPlayers()
@@ -145,7 +154,8 @@ public abstract class CullingSystem : EntitySystem, IChunkJob
             var places = chunk.Read<LocalTransform>();
             var cameras = chunk.Read<CameraData>();
             foreach (var i in chunk)
-                points.Add(new CullPoint(places[i].Position, HasCameraForEachPoint ? cameras[i].ViewProjectionMatrix : mainCamera));
+                points.Add(
+                    new(places[i].Position, places[i].Forward, HasCameraForEachPoint ? cameras[i].ViewProjectionMatrix : mainCamera));
         }
     }
 

@@ -45,11 +45,28 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>Limits the area to a ring round a place. Lanes have to begin in it.</summary>
         public RingRound? Ring { get; init; }
 
+        /// <summary>Limits the area to what lies ahead of the player.</summary>
+        public bool IsAhead { get; init; }
+
+        /// <summary>Counts the entities of a query that lie in the area.</summary>
+        public int Count(Query query)
+        {
+            if (!IsAhead)
+                return query.Count;
+            var count = 0;
+            foreach (var chunk in query)
+                foreach (var i in chunk)
+                    if (culling.IsAheadOfPlayer(chunk.Read<LocalTransform>()[i].Position))
+                        count++;
+            return count;
+        }
+
         public bool HasNode(Entity node) => Ring is not { } ring || DistanceTo(ring.Middle, node) < ring.To;
 
         /// <summary>Whether the place lies in this part of the town, and nobody else needs it.</summary>
         public bool Contains(Vector3 place) =>
             !(Ring is { } ring && Vector3.Distance(place, ring.Middle) < ring.From)
+            && (!IsAhead || culling.IsAheadOfPlayer(place))
             && !spawner.KeptFree.Exists(free => free.Contains(place))
             && culling.StateAt(place) is var state
             && (streets == spawner.allStreets ? state != CullState.Culled : state == CullState.CloseToCamera);

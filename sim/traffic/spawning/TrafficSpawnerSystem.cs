@@ -252,20 +252,39 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     void AddMissing(EntityCommandBuffer commands, bool initialSpawn)
     {
         var area = new SpawnArea(this, initialSpawn);
-        CreateSpawnJob(GetSpawnCount(area), area, AnyCar, commands, userCreated: initialSpawn);
+        var count = GetSpawnCount(area);
+        if (count == 0 && KeepsFar && !initialSpawn)
+        {
+            // Cars that queue in the streets that the player has left must not keep those ahead of him empty.
+            area = new SpawnArea(this, initialSpawn) { IsAhead = true };
+            count = GetSpawnCount(area);
+        }
+        CreateSpawnJob(count, area, AnyCar, commands, userCreated: initialSpawn);
     }
 
     int GetSpawnCount(SpawnArea area)
     {
         var limit = spawnerConfig.PreferableCount;
-        if (spawnerConfig.MaxCarsPerNode > 0)
-            limit = Math.Min(limit, (int)(spawnerConfig.MaxCarsPerNode * area.Nodes.Count));
         if (room is { } found && found.Nodes == allStreets.Nodes.Count)
             limit = Math.Min(limit, found.Cars);
+        var missing = limit - CarCount;
+        if (missing > 0 && spawnerConfig.MaxCarsPerNode > 0)
+            missing = Math.Min(missing, (int)(spawnerConfig.MaxCarsPerNode * CountFreeNodes(area)) - area.Count(trafficGroup));
         var cap = area.IsInitialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
-        var count = Math.Max(0, Math.Min(cap, limit - CarCount));
+        var count = Math.Max(0, Math.Min(cap, missing));
         log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, CarCount, cap, area.IsInitialSpawn));
         return count;
+    }
+
+    int CountFreeNodes(SpawnArea area)
+    {
+        var count = area.Count(area.Nodes);
+        if (!area.IsAhead)
+            return count;
+        // Wherever a long lane begins, it may lead through the streets ahead.
+        nodes.Clear();
+        AddStartsOfLongLanes();
+        return count + nodes.Count;
     }
 
     double GetNextRandomSpawnTime() =>

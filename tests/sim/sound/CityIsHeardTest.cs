@@ -43,6 +43,7 @@ public sealed class CityIsHeardTest : IDisposable
         }
         Assert.InRange(heard.Count, 10, 500);
 
+        game.Host.EntityWorld.Find<TrafficSpawnerSystem>()!.Enabled = false; // new cars may honk as soon as they come
         foreach (var car in cars.ToArray())
             PoolEntityUtils.DestroyEntity(entities, car);
         game.Wait(3); // horns sound for as long as this

@@ -103,6 +103,22 @@ public class CarSpawningTest
         Assert.Empty(town.Cars);
     }
 
+    /// <summary>The street after a truck's turn stayed empty, because too many cars queued in the one that it had left.</summary>
+    [Fact]
+    public void New_cars_appear_ahead_of_a_player_who_leaves_a_queue_behind()
+    {
+        using var town = new SpawningTown(wantedCars: 24);
+        town.Spawner.Launch();
+        town.Spawner.KeepsFar = true;
+        foreach (var car in town.Cars)
+            town.Entities.Write<LocalTransform>(car).Position = new(0, 0, -100);
+        town.ChangeDensity(48, mostForEachNode: 2);
+        town.Step(10);
+        var ahead = town.Cars.Where(car => town.Entities.Read<LocalTransform>(car).Position.Z > 0).ToArray();
+        Assert.Equal(town.Cars.Length - 24, ahead.Length);
+        Assert.InRange(ahead.Length, 5, 10);
+    }
+
     /// <summary>The streets behind the camera are near, but they are out of view.</summary>
     [Fact]
     public void New_cars_appear_behind_the_camera_if_that_is_what_is_out_of_view()

@@ -66,7 +66,12 @@ sealed class SpawningTown : IDisposable
     public Entity[] Cars => cars.ToArray();
 
     /// <summary>Sets the number of cars. If there are more, they are removed at once.</summary>
-    public void ChangeDensity(int count) => density.ChangeDensity(count, destroyOnReduce: true);
+    /// <param name="mostForEachNode">The most cars for each free node; 0 for no limit.</param>
+    public void ChangeDensity(int count, float mostForEachNode = 0)
+    {
+        density.TrafficSpawnerConfig.maxCarsPerNode = mostForEachNode;
+        density.ChangeDensity(count, destroyOnReduce: true);
+    }
 
     /// <summary>
     /// Puts all streets in view. Two nodes stay out of view: the end of a siding, where no car may spawn, and the beginning of a lane that
