@@ -15,6 +15,8 @@ public static class SegmentGeneration
         var rotation = creator.Transform.Rotation;
         creator.Transform.Rotation = Quaternion.Identity;
         creator.trafficLightCrossroad ??= creator.Get<TrafficLightCrossroad>();
+        if (creator.customCreator is not null && creator.roadSegmentType != RoadSegmentType.Roundabout)
+            EndRoundabout(creator);
         if (creator.IsCustomStraight)
             CreateCustomStraight(creator);
         else if (creator.roadSegmentType == RoadSegmentType.Roundabout)
@@ -22,6 +24,13 @@ public static class SegmentGeneration
         else
             CreateFromSlots(creator);
         creator.Transform.Rotation = rotation;
+    }
+
+    /// <summary>The ring has no pedestrian nodes, but the new piece may need some in its slots.</summary>
+    static void EndRoundabout(RoadSegmentCreator creator)
+    {
+        creator.customCreator = null;
+        creator.SetAllPedestrianEnabledState(true);
     }
 
     static void CreateFromSlots(RoadSegmentCreator creator)

@@ -166,6 +166,41 @@ public class RoadPiecesTest
                 Assert.InRange(Angles.Turn(point - creator.Transform.Position, next - creator.Transform.Position), -90, 0);
     }
 
+    [Fact]
+    public void The_ring_leads_once_round_with_the_traffic_and_each_road_has_a_crosswalk_after_any_change()
+    {
+        var random = new Random(1);
+        var creator = Create(RoadSegmentType.Roundabout);
+        var roundabout = creator.Get<Roundabout>()!;
+        for (var i = 0; i < 200; i++)
+        {
+            var road = random.Next(roundabout.EntranceNodeCount);
+            var place = random.NextSingle();
+            if (i % 10 == 0)
+                roundabout.EntranceNodeCount = random.Next(2, 7);
+            else if (i % 10 == 5)
+                roundabout.Type = 1 - roundabout.Type;
+            else if (roundabout.HasRoom(road, place))
+                roundabout.UpdateEntrancePosition(road, place);
+            creator.Recalculate();
+
+            var middle = creator.Transform.Position;
+            var ring = GetPaths(creator).Where(static path => path.SourceTrafficNode!.IsOneWay && path.ConnectedTrafficNode!.IsOneWay);
+            float[] turns = [.. ring.SelectMany(static path => path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
+                .Select(step => Angles.Turn(step.First - middle, step.Second - middle))];
+            Assert.Equal(-360, turns.Sum(), 0.1f);
+            Assert.All(turns, static turn => Assert.InRange(turn, -90, 0));
+            Assert.All(ring.SelectMany(static path => path.WaypointPositions), point =>
+                Assert.Equal(roundabout.InnerRadius, Vector3.Distance(point, middle), 0.3f));
+            AssertHasCrosswalks(creator.createdTrafficNodes.Where(static node => !node.IsOneWay));
+        }
+        creator.Create(RoadSegmentType.DefaultCrossRoad);
+        AssertHasCrosswalks(creator.createdTrafficNodes);
+
+        static void AssertHasCrosswalks(IEnumerable<TrafficNode> nodes) =>
+            Assert.All(nodes, static node => Assert.Equal(2, node.GetCrosswalkNode(0)!.DefaultConnectedPedestrianNodes.Count));
+    }
+
     static void AssertKeepsRight(TrafficNode node, Vector3 point, Vector3 travel, float least = 1)
     {
         if (!node.IsOneWay)

@@ -47,6 +47,20 @@ public static class CrosswalkSwitches
     public static void SetAllPedestrianEnabledState(this RoadSegmentCreator creator, bool isEnabled) =>
         creator.SetPedestrianEnabledState(-1, isEnabled);
 
+    /// <summary>Changes how many slots lie between the switches that are kept. All others are switched on.</summary>
+    internal static void SpreadSwitches(this RoadSegmentCreator creator, int step, int newStep)
+    {
+        if (step == newStep)
+            return;
+        var settings = creator.Crosswalks;
+        foreach (var switches in (List<bool>[])[settings.customPedestrianNodesData, settings.customCrossWalksData])
+        {
+            bool[] kept = [.. switches.Where((_, slot) => slot % step == 0)];
+            switches.Clear();
+            switches.AddRange(kept.SelectMany(isEnabled => Enumerable.Repeat(true, newStep - 1).Prepend(isEnabled)));
+        }
+    }
+
     static bool Get(List<bool> switches, int index)
     {
         SegmentSlots.CheckForSizeCollection(switches, index);

@@ -71,7 +71,7 @@ public static class PathCurves
         return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
     }
 
-    /// <summary>Creates a path that is part of a circle.</summary>
+    /// <summary>Creates a path that is part of a circle. Cars always drive round it to the left, however far.</summary>
     public static Path CreateArcPath(
         this RoadSegmentCreator creator,
         TrafficNode sourceNode,
@@ -85,19 +85,25 @@ public static class PathCurves
     {
         var path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
         var (start, end) = GetLaneConnectionPoints(sourceNode, targetNode, sourceLaneIndex, targetLaneIndex, side: 1);
-        var fromCenter = (start - center).Normalized();
-        var toCenter = (end - center).Normalized();
         var radius = (start - center).Flat().Length();
-        var degrees = Angles.Turn(fromCenter, toCenter);
-        if (degrees > 90)
-            degrees -= 360; // otherwise, a path longer than half the circle would run against the traffic
-        var angle = Rotations.Radians(MathF.Abs(degrees));
+        var degrees = Angles.Turn(start - center, end - center);
+        if (degrees > 0)
+            degrees -= 360;
+        var curves = degrees < -180 ? 2 : 1; // a single curve would bulge out there
+        var angle = Rotations.Radians(-degrees) / curves;
         var handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
-        var turn = degrees < 0 ? -handle : handle;
-        path.Nodes[0].Position = start;
-        path.Nodes[1].Position = start + Vector3.Cross(Vector3.UnitY, fromCenter).Normalized() * turn;
-        path.Nodes[2].Position = end - Vector3.Cross(Vector3.UnitY, toCenter).Normalized() * turn;
-        path.Nodes[3].Position = end;
+        while (path.Nodes.Count <= curves * 3)
+            path.AddNode();
+        for (var i = 0; i <= curves; i++)
+        {
+            var place = i == 0 ? start : i == curves ? end : center + Vector3.Transform(start - center, Rotations.Yaw(degrees / curves));
+            var ahead = Vector3.Cross(place - center, Vector3.UnitY).Normalized() * handle;
+            path.Nodes[i * 3].Position = place;
+            if (i > 0)
+                path.Nodes[i * 3 - 1].Position = place - ahead;
+            if (i < curves)
+                path.Nodes[i * 3 + 1].Position = place + ahead;
+        }
         var count = MathF.Round(radius * angle / waypointOffset);
         path.WayPointsCountPerCurve = Math.Max(float.IsFinite(count) ? (int)count : 1, creator.Paths.wayPointTurnCurveCount);
         path.ConnectedLaneIndex = targetLaneIndex;

@@ -150,15 +150,8 @@ public sealed class Roundabout : SceneComponent, ICustomCreator
         Creator.customCreator = this;
         Creator.Clear();
         Creator.EnsureTrafficNodes(TotalNodeCount);
-        EnsureCapacity(InnerNodes, InnerNodeCount);
-        EnsureCapacity(EntranceNodes, EntranceNodeCount);
-    }
-
-    static void EnsureCapacity<T>(List<T> nodes, int count) where T : new()
-    {
-        while (nodes.Count < count)
-            nodes.Add(new T());
-        nodes.RemoveRange(count, nodes.Count - count);
+        if (EntranceNodes.Count != EntranceNodeCount || InnerNodes.Count != InnerNodeCount)
+            this.ChangeNodeCount();
     }
 
     public void ProcessCrosswalkConnections() => this.CreateCrosswalkPedestrianRing();

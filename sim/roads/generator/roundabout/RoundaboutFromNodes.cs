@@ -37,8 +37,8 @@ public static class RoundaboutFromNodes
             var distance = Vector3.Distance(nodes[i].Transform.Position, roundabout.Transform.Position);
             entrance.AdditiveOffset = roundabout.MergeNodes ? distance - roundabout.OuterRadius : 0;
             CopyRoad(creator, nodes[i], entrance);
-            roundabout.SetRingPositions(i, entrance.InitialCircuralPosition);
         }
+        roundabout.PlaceRing();
         roundabout.BuildNodesAndPaths();
         if (roundabout.MergeNodes)
             Merge(roundabout, nodes);

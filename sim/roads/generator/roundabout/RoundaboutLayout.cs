@@ -8,64 +8,109 @@ public static class RoundaboutLayout
         var half = roundabout.BaseCircularOffset * 0.5f;
         for (var i = 0; i < roundabout.EntranceNodeCount; i++)
         {
-            var entrance = roundabout.EntranceNodes[i];
             var position = half + Roundabout.Clamp(half + roundabout.StepOffset * i);
-            entrance.InitialCircuralPosition = position >= 1 ? position - 1 : position;
-            roundabout.SetRingPositions(i, entrance.InitialCircuralPosition + entrance.AdditiveCircuralPosition);
+            roundabout.EntranceNodes[i].InitialCircuralPosition = position >= 1 ? position - 1 : position;
         }
+        roundabout.PlaceRing();
     }
 
-    /// <summary>Places the nodes of the ring on both sides of an entrance, or a single one halfway to the next entrance.</summary>
-    internal static void SetRingPositions(this Roundabout roundabout, int entranceIndex, float position)
+    /// <summary>Adds entrances where there is most room, or removes the last ones. All others stay where they are.</summary>
+    internal static void ChangeNodeCount(this Roundabout roundabout)
+    {
+        var (entrances, ring) = (roundabout.EntranceNodes, roundabout.InnerNodes);
+        if (entrances.Count > 0)
+            roundabout.Creator.SpreadSwitches(ring.Count / entrances.Count + 1, roundabout.CircleInnerNodeCount + 1);
+        while (entrances.Count < roundabout.EntranceNodeCount)
+            entrances.Add(new() { InitialCircuralPosition = GetMiddleOfWidestGap(roundabout) });
+        entrances.RemoveRange(roundabout.EntranceNodeCount, entrances.Count - roundabout.EntranceNodeCount);
+        while (ring.Count < roundabout.InnerNodeCount)
+            ring.Add(new());
+        ring.RemoveRange(roundabout.InnerNodeCount, ring.Count - roundabout.InnerNodeCount);
+        roundabout.PlaceRing();
+    }
+
+    static float GetMiddleOfWidestGap(Roundabout roundabout)
+    {
+        if (roundabout.EntranceNodes.Count == 0)
+            return 0;
+        var (gap, entrance) = roundabout.GetNeighbours().Max(pair => (GetGap(roundabout, pair.Entrance, pair.Next), pair.Entrance));
+        return Roundabout.Clamp(roundabout.EntranceNodes[entrance].CircularPosition + gap / 2);
+    }
+
+    /// <summary>Places the nodes of the ring on both sides of each entrance, or a single one halfway to the next entrance.</summary>
+    internal static void PlaceRing(this Roundabout roundabout)
     {
         var ring = roundabout.InnerNodes;
-        if (roundabout.Type == Roundabout.RoundaboutType.SingleInnerNode)
+        foreach (var (entrance, next) in roundabout.GetNeighbours())
         {
-            ring[entranceIndex].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.StepOffset / 2);
-            return;
+            var position = roundabout.EntranceNodes[entrance].CircularPosition;
+            if (roundabout.Type == Roundabout.RoundaboutType.SingleInnerNode)
+            {
+                ring[entrance].InitialCircuralPosition = Roundabout.Clamp(position + GetGap(roundabout, entrance, next) / 2);
+                continue;
+            }
+            var nextPosition = roundabout.EntranceNodes[next].CircularPosition;
+            ring[entrance * 2].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.InnerBaseOffset);
+            ring[entrance * 2 + 1].InitialCircuralPosition = Roundabout.Clamp(nextPosition - roundabout.InnerBaseOffset);
         }
-        var after = entranceIndex * 2;
-        var before = (after - 1 + ring.Count) % ring.Count;
-        ring[after].InitialCircuralPosition = Roundabout.Clamp(position + roundabout.InnerBaseOffset);
-        ring[before].InitialCircuralPosition = Roundabout.Clamp(position - roundabout.InnerBaseOffset);
     }
 
-    /// <summary>
-    /// Moves the ring's two nodes between an entrance and the previous one to the same place, if they are close together.
-    /// </summary>
-    internal static void JoinCloseRingNodes(this Roundabout roundabout, int entranceIndex)
+    /// <summary>Moves the ring's two nodes between two entrances to the same place, if they are close together.</summary>
+    internal static void JoinCloseRingNodes(this Roundabout roundabout)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
             return;
-        var count = roundabout.InnerNodes.Count;
-        var second = (entranceIndex * 2 - 1 + count) % count;
-        var node2 = roundabout.InnerNodes[second];
-        var node1 = roundabout.InnerNodes[(second - 1 + count) % count];
-        var start = node1.InitialCircuralPosition;
-        var end = node2.InitialCircuralPosition;
-        var haveSwapped = end < start && start - end < 0.4f;
-        if (end < start && !haveSwapped)
-            end += 1;
-        if (!haveSwapped && (end - start) * roundabout.CircleLength >= roundabout.MinArcLength)
-            return;
-        node1.InitialCircuralPosition = node2.InitialCircuralPosition = Roundabout.Clamp((start + end) / 2);
+        foreach (var (entrance, next) in roundabout.GetNeighbours())
+        {
+            var first = roundabout.InnerNodes[entrance * 2];
+            var second = roundabout.InnerNodes[entrance * 2 + 1];
+            // Negative if the entrances are so close that each node lies behind the other.
+            var apart = GetGap(roundabout, entrance, next)
+                - GetOffset(roundabout.EntranceNodes[entrance].CircularPosition, first.InitialCircuralPosition)
+                - GetOffset(second.InitialCircuralPosition, roundabout.EntranceNodes[next].CircularPosition);
+            if (apart * roundabout.CircleLength < roundabout.MinArcLength)
+                first.InitialCircuralPosition = second.InitialCircuralPosition =
+                    Roundabout.Clamp(first.InitialCircuralPosition + apart / 2);
+        }
     }
 
+    /// <summary>
+    /// Pairs each entrance with the next one in the direction of traffic. Their order in the list is another one if one of them was moved
+    /// past others.
+    /// </summary>
+    internal static (int Entrance, int Next)[] GetNeighbours(this Roundabout roundabout)
+    {
+        int[] order = [.. Enumerable.Range(0, roundabout.EntranceNodes.Count).OrderBy(i => roundabout.EntranceNodes[i].CircularPosition)];
+        return [.. order.Zip(order.Skip(1).Concat(order))];
+    }
+
+    /// <summary>From an entrance to the next one, as part of a full turn.</summary>
+    static float GetGap(Roundabout roundabout, int entrance, int next) => entrance == next ? 1
+        : Roundabout.Clamp(roundabout.EntranceNodes[next].CircularPosition - roundabout.EntranceNodes[entrance].CircularPosition);
+
+    /// <summary>The short way from one position to another. It is negative against the traffic.</summary>
+    static float GetOffset(float from, float to) => MathF.IEEERemainder(to - from, 1);
+
     // ---- changes by hand ----
+
+    /// <summary>Whether an entrance can be moved there. Between its road and the next ones has to be room for crosswalks.</summary>
+    public static bool HasRoom(this Roundabout roundabout, int index, float newNormalizedPos) =>
+        Enumerable.Range(0, roundabout.EntranceNodeCount).All(i => i == index
+            || MathF.Abs(GetOffset(roundabout.EntranceNodes[i].CircularPosition, newNormalizedPos)) * MathF.Tau * roundabout.OuterRadius
+                > GetHalfWidth(roundabout, i) + GetHalfWidth(roundabout, index));
+
+    static float GetHalfWidth(Roundabout roundabout, int index) =>
+        roundabout.GetEntranceNode(index)!.CalculatedRouteWidth + roundabout.Creator.Crosswalks.customCrossWalkOffset.X;
 
     public static void UpdateEntrancePosition(this Roundabout roundabout, int index, float newNormalizedPos)
     {
         if (index < 0 || index >= roundabout.EntranceNodes.Count)
             return;
-        var entrance = roundabout.EntranceNodes[index];
-        entrance.InitialCircuralPosition = newNormalizedPos;
+        var neighbours = roundabout.GetNeighbours();
+        roundabout.EntranceNodes[index].InitialCircuralPosition = newNormalizedPos;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
-        if (roundabout.MoveInnerNodes)
-        {
-            roundabout.SetRingPositions(index, newNormalizedPos + entrance.AdditiveCircuralPosition);
-            roundabout.JoinCloseRingNodes(index);
-            roundabout.JoinCloseRingNodes(index + 1);
-        }
+        if (roundabout.MoveInnerNodes || roundabout.GetNeighbours().Except(neighbours).Any())
+            roundabout.PlaceRing();
         roundabout.UpdateNodes(clear: true);
     }
 

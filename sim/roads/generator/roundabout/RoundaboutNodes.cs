@@ -8,8 +8,7 @@ public static class RoundaboutNodes
         creator.ClearAutoPaths();
         creator.Crosswalks.customCrossWalk = true;
         creator.trafficLightCrossroad?.Initialize(creator.createdTrafficNodes);
-        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
-            roundabout.JoinCloseRingNodes(i);
+        roundabout.JoinCloseRingNodes();
         for (var i = 0; i < roundabout.EntranceNodeCount; i++)
             PlaceEntrance(roundabout, i);
         for (var i = 0; i < roundabout.InnerNodeCount; i++)

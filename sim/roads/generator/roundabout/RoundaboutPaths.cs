@@ -9,11 +9,11 @@ public static class RoundaboutPaths
     internal static void CreatePaths(this Roundabout roundabout)
     {
         List<TrafficNode> unneededNodes = [];
-        for (var i = 0; i < roundabout.EntranceNodeCount; i++)
+        foreach (var (previous, i) in roundabout.GetNeighbours())
         {
             var firstIndex = i * roundabout.CircleInnerNodeCount;
             var entrance = roundabout.GetEntranceNode(i)!;
-            var before = roundabout.GetRingNode((firstIndex - 1 + roundabout.InnerNodeCount) % roundabout.InnerNodeCount)!;
+            var before = roundabout.GetRingNode((previous + 1) * roundabout.CircleInnerNodeCount - 1)!;
             var after = roundabout.GetRingNode(firstIndex)!;
             if (roundabout.Type == Roundabout.RoundaboutType.DoubleInnerNodes)
             {

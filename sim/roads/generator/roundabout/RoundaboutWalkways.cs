@@ -5,18 +5,17 @@ public static class RoundaboutWalkways
 {
     internal static void CreateCrosswalkPedestrianRing(this Roundabout roundabout)
     {
-        var count = roundabout.EntranceNodeCount;
-        if (!roundabout.GenerateOuterPedestrianRing || count < 2)
+        if (!roundabout.GenerateOuterPedestrianRing || roundabout.EntranceNodeCount < 2)
             return;
-        for (var i = 0; i < count; i++)
+        foreach (var (entrance, next) in roundabout.GetNeighbours())
         {
-            var first = roundabout.GetEntranceNode(i)?.TrafficNodeCrosswalk;
-            var second = roundabout.GetEntranceNode((i + 1) % count)?.TrafficNodeCrosswalk;
+            var first = roundabout.GetEntranceNode(entrance)?.TrafficNodeCrosswalk;
+            var second = roundabout.GetEntranceNode(next)?.TrafficNodeCrosswalk;
             if (first is not { Enabled: true } || second is not { Enabled: true })
                 continue;
             // Of a crosswalk's two ends, pedestrianNode1 lies towards the next entrance, and pedestrianNode2 towards the previous one.
             var isFar = Roundabout.Clamp(
-                roundabout.EntranceNodes[(i + 1) % count].CircularPosition - roundabout.EntranceNodes[i].CircularPosition) > 0.25f;
+                roundabout.EntranceNodes[next].CircularPosition - roundabout.EntranceNodes[entrance].CircularPosition) > 0.25f;
             Connect(roundabout, first.pedestrianNode1!, second.pedestrianNode2!, isFar);
         }
     }

@@ -37,7 +37,8 @@ static class NodeMoves
         var entrance = Enumerable.Range(0, roundabout.EntranceNodeCount).FirstOrDefault(i => roundabout.GetEntranceNode(i) == node, -1);
         var offset = roundabout.Transform.ToLocal(place);
         var angle = MathF.Atan2(offset.Z, offset.X) / MathF.Tau;
-        roundabout.UpdateEntrancePosition(entrance, angle < 0 ? angle + 1 : angle);
+        if (roundabout.HasRoom(entrance, angle))
+            roundabout.UpdateEntrancePosition(entrance, angle < 0 ? angle + 1 : angle);
     }
 
     static void MoveRoadEnd(RoadSegmentCreator road, TrafficNode node, Vector3 place, EditedNetwork network)
