@@ -74,10 +74,26 @@ sealed class RoadEditor
     {
         if (tool == Tool)
             return;
+        EndDrag();
         Tool.Stop();
         Try(Tool.Leave);
         Selection.Clear();
         Tool = tool;
+    }
+
+    // ---- dragging ----
+
+    public bool IsDragging { get; private set; }
+
+    public void BeginDrag(PointerPlace at) => IsDragging = Tool.BeginDrag(at);
+
+    /// <summary>Lets go of what is being dragged, if anything is.</summary>
+    public void EndDrag()
+    {
+        if (!IsDragging)
+            return;
+        IsDragging = false;
+        Try(Tool.EndDrag);
     }
 
     // ---- changes ----
@@ -135,9 +151,13 @@ sealed class RoadEditor
         MarkChanged<SeparationPart>();
     }
 
-    /// <summary>Joins, draws and saves what has changed. It is called whenever nothing is being dragged.</summary>
+    /// <summary>Joins, draws and saves what has changed. It ends a drag, because the pieces may be created again.</summary>
     /// <returns>False if the changes failed.</returns>
-    public bool ApplyChanges() => step.Changed.Count == 0 || Try(FinishStep);
+    public bool ApplyChanges()
+    {
+        EndDrag();
+        return step.Changed.Count == 0 || Try(FinishStep);
+    }
 
     void FinishStep()
     {
@@ -200,6 +220,7 @@ sealed class RoadEditor
     void Restore(string? now)
     {
         step = new();
+        IsDragging = false;
         Tool.Stop();
         if (session.Network is { } last)
             Read(NetworkText.Parse(last), now);

@@ -56,11 +56,11 @@ static class RoadEditorScene
             if (revision != editor.Revision)
                 view.Uncover(EndsOfSelected(editor));
             revision = editor.Revision;
-            screen.Refresh(pointer.IsDragging);
+            screen.Refresh(editor.IsDragging);
             editor.Tool.Draw();
-            foreach (var crossing in pointer.IsDragging ? RoadCrossing.FindOf(MovedPieces(editor), editor.Network) : editor.OpenCrossings)
+            foreach (var crossing in editor.IsDragging ? RoadCrossing.FindOf(MovedPieces(editor), editor.Network) : editor.OpenCrossings)
                 crossing.Draw(editor);
-            foreach (var end in pointer.IsDragging ? [] : editor.LooseEnds)
+            foreach (var end in editor.IsDragging ? [] : editor.LooseEnds)
                 EndsOnJunctions.Draw(end, editor);
             foreach (var mistake in editor.Mistakes)
                 EditorMarks.Mistake(mistake.Place);

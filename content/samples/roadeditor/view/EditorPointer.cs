@@ -21,8 +21,6 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     /// </summary>
     bool wasTyping;
 
-    public bool IsDragging { get; private set; }
-
     /// <summary>Whether the left mouse button is held, on the ground or on a panel.</summary>
     public bool IsHeld => Input.Mouse.IsDown();
 
@@ -37,10 +35,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     public void Follow()
     {
         if (!editor.Try(FollowMouse) || !wasTyping && !editor.Try(FollowKeys))
-        {
-            IsDragging = false;
             pressed = null;
-        }
         wasTyping = Ui.Focus.Edited is not null;
     }
 
@@ -51,31 +46,30 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         var place = Input.Mouse.Position;
         var isOverWidget = Ui.Pointers.Catches(place);
         var at = PlaceAt(place);
+        if (!IsHeld && !Input.WentUp(PointerButton.Left))
+            pressed = null; // another window was opened meanwhile
         if (Input.WentDown(PointerButton.Left) && !isOverWidget)
         {
             pressed = at;
             pressedAt = place;
         }
-        if (pressed is { } start && !IsDragging && Vector2.Distance(place, pressedAt) > DragThreshold)
+        if (pressed is { } start && !editor.IsDragging && Vector2.Distance(place, pressedAt) > DragThreshold)
         {
-            IsDragging = editor.Tool.BeginDrag(start);
+            editor.BeginDrag(start);
             pressed = null;
         }
-        if (IsDragging && at is { } now)
+        if (editor.IsDragging && at is { } now)
             editor.Tool.DragTo(now);
         if (Input.WentUp(PointerButton.Left))
             EndPress(at);
-        else if (!IsDragging && !isOverWidget && at is { } hovered)
+        else if (!editor.IsDragging && !isOverWidget && at is { } hovered)
             editor.Tool.Hover(hovered);
     }
 
     void EndPress(PointerPlace? at)
     {
-        if (IsDragging)
-        {
-            IsDragging = false;
-            editor.Tool.EndDrag();
-        }
+        if (editor.IsDragging)
+            editor.EndDrag();
         else if (pressed is not null && at is { } clicked)
             editor.Tool.Click(clicked);
         pressed = null;
@@ -102,10 +96,12 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
                 case Key.Z when Control:
                     Undo();
                     break;
+                case var _ when editor.IsDragging:
+                    break;
                 case Key.Delete or Key.Backspace:
                     editor.Tool.Delete();
                     break;
-                case var key when !IsDragging:
+                case var key:
                     editor.Tool.KeyDown(key);
                     break;
             }
@@ -114,16 +110,10 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     void Undo()
     {
-        if (IsDragging)
-            CancelDrag();
+        if (editor.IsDragging)
+            editor.Restore();
         else
             editor.Undo();
-    }
-
-    void CancelDrag()
-    {
-        IsDragging = false;
-        editor.Restore();
     }
 
     /// <summary>
@@ -132,9 +122,9 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     /// </summary>
     public bool Escape()
     {
-        if (IsDragging)
+        if (editor.IsDragging)
         {
-            CancelDrag();
+            editor.Restore();
             return true;
         }
         if (wasTyping || editor.Tool.Deselect())
