@@ -42,9 +42,12 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
 
     protected override List<Record>? WriteRecord(EditedNetwork network)
     {
-        List<Record> lines = [.. network.Pieces.SelectMany(piece => piece.Parking.lineDatas.Select(line => Write(piece, line, network)))];
+        List<Record> lines = [.. network.Pieces.SelectMany(piece => WriteOf(piece, network))];
         return lines.Count > 0 ? lines : null;
     }
+
+    public static Record[] WriteOf(RoadSegmentCreator piece, EditedNetwork network) =>
+        [.. piece.Parking.lineDatas.Select(line => Write(piece, line, network))];
 
     static Record Write(RoadSegmentCreator piece, ParkingLineData line, EditedNetwork network) => new(
         EditedNetwork.NameOf(piece),
@@ -76,7 +79,9 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         [.. path.Nodes.Select(static node => new Point(node.LocalPosition, node.SpeedLimit, node.BackwardDirection))],
         SettingsText.WriteChanges(path.TrafficGroupMask, everybody));
 
-    protected override void ReadRecord(List<Record> record, EditedNetwork network)
+    protected override void ReadRecord(List<Record> record, EditedNetwork network) => Read(record, network);
+
+    public static void Read(IEnumerable<Record> record, EditedNetwork network)
     {
         foreach (var line in record)
         {

@@ -316,6 +316,33 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Empty(DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Parking_places_stay_when_the_end_of_their_road_is_dragged_onto_another_road(bool isInterrupted)
+    {
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 45);
+        AddRoad(RoadSegmentType.StraightRoad, east: 45, turn: 90);
+        editor.Choose(tool);
+        foreach (var (lane, place) in ((Vector3, Vector3)[])[(At(2, 0), At(6, 20)), (At(45, -2), At(50, -6))])
+        {
+            Click(lane);
+            Click(place);
+            Press("Build");
+        }
+        Assert.Equal(12, Places().Length);
+
+        editor.Choose(editor.Tools[1]);
+        editor.BeginDrag(new(At(20, 0), 1, Adds: false));
+        editor.Tool.DragTo(new(At(0, 0), 1, Adds: false));
+        if (isInterrupted)
+            editor.Choose(tool);
+        editor.ApplyChanges();
+        Assert.Equal(3, editor.Network.Pieces.Single(static piece => piece.IsCrossRoad).TrafficNodeCount);
+        Assert.Equal([], host.LogLines.Errors);
+        Assert.Equal(12, Places().Length);
+    }
+
     [Fact]
     public void A_new_parking_line_can_start_from_a_saved_preset()
     {

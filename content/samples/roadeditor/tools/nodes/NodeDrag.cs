@@ -18,13 +18,15 @@ sealed class WholeNodeDrag : NodeDrag
 {
     readonly RoadEditor editor;
     readonly Vector3 fromPointer, start;
-    readonly bool hasParking;
+
+    /// <summary>The parking places of the piece. A road that is created again to be bent has none until the drag ends.</summary>
+    readonly ParkingPart.Record[] parking;
     TrafficNode node;
 
     public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 pointer)
     {
         this.editor = editor;
-        hasParking = EditedNetwork.PieceOf(node)!.Parking.lineDatas.Count > 0;
+        parking = ParkingPart.WriteOf(EditedNetwork.PieceOf(node)!, editor.Network);
         this.node = BentRoad.MakeBendable(node, editor);
         start = this.node.Transform.Position;
         fromPointer = (start - pointer).OnGround();
@@ -50,7 +52,7 @@ sealed class WholeNodeDrag : NodeDrag
     {
         var piece = EditedNetwork.PieceOf(node)!;
         piece.ClearNodeOffsets();
-        if (hasParking)
+        if (parking.Length > 0)
             FreePieces.MakeFree(piece); // only free pieces can have parking places
         if (piece is { roadSegmentType: RoadSegmentType.CustomSegment, autoRecalculateCrossroad: true })
             FreePieces.RecreatePaths(piece);
@@ -59,6 +61,8 @@ sealed class WholeNodeDrag : NodeDrag
             piece.UpdateCrosswalk(includeConnection: true);
             FreePieces.AddLightPosts(piece);
         }
+        if (piece.Parking.lineDatas.Count == 0)
+            ParkingPart.Read(parking, editor.Network);
     }
 }
 
