@@ -19,7 +19,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     // A car that drives slowly for some time is stuck at an obstacle, and reverses.
     const float StuckSpeed = 0.5f; // m/s
     const float StuckTime = 1.5f; // seconds
-    const float BackingTime = 1.5f; // seconds
+    const float BackingTime = 1.5f; // seconds, at least
 
     /// <summary>A car has overturned if the vertical part of its upward axis is smaller than this.</summary>
     const float OverturnedLimit = 0.3f;
@@ -35,6 +35,7 @@ public sealed class ChasingCarBehaviour : StateMachine
     int gasInput;
     float desiredSteeringAngle;
     double spawnTime, movedTime, backingEnd, targetTime;
+    bool isBacking;
     Vector3? exit; // where a car without a target drives
 
     public Body? rb;
@@ -126,8 +127,6 @@ public sealed class ChasingCarBehaviour : StateMachine
         get => gasInput;
         set
         {
-            if (gasInput == value)
-                return;
             gasInput = value;
             UpdateThrottle();
         }
@@ -172,7 +171,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         base.TurnedOn();
         input.SwitchEnabledState(true);
         spawnTime = movedTime = targetTime = Host.Time.Now;
-        backingEnd = 0;
+        isBacking = false;
     }
 
     protected override void TurnedOff()
@@ -205,7 +204,7 @@ public sealed class ChasingCarBehaviour : StateMachine
         {
             // It slid off the road, so it backs up onto it, and then some way on. Otherwise it would slide off again at once.
             input.Throttle = -1;
-            backingEnd = Host.Time.Now + BackingTime;
+            StartBacking();
             return;
         }
         UpdateThrottle();
@@ -244,7 +243,10 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     bool IsSeen(float margin = 0) => MainCamera.Exists() && MainCamera.InViewOfCamera(Transform.Position, margin);
 
-    /// <summary>The car reverses with the wheel turned the other way, and then faces the direction in which it has to go.</summary>
+    /// <summary>
+    /// The car reverses with the wheel turned the other way until it faces the direction in which it has to go. If something stands behind
+    /// it, too, it goes forwards again.
+    /// </summary>
     void BackAwayIfStuck()
     {
         var now = Host.Time.Now;
@@ -253,12 +255,23 @@ public sealed class ChasingCarBehaviour : StateMachine
         else if (now - movedTime > StuckTime)
         {
             movedTime = now;
-            backingEnd = now + BackingTime;
+            if (isBacking)
+                isBacking = false;
+            else
+                StartBacking();
         }
-        if (gasInput == 0 || now > backingEnd)
+        var mustTurn = MathF.Abs(desiredSteeringAngle) == maxSteeringAngle;
+        isBacking &= gasInput != 0 && (mustTurn || now < backingEnd);
+        if (!isBacking)
             return;
         input.Throttle = -1;
         input.Steering = -desiredSteeringAngle / maxSteeringAngle;
+    }
+
+    void StartBacking()
+    {
+        isBacking = true;
+        backingEnd = Host.Time.Now + BackingTime;
     }
 
     /// <summary>

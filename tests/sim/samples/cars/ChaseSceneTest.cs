@@ -45,10 +45,12 @@ public sealed class ChaseSceneTest
     }
 
     /// <summary>The cars used to stay where the player had died, and the traffic waited behind them for good.</summary>
-    [Fact]
-    public void Police_cars_drive_out_of_sight_of_a_dead_player_and_come_again_for_the_next_one()
+    [Theory]
+    [InlineData(3)]
+    [InlineData(13)] // one of them used to drive to and fro before a corner inside its turning circle
+    public void Police_cars_drive_out_of_sight_of_a_dead_player_and_come_again_for_the_next_one(int seed)
     {
-        using var host = new Host { Random = new Random(3), IsRepeatable = true };
+        using var host = new Host { Random = new Random(seed), IsRepeatable = true };
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
         host.StepFor(4);
         var chase = host.FindAll<ChaserController>().Single();
