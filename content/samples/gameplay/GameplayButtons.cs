@@ -62,7 +62,7 @@ static class GameplayButtons
     }
 
     /// <summary>Shows the button's key on the right of its text.</summary>
-    static void AddKey(Button button, string key) =>
+    static SceneObject AddKey(Button button, string key) =>
         button.Object.Text(
             key,
             15,
@@ -75,7 +75,7 @@ static class GameplayButtons
         {
             h.Key = key;
             h.Button = "A";
-        });
+        }).Object;
 
     /// <summary>A button above a door, or above an item that can be taken.</summary>
     public static readonly Template OverPlace = new("Place button", static o =>
@@ -83,10 +83,13 @@ static class GameplayButtons
         o.Add<RectTransform>(r => r.RootLayer = 4).Fill();
         var place = o.Box("Place", Anchor.Middle, 0, 0, 130, 44);
         var face = place.Button("Face", "Enter", 0, Anchor.Middle, 0, 0, 130, 44, isMain: true);
-        face.ShortcutKey = Key.E;
-        face.ShortcutButton = GamepadButton.South;
         face.IsNavigable = false;
-        AddKey(face, "E");
+        var hint = AddKey(face, "E");
+        o.Add<LeavesKeyToCars>(l =>
+        {
+            l.Face = face;
+            l.Hint = hint;
+        });
         var button = place.Add<WorldButton>(b =>
         {
             b.button = face;
@@ -94,4 +97,28 @@ static class GameplayButtons
         });
         o.Add<WorldInteractView>(v => v.worldButton = button);
     });
+
+    /// <summary>
+    /// Gives the button over a place its key, except while the player can get into a car or out of it. Otherwise, one press would do both.
+    /// </summary>
+    sealed class LeavesKeyToCars : SceneComponent
+    {
+        InteractVehicleButtonsView cars = null!;
+
+        public Button Face = null!;
+        public SceneObject Hint = null!;
+
+        /// <summary>Runs before the key is handled, because that hides the car's button.</summary>
+        public override int Order => -10;
+
+        protected override void FirstFrame() => cars = Host.FindAll<InteractVehicleButtonsView>(includeInactive: true).First();
+
+        protected override void EachFrame()
+        {
+            var hasKey = !cars.enterCarButton.Object.IsActive && !cars.exitCarButton.Object.IsActive;
+            Face.ShortcutKey = hasKey ? Key.E : Key.None;
+            Face.ShortcutButton = hasKey ? GamepadButton.South : null;
+            Hint.SetActive(hasKey);
+        }
+    }
 }

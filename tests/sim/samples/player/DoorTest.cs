@@ -57,6 +57,24 @@ public sealed class DoorTest : IDisposable
                     && Vector3.Distance(Entities.Read<LocalTransform>(car).Position, parked) < 3);
     }
 
+    /// <summary>One press of the key used to do both.</summary>
+    [Fact]
+    public void Where_a_car_stands_in_the_arch_the_key_is_for_the_car()
+    {
+        SampleScenes.Define(host);
+        host.Load("yard");
+        host.StepFor(3);
+        var car = Entities.Query().All<CarModelComponent, HasDriverTag, LocalTransform>().ToArray()
+            .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Arch));
+        Entities.Write<LocalTransform>(car) = LocalTransform.At(Arch + new Vector3(1.2f, 0, 0), Quaternion.Identity);
+        Entities.Write<LocalTransform>(Player.PlayerEntity).Position = Arch + new Vector3(-0.7f, 0, 0);
+        host.StepFor(0.5f);
+        Assert.Single(host.FindAll<WorldInteractView>(), static view => view.Object.IsActiveInHierarchy);
+        Press(InputEvent.KeyDown(Key.E), InputEvent.KeyUp(Key.E), seconds: 3);
+        Assert.Equal("yard", host.ActiveScene!.Name);
+        Assert.NotNull(Player.Actor!.Get<CarSlots>());
+    }
+
     void GoThrough(string leadsTo)
     {
         var arch = Arch;
