@@ -13,9 +13,6 @@ sealed class ChaseClock : SceneComponent
 
     public PlayerSession Session { get; set; } = null!;
 
-    /// <summary>Where the result is shown.</summary>
-    public SceneObject Canvas { get; set; } = null!;
-
     protected override void EachFrame()
     {
         if (startedAt == 0 && Chase.IsChasing)
@@ -29,14 +26,16 @@ sealed class ChaseClock : SceneComponent
             News.Text = $"The police are after you   <b>{duration}</b>";
     }
 
-    /// <summary>The result stays until the player has read it.</summary>
+    /// <summary>
+    /// The result stays until the player has read it. It has a canvas of its own, so that he can go on even if he has hidden all others.
+    /// </summary>
     void ShowResult(string duration)
     {
         Enabled = false;
         News.Text = "";
         End.WaitsForPlayer = true;
         // The camera still shows the place in the middle of the picture.
-        var panel = Canvas.Panel("Result", Anchor.Top, 0, 24, 440, 270);
+        var panel = GameplayButtons.AddCanvas(Object.Scene).Panel("Result", Anchor.Top, 0, 24, 440, 270);
         panel.Text("They got you after", 24, Anchor.Top, 0, 24, 400, 34, Look.Quiet, align: Anchor.Middle);
         panel.Text(duration, 90, Anchor.Top, 0, 58, 400, 108, Look.Accent, bold: true, align: Anchor.Middle);
         var again = panel.Button("Again", "Once more", Icons.Play, Anchor.BottomRight, 24, 24, 190, 56, 20, isMain: true);

@@ -154,7 +154,6 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
                 c.End = end;
                 c.Session = parts.Session;
                 c.News = news;
-                c.Canvas = canvas;
             });
         var installer = start.Add<GameplayUIInstaller>(i =>
         {

@@ -75,12 +75,15 @@ public sealed class ChaseSceneTest
         static bool IsSeen(ChasingCarBehaviour car) => Camera.Main!.InViewOfCamera(car.Transform.Position);
     }
 
-    /// <summary>He used to begin with the health that he had when he last changed his weapon.</summary>
+    /// <summary>
+    /// He used to begin with the health that he had when he last changed his weapon. If he had hidden the panels, he couldn't even go on.
+    /// </summary>
     [Fact]
     public void A_player_who_tries_once_more_begins_with_all_his_health_and_his_first_weapon()
     {
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         SampleScenes.Define(host);
+        GameplayRecords.Of(host)["chase"].Settings.hideUI = true;
         host.Load("chase");
         host.StepFor(3);
         var tracker = host.FindAll<PlayerActorTracker>().Single();
