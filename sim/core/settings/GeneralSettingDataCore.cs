@@ -20,10 +20,10 @@ public class GeneralSettingDataCore : AssetRecord
 {
     [HideInView] public WorldSimulationType WorldSimulationType { get; set; } = WorldSimulationType.Kelvo;
 
-    [ShowIf(nameof(KelvoSimulation))]
+    [ShowIf(nameof(CanLackPhysics))]
     public PhysicsSimulationType SimulationType
     {
-        get => KelvoSimulation ? field : PhysicsSimulationType.None;
+        get => CanLackPhysics ? field : KelvoSimulation ? PhysicsSimulationType.EntityPhysics : PhysicsSimulationType.None;
         set;
     } = PhysicsSimulationType.EntityPhysics;
 
@@ -32,6 +32,8 @@ public class GeneralSettingDataCore : AssetRecord
     [HideInView] public bool CullStaticPhysics { get => field && KelvoSimulation; set; } = true;
     [HideInView] public bool ForceLegacyPhysics { get; set; }
 
+    /// <summary>Whether entities may do without physics.</summary>
+    public virtual bool CanLackPhysics => KelvoSimulation;
     public bool KelvoSimulation => WorldSimulationType == WorldSimulationType.Kelvo;
     public bool KelvoPhysics => KelvoSimulation && SimulationType == PhysicsSimulationType.EntityPhysics;
 }

@@ -69,9 +69,18 @@ public sealed class PlayerInitializer : InitializerBase
 
     void CreateCarEntry()
     {
+        if (!generalSettingData.HasTraffic)
+            CreateForOnlyCar();
         World.CreateAndAddSystemManaged<PlayerInteractCarSystem>().Initialize(playerInteractCarService!, carConverter);
         World.CreateAndAddSystemManaged<PlayerInteractCarStateListenerSystem>().Initialize(playerEnterCarStatePresenter);
         World.CreateAndAddSystemUnmanaged<PlayerGetAvailableCarForEnterSystem>();
+    }
+
+    /// <summary>Creates what the traffic would have created: the player may start in a car even if there is no other one.</summary>
+    void CreateForOnlyCar()
+    {
+        TrafficInitializer.InitCustomVehicleSystems(World);
+        World.SwitchActiveUnmanagedSystem<CarHashMapSystem>(true); // it finds the car when he wants to get in again
     }
 
     void CreateCharacters()

@@ -86,6 +86,9 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     public bool PlayerSelected => playerAgentType == PlayerAgentType.Player;
     public bool PlayerAvailable => PlayerSelected;
 
+    /// <summary>The player's character and his cars can only move by physics.</summary>
+    public override bool CanLackPhysics => base.CanLackPhysics && !(PlayerSelected && BuiltInSolution);
+
     public bool BuiltInInteractionAvailable => PlayerSelected;
     public bool BuiltInInteraction => vehicleInteractionType == PlayerVehicleInteractionType.BuiltIn;
     public bool ImmediateEnterAvailable => BuiltInInteraction && !KelvoSimulation;
