@@ -1,9 +1,11 @@
 using System.Numerics;
 using System.Text.Json;
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Geometry;
 using Streethaul.Tiles;
+using Streethaul.Visual;
 using Xunit;
 
 namespace Streethaul.Tests.Tiles;
@@ -81,16 +83,41 @@ public class StreetTest
     public void A_name_lies_in_the_middle_of_its_street_and_along_it_but_never_on_the_lawn()
     {
         using var host = new Host();
-        var tile = Town([-100, 0, 100, 0]);
-        tile.AddFinalFeatures(
-            Road.WithNameSlot,
-            new List<Road> { Named("Main Street", [-50, 1, 50, 3]), Named("Left out", [-50, 20, 50, 20]) });
+        var name = Assert.Single(NamesIn([-100, 0, 100, 0], Named("Main Street", [-50, 1, 50, 3]), Named("Left out", [-50, 20, 50, 20])));
+        Assert.Equal(("Main Street", 0), (name.streetName, MathF.Round(name.featureCenter.Length(), 1)));
+        Assert.Equal(1, MathF.Abs(name.streetNameHorizontalAlignment.X), 0.00001f);
+    }
+
+    [Theory, InlineData(100, 0), InlineData(0, 100), InlineData(-80, 30)]
+    public void The_name_ahead_of_a_truck_stays_in_its_lane_while_it_sways(float x, float z)
+    {
+        using var host = new Host();
+        var scene = host.Load("Street", _ => { });
+        var truck = scene.Create("Truck").Transform;
+        var pool = new MyTextMeshPool(CityRecords.Look.proceduralTextMeshObjectTemplate, scene.Create("Names").Transform, 1, 1);
+        var shown = new RoadNamesProximityVisualization(1000, 1, pool);
+        shown.SetCenterTransform(truck);
+        shown.Add("0/0", NamesIn([-x, -z, x, z], Named("Main Street", [-x, -z, x, z])));
+        foreach (var heading in (float[])[0, 180])
+            foreach (var sway in (float[])[0, 0.5f, -0.5f])
+            {
+                truck.Rotation = Rotations.Yaw(Rotations.Degrees(MathF.Atan2(x, z)) + heading + sway);
+                shown.Update();
+                // A text is written below its upper side, so it lies to the right of the street's middle.
+                var text = Assert.Single(host.FindAll<WorldText>()).Transform;
+                Assert.Equal(-1, Vector3.Dot(text.Up, truck.Right), 0.001f);
+            }
+    }
+
+    /// <summary>The names on the asphalt of a street.</summary>
+    static List<RoadName> NamesIn(float[] street, params List<Road> names)
+    {
+        var tile = Town(street);
+        tile.AddFinalFeatures(Road.WithNameSlot, names);
         var step = new TileRoadNames();
         step.ProcessTile(tile, new TileConfiguration());
         step.FinalizeProcessing(tile);
-        var name = Assert.Single(tile.GetFeatures<RoadName>(RoadName.Slot)!);
-        Assert.Equal(("Main Street", 0), (name.streetName, MathF.Round(name.featureCenter.Length(), 1)));
-        Assert.Equal(1, MathF.Abs(name.streetNameHorizontalAlignment.X), 0.00001f);
+        return tile.GetFeatures<RoadName>(RoadName.Slot)!;
     }
 
     static Road Named(string name, float[] coordinates)

@@ -78,7 +78,7 @@ public sealed class TileRoadNames : TileStep
         var reverse = halfTurn * original;
         var share = Math.Clamp((size - MIN_ROAD_SIZE) / (MAX_ROAD_SIZE - MIN_ROAD_SIZE), 0, 1);
         var fontSize = MINIMUM_CHARACTER_SIZE + (MAXIMUM_CHARACTER_SIZE - MINIMUM_CHARACTER_SIZE) * share;
-        return new RoadName(position, tileCenter, Vector3.Transform(Vector3.UnitZ, original), Vector3.Transform(Vector3.UnitZ, reverse),
+        return new RoadName(position, tileCenter, Vector3.Transform(Vector3.UnitY, original), Vector3.Transform(Vector3.UnitY, reverse),
             Vector3.Transform(Vector3.UnitX, original), name, original, reverse, fontSize, new Vector2(fontSize, 5));
     }
 
