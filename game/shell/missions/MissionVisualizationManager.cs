@@ -204,14 +204,18 @@ public sealed class MissionVisualizationManager : SceneComponent
         Cache.fadeToBlackAlertMessage = AttachingMessage;
         Game.uiOperations.UI_ShowElement(eUIType.FadeToBlackAlert, false);
         trailerController.StopTruck(slowdownTime, restart: true, AttachTrailer);
-        Host.Tweens.Call(this, Cache.fadeToBlackAlertTime, AnnounceDelivery);
+        StartRoutine(AnnounceDelivery());
         Cache.toPickup = false;
         Cache.toDestination = true;
         Cache.currentMissionState = eMissionState.PickupToDestination;
     }
 
-    void AnnounceDelivery()
+    /// <summary>Waits until the black picture has gone, because the announcement would open on top of it.</summary>
+    IEnumerator AnnounceDelivery()
     {
+        yield return new WaitSeconds(Cache.fadeToBlackAlertTime);
+        while (Game.uiOperations.GetElement(eUIType.FadeToBlackAlert) is { IsDestroyed: false, IsVisible: true })
+            yield return null;
         if (!terminating)
             Game.Alert(DeliveryMessage);
     }
@@ -262,7 +266,6 @@ public sealed class MissionVisualizationManager : SceneComponent
         Player.Missions.Mission_SetActiveTerminated(reason);
         LeaveForGarage();
         Enabled = false;
-        Player.missionData.missionUnderway = false;
         Player.missionData.totalNumberOfFailedMissions++;
         Game.loggingOperations.LogEvent(ePlayerEvent.MissionFail, seconds, Player.missionData.totalNumberOfFailedMissions);
     }
