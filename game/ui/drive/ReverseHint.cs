@@ -4,7 +4,7 @@ namespace Streethaul.Ui;
 
 /// <summary>
 /// Shows how to reverse if a pedal is held and the truck doesn't move. The player is then stuck, or expects the brake to make a truck with
-/// gears reverse.
+/// gears reverse. Once he has driven backwards he knows how, and only a throttle that doesn't move the truck brings the hint.
 /// </summary>
 /// <param name="hasTwoPedals">Whether the hint is for trucks that shift by themselves. Each gearbox has a hint of its own.</param>
 sealed class ReverseHint(SceneObject tag, bool hasTwoPedals)
@@ -21,13 +21,15 @@ sealed class ReverseHint(SceneObject tag, bool hasTwoPedals)
     const float TowedDistance = 1;
 
     float secondsHeld;
-    bool hasReleasedBrake;
+    bool hasReleasedBrake, hasReversed;
     Vector3 place;
 
     public void Update(PalloweCarController? truck, float seconds)
     {
         var isTowed = truck is not null && Vector3.Distance(truck.Transform.Position, place) > TowedDistance;
         place = truck?.Transform.Position ?? place;
+        hasReversed |= truck is { currentGear: AutomaticGears.Reverse, currentSpeed: < -StandingSpeed }
+            && truck.UseSimpleControlls == hasTwoPedals;
         if (!isTowed
             && truck is { currentSpeed: > -StandingSpeed and < StandingSpeed }
             && truck.UseSimpleControlls == hasTwoPedals
@@ -36,7 +38,7 @@ sealed class ReverseHint(SceneObject tag, bool hasTwoPedals)
             // A brake that is held since the truck stopped doesn't count: the player may be waiting for a green light.
             if (truck.currentBrakeValue <= 0)
                 hasReleasedBrake = true;
-            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && hasReleasedBrake))
+            if (truck.currentAccelerationValue > 0 || (truck.currentBrakeValue > 0 && hasReleasedBrake && !hasReversed))
                 secondsHeld += seconds;
         }
         else
