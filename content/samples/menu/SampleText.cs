@@ -18,9 +18,9 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         {
             Goal = "Fire a shot, and the police come. Take a car, and see how long you last"
         },
-        ["steer"] = new("Backseat driver", "The car drives by itself, you choose its way", Icons.TurnRight)
+        ["steer"] = new("Backseat driver", "You choose the car's way at each junction", Icons.TurnRight)
         {
-            Goal = "The car drives by itself. Choose its way at each junction"
+            Goal = "The car waits at each junction until you choose its way there"
         },
         ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel)
         {
