@@ -150,6 +150,71 @@ public sealed class ScreensTest : IDisposable
         Assert.True(PlayedGame.IsOpen(eUIType.Settings));
     }
 
+    [Fact]
+    public void An_overlay_that_fails_while_opening_gives_the_screen_back()
+    {
+        game.Show(eUIType.GarageHud);
+        Screens.GetElement(eUIType.Settings)!.RefsValue = null;
+        game.Show(eUIType.Settings);
+        Assert.NotEmpty(game.Host.LogLines.Errors);
+        Assert.Equal((1, true), (Screens.UI_ActiveScreen!.group!.Alpha, Screens.UI_ActiveSubscreen!.Object.IsActive));
+    }
+
+    [Fact]
+    public void A_screen_that_is_being_replaced_does_not_return_when_the_overlay_closes()
+    {
+        game.Show(eUIType.GarageHud);
+        game.Show(eUIType.Settings);
+        Screens.UI_ShowElement(eUIType.MissionEnd, false);
+        game.Wait(0.2f);
+        Screens.UI_CloseElement(eUIType.Settings);
+        game.Wait(2);
+        Assert.Equal((false, true), (Screens.GetElement(eUIType.GarageHud)!.Object.IsActive, PlayedGame.IsOpen(eUIType.MissionEnd)));
+    }
+
+    [Theory, InlineData(eUIType.Main, eUIType.Jobs), InlineData(eUIType.TestingOutro, eUIType.TestingIntro)]
+    public void Of_two_stacked_elements_the_lower_one_can_be_closed_first(eUIType lower, eUIType upper)
+    {
+        game.Show(lower);
+        Screens.UI_ShowElement(upper, true);
+        game.Wait(1);
+        foreach (var type in (eUIType[])[lower, upper])
+        {
+            Screens.UI_CloseElement(type);
+            game.Wait(1);
+        }
+        Assert.False(Screens.GetElement(lower)!.Object.IsActive);
+        game.Show(lower);
+        Assert.True(PlayedGame.IsOpen(lower));
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_popup_that_is_requested_twice_does_not_suppress_the_others(bool stacked)
+    {
+        game.Show(eUIType.TestingOutro);
+        for (var request = 0; request < 2; request++)
+            Screens.UI_ShowElement(eUIType.TestingIntro, stacked);
+        game.Wait(1);
+        for (var closed = 0; closed < 3 && Screens.UI_ActivePopup is { } popup; closed++)
+        {
+            Screens.UI_CloseElement(popup.Type);
+            game.Wait(1.5f);
+        }
+        game.Show(eUIType.TestingOutro);
+        Assert.True(PlayedGame.IsOpen(eUIType.TestingOutro));
+    }
+
+    [Fact]
+    public void A_loading_screen_that_is_shown_while_it_fades_out_keeps_its_hint_and_catches_clicks()
+    {
+        var cover = UILoadingScreen.Instance!;
+        cover.StartRoutine(cover.HideLoading());
+        game.Wait(0.15f);
+        cover.StartRoutine(cover.ShowLoading(showHint: true));
+        game.Wait(1);
+        Assert.Equal((true, true), (cover.loadingHint.Object.IsActive, cover.loadingUIContainerCanvasGroup.BlocksPointer));
+    }
+
     /// <summary>When the settings were opened in a drive, after the garage, all levels looked as if one could choose them.</summary>
     [Fact]
     public void Graphics_levels_that_cannot_be_chosen_look_disabled_at_each_opening()

@@ -68,7 +68,7 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         base.Removed();
     }
 
-    /// <summary>Shows the cover. The routine ends when the cover is fully visible.</summary>
+    /// <summary>Shows the cover. The routine ends when the cover is fully visible, or is hidden again.</summary>
     public IEnumerator ShowLoading(bool showHint)
     {
         state = State.FadingIn;
@@ -76,29 +76,35 @@ public sealed class UILoadingScreen : TweeningSceneComponent
         ChangeSpinnerState(true);
         SetHintsActive(showHint);
         Fade(1, State.Shown);
-        while (state != State.Shown)
+        while (state == State.FadingIn)
             yield return null;
     }
 
-    /// <summary>Hides the cover. The routine ends when the cover can't be seen any more.</summary>
+    /// <summary>Hides the cover. The routine ends when the cover can't be seen any more, or is shown again.</summary>
     public IEnumerator HideLoading()
     {
         state = State.FadingOut;
         VisibleWorld.Of(Host).IsCovered = false;
         ChangeSpinnerState(false);
         Fade(0, State.Hidden);
-        while (state != State.Hidden)
+        while (state == State.FadingOut)
             yield return null;
+        // The cover may have been shown again meanwhile.
+        if (state != State.Hidden)
+            yield break;
         SetRaycastBlocking(false);
         SetHintsActive(false);
     }
 
-    void Fade(float alpha, State afterwards) =>
+    void Fade(float alpha, State afterwards)
+    {
+        CancelAllTweens();
         TweenAlphaCanvas(loadingUIContainerCanvasGroup, alpha, FadeSeconds, 0, () =>
         {
             state = afterwards;
             VisibleWorld.Of(Host).IsCovered = state == State.Shown;
         });
+    }
 
     public void SetRaycastBlocking(bool block) =>
         loadingUIContainerCanvasGroup.Interactable = loadingUIContainerCanvasGroup.BlocksPointer = block;

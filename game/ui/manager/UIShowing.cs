@@ -132,6 +132,9 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     /// <summary>Opens the next popup. It waits until the active one is closed, unless it asks to be shown on top of it.</summary>
     void ContinuePopups()
     {
+        // The same popup may have been requested twice. The second time, it opens when it has closed.
+        if (ui.UI_PopupRequests.Peek().Popup is { IsDestroyed: false, IsTransitioning: true })
+            return;
         if (ui.UI_ActivePopupRequest is null)
             ui.Run(UI_ProcessPopup(false));
         else if (ui.UI_PopupRequests.Peek() is { ShouldStack: true, Popup: { } next } && next.Type != ui.UI_ActivePopup?.Type)
@@ -143,25 +146,22 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
         var request = ui.UI_PopupRequests.Dequeue();
         if (request.Popup is not { IsDestroyed: false } popup)
             yield break;
-        if (!stack)
-            ui.UI_PopupStack.Clear();
-        else if (ui.UI_ActivePopup is { IsDestroyed: false } active)
-            yield return fades.FadeItOutAndHide(active, StackSeconds, true);
-        ui.UI_PopupStack.Push(request);
+        popup.IsTransitioningIn = true;
         var entered = false;
         try
         {
+            if (!stack)
+                ui.UI_PopupStack.Clear();
+            else if (ui.UI_ActivePopup is { IsDestroyed: false } active)
+                yield return fades.FadeItOutAndHide(active, StackSeconds, true);
+            ui.UI_PopupStack.Push(request);
             yield return transitions.UI_EnterElementCR(popup);
             entered = true;
         }
         finally
         {
             if (!entered)
-            {
                 transitions.Abandon(popup);
-                if (ui.UI_ActivePopupRequest == request)
-                    ui.UI_PopupStack.Pop();
-            }
         }
     }
 }

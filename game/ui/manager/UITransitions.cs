@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Streethaul.Ui;
 
@@ -13,12 +14,19 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     public IEnumerator UI_EnterElementCR(UIElement element)
     {
         element.IsTransitioningIn = element.IsVisible = true;
+        var fadesIn = GameUIOperations.UI_GetElementTransition(element.Type) == eTransitionType.Fade;
+        if (element.RefsValue?.canvasGroup is { } covered)
+        {
+            // If the element was closed while another one covered it, it is still invisible.
+            covered.Alpha = fadesIn ? 0 : 1;
+            covered.Interactable = true;
+        }
         element.OnEntering();
         element.SetCallbacks();
         element.Object.SetActive(true);
         if (!GameUIOperations.UI_HasFlag(element.Type, eUIFlags.NoClickShield) && ShieldFor(element) is { } shield)
             yield return fades.FadeItIn(shield.canvasGroup, ShieldInSeconds, 1, true);
-        if (GameUIOperations.UI_GetElementTransition(element.Type) == eTransitionType.Fade && element.RefsValue?.canvasGroup is { } group)
+        if (fadesIn && element.RefsValue?.canvasGroup is { } group)
             group.Alpha = 0;
         yield return element.OnEnter();
         yield return fades.TransitionItIn(element);
@@ -44,12 +52,21 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         }
     }
 
-    /// <summary>Hides an element that failed while it was opening.</summary>
+    /// <summary>Hides an element that failed while it was opening, and shows again what it has covered.</summary>
     public void Abandon(UIElement element)
     {
         element.IsTransitioningIn = element.IsTransitioningOut = false;
         if (element.IsVisible)
             Hide(element);
+        if (ui.UI_IsTypePopup(element.Type))
+        {
+            ui.UI_PopupStack.Remove(request => request.Popup == element);
+            BringBack(ui.UI_ActivePopup, StackSeconds);
+        }
+        else if (ui.UI_IsTypeSubscreen(element.Type))
+            BringBack(ui.UI_ActiveSubscreen, StackSeconds);
+        else if (ui.UI_IsTypeOverlay(element.Type))
+            Uncover();
     }
 
     static void Hide(UIElement element)
@@ -80,10 +97,11 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         }
         finally
         {
-            ui.UI_PopupStack.TryPop(out _);
+            var wasActive = element == ui.UI_ActivePopup;
+            ui.UI_PopupStack.Remove(request => request.Popup == element);
+            if (wasActive)
+                BringBack(ui.UI_ActivePopup, StackSeconds);
         }
-        if (ui.UI_ActivePopup is { IsDestroyed: false } below)
-            ui.Run(fades.FadeItIn(below, StackSeconds));
     }
 
     IEnumerator LeaveSubscreen(UIElement element)
@@ -95,31 +113,49 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         }
         finally
         {
-            if (element == ui.UI_ActiveSubscreen)
-            {
-                ui.UI_SubscreenStack.Pop();
-                if (ui.UI_ActiveSubscreen is { IsDestroyed: false } below)
-                    ui.Run(fades.FadeItIn(below, StackSeconds));
-            }
+            var wasActive = element == ui.UI_ActiveSubscreen;
+            ui.UI_SubscreenStack.Remove(page => page == element);
+            if (wasActive)
+                BringBack(ui.UI_ActiveSubscreen, StackSeconds);
         }
     }
 
     IEnumerator LeaveOverlay(UIElement element)
     {
-        yield return fades.TransitionItOut(element);
-        yield return element.Exit();
-        if (ui.UI_ActiveScreen.Exists())
-            ui.Instance.Host.Ui.Focus.ReturnTo(OverlayOpener);
-        OverlayOpener = null;
-        if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
+        Routine? uncovering;
+        try
         {
-            screen.Refresh();
-            ui.Run(fades.FadeItIn(screen, OverlaySeconds));
+            yield return fades.TransitionItOut(element);
+            yield return element.Exit();
+            if (ui.UI_ActiveScreen.Exists())
+                ui.Instance.Host.Ui.Focus.ReturnTo(OverlayOpener);
         }
-        if (ui.UI_ActiveSubscreen is { IsDestroyed: false } subscreen)
+        finally
         {
-            subscreen.Refresh();
-            yield return fades.FadeItIn(subscreen, OverlaySeconds);
+            OverlayOpener = null;
+            uncovering = Uncover();
         }
+        yield return uncovering;
     }
+
+    /// <summary>Shows the screen and the page below an overlay again. The result is the routine that fades the page in.</summary>
+    Routine? Uncover()
+    {
+        Refresh(ui.UI_ActiveScreen);
+        BringBack(ui.UI_ActiveScreen, OverlaySeconds);
+        Refresh(ui.UI_ActiveSubscreen);
+        return BringBack(ui.UI_ActiveSubscreen, OverlaySeconds);
+    }
+
+    static void Refresh(UIElement? element)
+    {
+        if (IsOpen(element))
+            element.Refresh();
+    }
+
+    /// <summary>Fades in an element that was covered, unless it has been closed meanwhile or is about to.</summary>
+    Routine? BringBack(UIElement? element, float seconds) => IsOpen(element) ? ui.Run(fades.FadeItIn(element, seconds)) : null;
+
+    static bool IsOpen([NotNullWhen(true)] UIElement? element) =>
+        element is { IsDestroyed: false, IsVisible: true, IsTransitioningOut: false };
 }

@@ -23,6 +23,15 @@ public static class Extensions
     public static T? GetSecond<T>(this T[]? array) => array is [_, var second, ..] ? second : default;
     public static T GetRandom<T>(this T[] array) => array[Host.CurrentRandom.Next(array.Length)];
 
+    /// <summary>Removes all matching items, wherever they are in the stack.</summary>
+    public static void Remove<T>(this Stack<T> stack, Predicate<T> isRemoved)
+    {
+        var kept = stack.Where(item => !isRemoved(item)).Reverse().ToArray();
+        stack.Clear();
+        foreach (var item in kept)
+            stack.Push(item);
+    }
+
     // ---- points ----
 
     public static bool IsCloseToSqrMagnitude(this Vector3 a, Vector3 b, float threshold) => Vector3.DistanceSquared(a, b) < threshold;
