@@ -30,6 +30,9 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     UIJobListing[] jobListingElements = [];
     bool refreshContent;
 
+    /// <summary>The job whose details were shown last.</summary>
+    Mission? detailedMission;
+
     static List<Mission> Missions => Player.missionData.availableMissions;
     static int ActiveIndex => Player.missionData.activeMissionIndex;
 
@@ -120,8 +123,8 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
     {
         for (var i = 0; i < jobListingElements.Length; i++)
             jobListingElements[i].References.imageActive.Object.SetActive(i == ActiveIndex);
-        // If new jobs have replaced the active one, its details with the drive button must not stay.
-        if (!Player.Missions.Mission_HasActive())
+        // The drive button among the details starts the active job, so those of another one must not stay.
+        if (Player.Missions.Mission_GetActive() is not { } active || active != detailedMission)
             References.sceneobjectJobListingItemExpanded.Object.SetActive(false);
         SnapScrollRect(Missions.Count, ActiveIndex < jobListingElements.Length ? ActiveIndex : -1);
     }
@@ -150,6 +153,7 @@ public sealed class UIJobs : UIElement<UIJobsRefs>
         RefreshActiveMissionHighlight();
         if (Player.Missions.Mission_GetActive() is not { Data: { } data } mission)
             return;
+        detailedMission = mission;
         var details = References.sceneobjectJobListingItemExpanded;
         details.Object.SetActive(true);
         // From the top, the second line moves the details to just below the row. From below the row, it would move them above it.
