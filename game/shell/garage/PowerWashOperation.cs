@@ -63,10 +63,20 @@ public sealed class PowerWashOperation : SceneComponent
     public void ActivateOperation()
     {
         truckStartingWear = Trucks.Truck_GetActiveTruckWear();
+        EndFades();
         wearTexture?.Begin(truckStartingWear);
         ReadCleanRatio();
         ReportCleanRatio();
         truckMaterial?.SetFloat(maskBlend, 0);
+    }
+
+    /// <summary>After the last wash the truck may still be turning clean, or brown again.</summary>
+    void EndFades()
+    {
+        Host.Tweens.CancelAll(this);
+        wearTexture?.Reset();
+        truckMaterial?.SetFloat(wear, truckStartingWear);
+        truckWindowMaterial?.SetFloat(wear, truckStartingWear);
     }
 
     void ReadCleanRatio() => cleanRatio = wearTexture?.CleanRatio ?? 1 - truckStartingWear;
