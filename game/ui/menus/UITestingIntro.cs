@@ -18,6 +18,13 @@ public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
     const float PageSeconds = 0.334f;
 
     bool canClickClose;
+    string? qualityMessage;
+
+    public override void OnEntering()
+    {
+        References.Intro.SetVisible(true);
+        References.QualityMessage.SetVisible(false);
+    }
 
     public override void SetCallbacks()
     {
@@ -38,7 +45,8 @@ public sealed class UITestingIntro : UIElement<UITestingIntroRefs>
 
     public void ShowQualityMessage()
     {
-        References.qualityMessageLabel.Text += GraphicsSettings.LevelNames[GraphicsSettings.Of(Host).Quality];
+        qualityMessage ??= References.qualityMessageLabel.Text;
+        References.qualityMessageLabel.Text = qualityMessage + GraphicsSettings.LevelNames[GraphicsSettings.Of(Host).Quality];
         References.Intro.Interactable = References.Intro.BlocksPointer = false;
         TweenAlphaCanvas(References.Intro, 0, PageSeconds, 0);
         TweenAlphaCanvas(References.QualityMessage, 1, PageSeconds, 0, () =>

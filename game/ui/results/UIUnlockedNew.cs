@@ -30,7 +30,12 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     public override void Initialize() => HideAll();
 
-    public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(() => PlayHideAllAnimation(CheckCacheAndShow));
+    public override void SetCallbacks() => References.buttonContinue.AddButtonCallback(() =>
+    {
+        // A second click would skip the next thing.
+        References.buttonContinue.Interactable = false;
+        PlayHideAllAnimation(CheckCacheAndShow);
+    });
 
     public override void OnEntering()
     {
@@ -56,6 +61,7 @@ public sealed class UIUnlockedNew : UIElement<UIUnlockedNewRefs>
 
     void ShowUnlocked(NewUnlocked record)
     {
+        References.buttonContinue.Interactable = true;
         switch (record.newUnlocked)
         {
             case eReward.Location:
