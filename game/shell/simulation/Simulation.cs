@@ -60,7 +60,16 @@ public abstract class Simulation : SceneComponent
     {
         var open = steps.Length;
         foreach (var step in steps)
-            step.Run(() => open--);
+        {
+            var isOpen = true;
+            step.Run(() =>
+            {
+                // A step that calls back twice must not count for another one.
+                if (isOpen)
+                    open--;
+                isOpen = false;
+            });
+        }
         yield return null;
         while (open > 0)
         {

@@ -4,7 +4,7 @@ namespace Streethaul.Util;
 public abstract class StateRelay<TState> : SceneComponent where TState : struct, Enum
 {
     public TState fromState, toState;
-    public FromTo<TState>[] additionalTransitions = [];
+    public FromTo<TState>[]? additionalTransitions = [];
     public event Action? onGarageStateTransitionBegin, onGarageStateChanged, onGarageStateTransitionEnd;
 
     StateManager<TState>? states;
@@ -25,7 +25,7 @@ public abstract class StateRelay<TState> : SceneComponent where TState : struct,
 
     void Raise(Action? action, TState from, TState to)
     {
-        if (new FromTo<TState>(fromState, toState).Matches(from, to) || Array.Exists(additionalTransitions, t => t.Matches(from, to)))
+        if (new FromTo<TState>(fromState, toState).Matches(from, to) || Array.Exists(additionalTransitions ?? [], t => t.Matches(from, to)))
             action?.Invoke();
     }
 }

@@ -96,7 +96,7 @@ static class SaveLayout
         { "isCompleted", Bool, (ref m) => ref m.isCompleted },
         { "lastTerminationTrigger", Number<eMissionTerminationTrigger>(), (ref m) => ref m.lastTerminationTrigger },
         // Needed after a restart: a job that was delivered but not paid when the game ended is paid then.
-        { "cashRewardPenalty", Int, (ref m) => ref m.stats.cashRewardPenalty },
+        { "cashRewardPenalty", Int, (ref m) => ref (m.stats ??= new MissionStats()).cashRewardPenalty },
     };
 
     // ---- the player ----
