@@ -19,14 +19,12 @@ public sealed class StreetNameWatch
     public void SetNames(List<RoadName> newNames)
     {
         names = newNames;
-        Reset();
+        announcedIndex = -1;
+        ForgetDistance();
     }
 
-    public void Reset()
-    {
-        announcedDistanceSquared = float.MaxValue;
-        announcedIndex = -1;
-    }
+    /// <summary>Lets any other street be announced next, however far away it is.</summary>
+    public void ForgetDistance() => announcedDistanceSquared = float.MaxValue;
 
     public void CheckForNewAnnouncement(Transform truck)
     {

@@ -13,7 +13,7 @@ public sealed class StreetNameAnnouncement : StreetNameAnnouncer
         currentTileIdentifier = identifier;
         // Outside the map the names of the last tile are still used.
         if (identifier == "")
-            watch.Reset();
+            watch.ForgetDistance();
         else
             watch.SetNames(TileData.Instance.GetTileData(identifier)?.GetFeatures<RoadName>(RoadName.Slot) ?? []);
     }

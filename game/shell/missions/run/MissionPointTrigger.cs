@@ -10,6 +10,8 @@ public sealed class MissionPOIController : PlayerBehavior
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;
+        if (!initialized)
+            Object.SetActive(on);
         initialized = true;
     }
 
@@ -27,7 +29,7 @@ public sealed class MissionPointTrigger : SceneComponent
 
     protected override void TriggerEntered(Collider other)
     {
-        if (!Enabled || other.Object.GetInParents<MissionPOIController>() is null)
+        if (!Enabled || other.Object.GetInParents<MissionPOIController>() is not { Enabled: true })
             return;
         var callback = onTriggerCallback;
         onTriggerCallback = null;
