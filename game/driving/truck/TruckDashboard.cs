@@ -26,17 +26,24 @@ sealed class TruckDashboard(PalloweCarController truck)
     public void Show(float seconds)
     {
         truck.breakLightDash?.SetActive(truck.currentBrakeValue > 0);
-        if (truck.currentSpeedLabel_Dashboard is not { } label)
-            return;
-        truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
+        if (truck.currentSpeedLabel_Dashboard is { } label)
+            ShowNumber(label, seconds);
         if (truck.accelerationSlider is not null)
             truck.accelerationSlider.Value = truck.smoothedSpeed / truck.maxForwardSpeed;
+        if (truck.speedArm is not null)
+        {
+            var turned = (int)truck.smoothedSpeed * NeedleSweep / truck.maxForwardSpeed;
+            truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - turned);
+        }
+    }
+
+    void ShowNumber(WorldText label, float seconds)
+    {
+        truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);
         var rounded = (int)truck.smoothedSpeed;
         if (rounded == shownSpeed)
             return;
         shownSpeed = rounded;
         label.Text = rounded.ToString(CultureInfo.InvariantCulture);
-        if (truck.speedArm is not null)
-            truck.speedArm.LocalRotation = Rotations.Euler(0, 0, NeedleAtRest - rounded * NeedleSweep / truck.maxForwardSpeed);
     }
 }
