@@ -11,6 +11,9 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
 
     bool KelvoSimulation => GeneralSettingData?.KelvoSimulation ?? true;
 
+    /// <summary>The city's setting doesn't count where scene objects have the physics bodies.</summary>
+    bool CityKeepsBodies => GeneralSettingData is { KelvoSimulation: true, CullPhysics: false };
+
     /// <summary>The cars' type in the current simulation. Setting it has no effect where scene objects have the physics bodies.</summary>
     public EntityType EntityType { get => KelvoSimulation ? field : SceneEntityType; set; } = EntityType.PureEntitySimplePhysics;
 
@@ -59,8 +62,8 @@ public sealed class TrafficCarSettingsConfig : AssetRecord
     public Curve SteeringPowerCurve { get; set; } = new(new(0, 1), new(30, 1), new(50, 0.6f), new(120, 0.2f));
     public int HealthCount { get; set; } = 12;
 
-    /// <summary>Whether distant cars have no active physics body.</summary>
-    public bool CullPhysics { get => field && CullingAvailable && CullingSupport; set; } = true;
+    /// <summary>Whether distant cars have no active physics body. None is culled in a city that culls no bodies at all.</summary>
+    public bool CullPhysics { get => field && CullingAvailable && CullingSupport && !CityKeepsBodies; set; } = true;
 
     /// <summary>Whether cars turn smoothly towards their waypoint.</summary>
     public bool HasRotationLerp { get => field && RotationLerpSupport; set; } = true;
