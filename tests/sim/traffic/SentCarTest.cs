@@ -60,6 +60,17 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
+    public void A_car_that_is_sent_to_a_point_behind_it_drives_round_the_block()
+    {
+        var car = traffic.AddCar(streets[0], 40);
+        var point = traffic.Graph.GetPositionOnRoad(streets[0], 15);
+        Components.AddComponents(car);
+        Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]), point);
+        StepUntil(() => reports.Contains((car, PathStatus.Complete)), 200);
+        Assert.InRange(Vector3.Distance(point, TestCar.PlaceOf(traffic, car)), 0, 3);
+    }
+
+    [Fact]
     public void A_car_that_has_left_its_street_finds_the_route_from_its_position()
     {
         var car = traffic.AddCar(streets[0], 10);

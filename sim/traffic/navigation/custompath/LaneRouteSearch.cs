@@ -9,77 +9,98 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 sealed class LaneRouteSearch(int capacity)
 {
-    readonly RouteSearch<int> search = new(capacity);
+    /// <summary>Metres from a lane within which a point lies on it.</summary>
+    const float Reach = 2;
 
-    /// <summary>The vehicle's lane and all lanes beside it.</summary>
-    List<int>? ownLanes;
+    /// <param name="Position">The vehicle's position.</param>
+    /// <param name="Rest">Metres to the end of the lane on which the vehicle is.</param>
+    /// <param name="LaneChangeLength">Metres that a change to the next lane takes.</param>
+    internal readonly record struct Start(int Lane, Vector3 Position, float Rest, float LaneChangeLength);
 
+    /// <param name="Point">The point of the last lane at which the route ends; (0, 0, 0) for the node itself.</param>
+    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point);
+
+    /// <summary>
+    /// A lane, or only the part of it that lies ahead of the vehicle. A route may contain both: to get behind itself, the vehicle has to
+    /// come back to its own road.
+    /// </summary>
+    readonly record struct Stretch(int Lane, bool IsAhead);
+
+    readonly RouteSearch<Stretch> search = new(capacity);
     PathGraphSystem.Singleton graph = null!;
     TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths;
-    Vector3 goal;
+    Start start;
+    Goal goal;
 
     /// <summary>Fills the vehicle's route. Returns false if no route leads to the node.</summary>
-    /// <param name="rest">Metres to the end of the path on which the vehicle is.</param>
-    /// <param name="laneChangeLength">Metres that a change to the next lane takes.</param>
     public bool Find(
         PathGraphSystem.Singleton roads,
         TrafficNodeResolverSystem.RuntimePathDataRef nodes,
-        int start,
-        float rest,
-        float laneChangeLength,
-        Entity targetNode,
-        Vector3 targetPosition,
-        Vector3 customPoint,
+        in Start from,
+        in Goal to,
         DynamicBuffer<FixedRouteNodeElement> route)
     {
         graph = roads;
         nodesOfPaths = nodes;
-        goal = targetPosition;
-        ownLanes = null;
+        start = from;
+        goal = to;
         route.Clear();
-        if (!graph.Exist(start))
-            return false;
-        search.Begin(start, HeuristicCostEstimate(start));
+        // Several lanes may lead to the node, but not all of them past the point.
+        return graph.Exist(start.Lane) && (Find(route, Reach) || goal.Point != Vector3.Zero && Find(route, float.MaxValue));
+    }
+
+    bool Find(DynamicBuffer<FixedRouteNodeElement> route, float reach)
+    {
+        search.Begin(new(start.Lane, IsAhead: true), HeuristicCostEstimate(start.Lane));
         while (search.TryTakeBest(out var current))
         {
-            if (nodesOfPaths.TryToGetConnectedNode(current) == targetNode)
+            if (LeadsToGoal(current, reach))
             {
-                ReconstructPath(current, customPoint, route);
+                ReconstructPath(current, route);
                 return true;
             }
-            foreach (var next in graph.GetConnectedPaths(current))
-                Relax(current, next, graph.GetPathData(next).PathLength);
-            RelaxLanesBeside(current, start, rest, laneChangeLength);
-            ref readonly var path = ref graph.GetPathData(current);
+            foreach (var next in graph.GetConnectedPaths(current.Lane))
+                Relax(current, new(next, IsAhead: false), graph.GetPathData(next).PathLength);
+            RelaxLanesBeside(current);
+            ref readonly var path = ref graph.GetPathData(current.Lane);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
-                Relax(current, path.ConnectedPathIndex, RestOfJoined(path));
+                Relax(current, new(path.ConnectedPathIndex, IsAhead: false), RestOfJoined(path));
         }
         return false;
     }
 
-    /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and needs them before the road ends.</summary>
-    void RelaxLanesBeside(int current, int start, float rest, float laneChangeLength)
+    bool LeadsToGoal(Stretch stretch, float reach)
     {
-        var lanes = graph.GetParallelPaths(current, includeOpposite: false);
-        if (lanes.IsEmpty)
-            return;
-        if (current == start)
-            ownLanes ??= graph.GetAllParallelLanes(current, includeCurrent: true);
-        var isOwnRoad = ownLanes?.Contains(current) == true;
-        var room = isOwnRoad ? rest : graph.GetPathData(current).PathLength;
-        foreach (var lane in lanes)
+        if (nodesOfPaths.TryToGetConnectedNode(stretch.Lane) != goal.Node)
+            return false;
+        if (goal.Point == Vector3.Zero)
+            return true;
+        var end = graph.GetClosestPoint(stretch.Lane, goal.Point, out var endSegment);
+        if (Vector3.Distance(end, goal.Point) > reach)
+            return false;
+        if (!stretch.IsAhead)
+            return true;
+        var here = graph.GetClosestPoint(stretch.Lane, start.Position, out var segment);
+        return endSegment > segment || endSegment == segment && Vector3.Dot(graph.GetDirection(stretch.Lane, segment), end - here) > 0;
+    }
+
+    /// <summary>On the vehicle's own road, a lane change costs the metres that it takes, and needs them before the road ends.</summary>
+    void RelaxLanesBeside(Stretch current)
+    {
+        var room = current.IsAhead ? start.Rest : graph.GetPathData(current.Lane).PathLength;
+        foreach (var lane in graph.GetParallelPaths(current.Lane, includeOpposite: false))
         {
             ref readonly var path = ref graph.GetPathData(lane);
-            var laneCost = laneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start).SourceLaneIndex);
-            if (path.PathLength <= laneChangeLength || room < laneCost)
+            var laneCost = start.LaneChangeLength * Math.Abs(path.SourceLaneIndex - graph.GetPathData(start.Lane).SourceLaneIndex);
+            if (path.PathLength <= start.LaneChangeLength || room < laneCost)
                 return;
-            Relax(current, lane, isOwnRoad ? laneCost : path.PathLength);
+            Relax(current, current with { Lane = lane }, current.IsAhead ? laneCost : path.PathLength);
         }
     }
 
-    void Relax(int current, int next, float cost) => search.Relax(current, next, cost, HeuristicCostEstimate(next));
+    void Relax(Stretch current, Stretch next, float cost) => search.Relax(current, next, cost, HeuristicCostEstimate(next.Lane));
 
-    float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal);
+    float HeuristicCostEstimate(int path) => Vector3.Distance(graph.GetEndPosition(path), goal.Position);
 
     /// <summary>
     /// Metres that remain on the lane that a path joins. If they cost nothing, the route through
@@ -87,19 +108,20 @@ sealed class LaneRouteSearch(int capacity)
     /// </summary>
     float RestOfJoined(in PathData path) => Vector3.Distance(graph.GetEndPosition(path), graph.GetEndPosition(path.ConnectedPathIndex));
 
-    void ReconstructPath(int last, Vector3 customPoint, DynamicBuffer<FixedRouteNodeElement> route)
+    void ReconstructPath(Stretch last, DynamicBuffer<FixedRouteNodeElement> route)
     {
-        var paths = search.RouteTo(last);
-        for (var i = 0; i < paths.Count; i++)
+        var stretches = search.RouteTo(last);
+        for (var i = 0; i < stretches.Count; i++)
         {
-            if (i > 0 && graph.HasRelatedPath(paths[i - 1], paths[i], PathGraphSystem.RelationType.Parallel))
+            var lane = stretches[i].Lane;
+            if (i > 0 && graph.HasRelatedPath(stretches[i - 1].Lane, lane, PathGraphSystem.RelationType.Parallel))
                 route[route.Length - 1].NodeType = FixedRouteNodeType.ChangeLane;
-            ref readonly var path = ref graph.GetPathData(paths[i]);
+            ref readonly var path = ref graph.GetPathData(lane);
             route.Add(new FixedRouteNodeElement
             {
-                TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(paths[i]),
+                TrafficNodeEntity = nodesOfPaths.TryToGetSourceNode(lane),
                 Position = graph.GetStartPosition(path),
-                PathKey = paths[i],
+                PathKey = lane,
                 NodeType = path.PathConnectionType == PathConnectionType.PathPoint
                     ? FixedRouteNodeType.PathPoint
                     : FixedRouteNodeType.Default,
@@ -107,8 +129,8 @@ sealed class LaneRouteSearch(int capacity)
         }
         route.Add(new FixedRouteNodeElement
         {
-            TrafficNodeEntity = nodesOfPaths.TryToGetConnectedNode(last),
-            Position = customPoint == Vector3.Zero ? graph.GetEndPosition(last) : customPoint,
+            TrafficNodeEntity = nodesOfPaths.TryToGetConnectedNode(last.Lane),
+            Position = goal.Point == Vector3.Zero ? graph.GetEndPosition(last.Lane) : goal.Point,
             PathKey = -1,
         });
     }

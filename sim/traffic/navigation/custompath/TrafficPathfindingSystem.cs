@@ -29,7 +29,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
     {
         vehicles = Entities.Query()
             .All<PathRequest, TrafficFixedRouteComponent, DynamicBuffer<FixedRouteNodeElement>, PathAgentComponent>()
-            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent>()
+            .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
             .Present<PathAgentUpdateState, TrafficSwitchTargetNodeRequestTag>();
         RunsOnlyWith(vehicles);
         RunsOnlyWith<PathGraphSystem.Singleton>();
@@ -81,13 +81,13 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 var nodes = chunk.Read<DynamicBuffer<FixedRouteNodeElement>>()[i];
                 var status = Search(chunk, i, nodes);
                 chunk.Write<PathAgentComponent>()[i].Status = status;
+                route.RouteLength = nodes.Length;
                 if (status == PathStatus.TargetNotExist)
                     continue;
                 if (status == PathStatus.Found && nodes[0].IsChangeLaneNode)
                     switches[i] = true;
                 route.RouteEntity = chunk.Entities[i];
                 route.RouteNodeIndex = 0;
-                route.RouteLength = nodes.Length;
                 route.PathfindingStatus = PathfindingStatus.OnWay;
                 route.StartFromChangeLane = false;
                 route.CustomPointAgent = status == PathStatus.Found && chunk.Read<PathRequest>()[i].Destination != Vector3.Zero;
@@ -107,12 +107,12 @@ public sealed class TrafficPathfindingSystem : EntitySystem
             var found = Searches.Value!.Find(
                 Graph,
                 Nodes,
-                chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
-                waitsForLight ? 0 : chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
-                LaneChangeLength,
-                request.TargetNode,
-                target.Position,
-                request.Destination,
+                new(
+                    chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex,
+                    chunk.Read<LocalTransform>()[i].Position,
+                    waitsForLight ? 0 : chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
+                    LaneChangeLength),
+                new(request.TargetNode, target.Position, request.Destination),
                 nodes);
             return found ? PathStatus.Found : PathStatus.NotFound;
         }
