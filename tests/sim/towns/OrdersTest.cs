@@ -63,6 +63,28 @@ public sealed class OrdersTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_car_parks_where_the_player_clicks_and_a_bus_stands_when_it_is_clicked()
+    {
+        host.Load("square", Content.Scenes.All["square"]);
+        host.StepFor(8);
+        var place = Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray().First(node =>
+            Entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking
+            && !Entities.Read<TrafficNodeCapacityComponent>(node).HasCar);
+        var car = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag, LocalTransform>().ToArray()
+            .MinBy(agent => Vector3.Distance(PlaceOf(place), PlaceOf(agent)));
+        Cars.SelectEntity(car);
+        Cars.SetFollowPath(PlaceOf(place));
+        host.ExpectWithin(180, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete);
+        Assert.InRange(Vector3.Distance(PlaceOf(place), PlaceOf(car)), 0, 2);
+
+        var bus = Entities.Query().All<TrafficPublicTag, LocalTransform>().ToArray()[0];
+        Cars.SelectEntity(bus);
+        host.ExpectWithin(10, () => Entities.Read<SpeedComponent>(bus).Value < 0.1f);
+        Assert.Equal(bus, Cars.SelectedEntity);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     void AssertFollowsRoads(Vector3[] line)
     {
         Assert.True(line.Length > 2);

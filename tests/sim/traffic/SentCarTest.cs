@@ -71,6 +71,23 @@ public class SentCarTest : IDisposable
     }
 
     [Fact]
+    public void A_car_that_was_sent_to_a_bus_stop_leaves_it_as_buses_do()
+    {
+        var stop = traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]);
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = TrafficNodeType.TrafficPublicStop;
+        foreach (var path in traffic.Graph.GetConnectedPaths(streets[0]))
+            traffic.Graph.GetPathData(path).TrafficGroup = TrafficGroupType.PublicTransport;
+        var car = traffic.AddCar(streets[0], 10);
+        Components.AddComponents(car);
+        Requests.FindPath(car, stop);
+        StepUntil(() => reports.Contains((car, PathStatus.Complete)), 60);
+        var goal = TestCar.PlaceOf(traffic, car);
+        Release(car);
+        traffic.Step(15 * Second);
+        Assert.True(Vector3.Distance(goal, TestCar.PlaceOf(traffic, car)) > 30);
+    }
+
+    [Fact]
     public void A_car_that_has_left_its_street_finds_the_route_from_its_position()
     {
         var car = traffic.AddCar(streets[0], 10);

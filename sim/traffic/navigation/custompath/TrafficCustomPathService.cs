@@ -43,8 +43,29 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath));
 
     /// <summary>Sends the car to the point of a path that is nearest to a place.</summary>
-    public void SetFollowPath(Entity trafficEntity, int endPath, Vector3 destination) =>
-        SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath), GetRoadGraph().GetClosestPoint(endPath, destination));
+    public void SetFollowPath(Entity trafficEntity, int endPath, Vector3 destination)
+    {
+        var roads = GetRoadGraph();
+        var start = GetEntityGraph().TryToGetSourceNode(endPath);
+        if (IsParkingPlace(start))
+        {
+            // A car that comes to a parking place stays there, so no route leads along the path out of it.
+            if (IsInFirstHalf(roads, endPath, destination))
+            {
+                SetFollowPath(trafficEntity, start);
+                return;
+            }
+            var joined = roads.GetPathData(endPath).ConnectedPathIndex;
+            endPath = joined == -1 ? endPath : joined;
+        }
+        SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath), roads.GetClosestPoint(endPath, destination));
+    }
+
+    bool IsParkingPlace(Entity node) =>
+        EntityManager.TryRead(node, out TrafficNodeSettingsComponent settings) && settings.TrafficNodeType == TrafficNodeType.Parking;
+
+    static bool IsInFirstHalf(PathGraphSystem.Singleton roads, int path, Vector3 place) =>
+        Vector3.Distance(place, roads.GetStartPosition(path)) < Vector3.Distance(place, roads.GetEndPosition(path));
 
     /// <summary>Sends the car to the point of the road that is nearest to a place.</summary>
     public void SetFollowPath(Entity trafficEntity, Vector3 destination)

@@ -9,6 +9,8 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
 {
     const int MaxSearchAttemptCount = 15;
 
+    static readonly TrafficTypeComponent anyVehicle = new() { TrafficGroup = (TrafficGroupType)(-1) };
+
     readonly List<PathGraphExtension.TempPathData> availablePaths = new(30);
     Query vehicles = null!, parkedCars = null!;
     PathGraphSystem.Singleton graph = null!;
@@ -68,14 +70,9 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
 
     bool Choose(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type, ref TrafficStateComponent state)
     {
-        if (Draw(vehicle, type, destination.DestinationNode, out var path))
-        {
-            SetNext(ref destination, path.ConnectedNode, path.GlobalPathIndex);
-            destination.NextPathConnectionType = path.PathConnectionType;
-            destination.NextShortPath = graph.GetPathData(
-                path.GlobalPathIndex).PathLength < Entities.Singleton<TrafficObstacleConfigReference>().Config.ShortPathLength;
-        }
-        else if (!ChooseLaneChange(ref destination, type))
+        if (!ChoosePath(ref destination, vehicle, type)
+            && !ChooseLaneChange(ref destination, type)
+            && !(IsAtStop(destination) && ChoosePath(ref destination, vehicle, anyVehicle)))
         {
             SetNext(ref destination, Entity.Null, -1);
             if (IsStranded(destination))
@@ -86,6 +83,17 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
                     ref state,
                     Entities.Singleton<TrafficDestinationConfigReference>().Config);
         }
+        return true;
+    }
+
+    bool ChoosePath(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type)
+    {
+        if (!Draw(vehicle, type, destination.DestinationNode, out var path))
+            return false;
+        SetNext(ref destination, path.ConnectedNode, path.GlobalPathIndex);
+        destination.NextPathConnectionType = path.PathConnectionType;
+        var shortLength = Entities.Singleton<TrafficObstacleConfigReference>().Config.ShortPathLength;
+        destination.NextShortPath = graph.GetPathData(path.GlobalPathIndex).PathLength < shortLength;
         return true;
     }
 
@@ -132,6 +140,11 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         }
         return false;
     }
+
+    /// <summary>A car that was sent to a bus stop leaves it as buses do, even if that path is closed to all other cars.</summary>
+    bool IsAtStop(in TrafficDestinationComponent destination) =>
+        Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)
+        && node.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
 
     static void SetNext(ref TrafficDestinationComponent destination, Entity node, int path)
     {
