@@ -43,11 +43,20 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     {
         if (!EntityHasRouteComponent(entity))
             return false;
+        Requests.Forget(entity);
+        ForgetReport(entity);
         if (allowStructuralChanges)
             ComponentRequests.RemoveComponents(entity);
         else
             ComponentRequests.RemoveComponentsNonStructural(entity);
         return true;
+    }
+
+    /// <summary>Drops the news of the agent that nobody has heard yet. Whoever heard of an arrival now would make it stand again.</summary>
+    protected virtual void ForgetReport(Entity entity)
+    {
+        if (EntityManager.IsEnabled<PathAgentUpdateState>(entity))
+            EntityManager.SetEnabled<PathAgentUpdateState>(entity, false);
     }
 
     public virtual void RecalculateTarget(Entity entity) => Requests.RecalculatePath(entity);

@@ -14,6 +14,14 @@ public sealed class PacedRequests<T>
 
     public void Add(T request) => waiting.Enqueue(request);
 
+    /// <summary>Removes requests. The others keep their order. For the main thread only.</summary>
+    public void RemoveAll(Predicate<T> match)
+    {
+        for (var left = waiting.Count; left > 0 && waiting.TryDequeue(out var request); left--)
+            if (!match(request))
+                waiting.Enqueue(request);
+    }
+
     /// <summary>Call it once a frame.</summary>
     /// <param name="limit">Greatest number of requests handled in a frame.</param>
     /// <param name="serve">Handles a request. Returns false if there was nothing to do, so that the request doesn't count.</param>

@@ -23,6 +23,9 @@ public abstract class PathRequests
     public void RecalculatePath(Entity agent) => eventQueue.Add(new(agent, EventType.RecalculatePath));
     public void StartPath(Entity agent) => eventQueue.Add(new(agent, EventType.StartPath));
 
+    /// <summary>Drops what was requested for the agent and hasn't been handled yet.</summary>
+    public void Forget(Entity agent) => eventQueue.RemoveAll(request => request.Agent == agent);
+
     /// <param name="setTarget">Stores the destination of the agent.</param>
     /// <param name="search">Requests the route, which the agent then follows.</param>
     internal void Serve(EntityManager entities, PathAgentConfig config, Action<Entity, Entity, Vector3> setTarget, Action<Entity> search) =>

@@ -92,6 +92,8 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
     public override void SetTargetInternal(Entity entity, Entity endNode, Vector3 destination) =>
         Requests.FindPath(entity, endNode, destination);
 
+    protected override void ForgetReport(Entity entity) => TrafficCustomPathStructuralSystem.ForgetReport(EntityManager, entity);
+
     public override bool AddFollowPathComponents(Entity entity)
     {
         if (EntityHasRouteComponent(entity))
