@@ -72,6 +72,24 @@ public class BusTest : IDisposable
     }
 
     [Fact]
+    public void A_bus_waits_at_the_end_of_its_lane_until_the_roads_ahead_are_loaded()
+    {
+        var street = route.Paths[2];
+        var ahead = traffic.NodesOfPaths.TryToGetConnectedNode(route.Paths[3]);
+        var settings = traffic.Entities.Read<TrafficNodeSettingsComponent>(ahead);
+        traffic.Entities.Remove<TrafficNodeSettingsComponent>(ahead);
+        for (var i = 0; i < 60 * Second && !traffic.Entities.Has<TrafficNoTargetTag>(bus); i++)
+            traffic.Step();
+        traffic.Step(Second);
+        var place = TestCar.PlaceOf(traffic, bus);
+        traffic.Step(30 * Second);
+        Assert.Equal(0, Vector3.Distance(place, TestCar.PlaceOf(traffic, bus)), 0.1f);
+        traffic.Entities.Add(ahead, settings);
+        traffic.Step(15 * Second);
+        Assert.NotEqual(street, traffic.Entities.Read<TrafficPathComponent>(bus).CurrentGlobalPathIndex);
+    }
+
+    [Fact]
     public void The_route_of_a_selected_bus_is_shown()
     {
         using var host = new Host { EntityWorld = traffic.World };

@@ -13,7 +13,9 @@ static class Course
     internal static void HeadFor(EntityManager entities, Entity vehicle, Entity node, ref TrafficDestinationComponent destination)
     {
         destination.DestinationNode = node;
-        if (entities.TryRead(node, out TrafficNodeSettingsComponent settings)
+        // Wagons and trailers reserve no place of their own.
+        if (entities.Has<TrafficEnteringTriggerNodeTag>(vehicle)
+            && entities.TryRead(node, out TrafficNodeSettingsComponent settings)
             && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
             entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
     }

@@ -48,7 +48,10 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
         }
     }
 
-    bool RouteGoesOn(Entity vehicle) => Entities.TryRead(vehicle, out TrafficFixedRouteComponent route) && !route.FinishedPath;
+    bool RouteGoesOn(Entity vehicle) =>
+        Entities.TryRead(vehicle, out TrafficFixedRouteComponent route)
+        && !route.FinishedPath
+        && !new RouteAhead(Entities, route).WaitsForRoads(Entities, Entities.Singleton<PathGraphSystem.Singleton>());
 
     /// <summary>Counts only paths that the vehicle may use. Otherwise it would stop and start in turns, and never count as stuck.</summary>
     bool HasNextPath(DynamicBuffer<PathConnectionElement> connections, TrafficTypeComponent type)

@@ -40,8 +40,8 @@ readonly struct RouteAhead
         Lane = route.PathFinding ? NextLane : LaneOf(Current);
         // On a route found by a search, the road node at the end of a lane belongs to the next route node.
         var ahead = route.PathFinding ? 1 : 0;
-        NextNode = NodeOf(Next, ahead);
-        FollowingNode = NodeOf(Following, ahead);
+        NextNode = NodeOf(entities, Next, ahead);
+        FollowingNode = NodeOf(entities, Following, ahead);
     }
 
     /// <summary>
@@ -64,8 +64,21 @@ readonly struct RouteAhead
         return index < Nodes.Length ? index : None;
     }
 
-    Entity NodeOf(int index, int ahead) =>
-        index != None && index + ahead < Nodes.Length ? Nodes[index + ahead].TrafficNodeEntity : Entity.Null;
+    /// <summary>Whether the route leads on, but its next lane or node isn't loaded.</summary>
+    internal bool WaitsForRoads(EntityManager entities, PathGraphSystem.Singleton graph) =>
+        Next != None && !(entities.Has<TrafficNodeSettingsComponent>(NextNode) && graph.Exist(Lane));
+
+    Entity NodeOf(EntityManager entities, int index, int ahead)
+    {
+        if (index == None || index + ahead >= Nodes.Length)
+            return Entity.Null;
+        var node = Nodes[index + ahead].TrafficNodeEntity;
+        if (entities.Exists(node) || !entities.TryGetSingleton(out TrafficNodeResolverSystem.RuntimePathDataRef nodes))
+            return node;
+        // Each time its part of the roads is loaded, the node is another entity. The last node of a route found by a search has no lane.
+        var lane = LaneOf(index + ahead);
+        return lane == None ? nodes.TryToGetConnectedNode(LaneOf(index + ahead - 1)) : nodes.TryToGetSourceNode(lane);
+    }
 
     int LaneOf(int index) => index >= 0 && index < Nodes.Length ? Nodes[index].PathKey : None;
 }

@@ -22,7 +22,7 @@ public sealed class TrainStation : SceneComponent
     {
         trainEntity = trainEntityRef.RelatedEntity;
         var node = trainStationNode.Entity;
-        if (node == Entity.Null)
+        if (!EntityManager.Has<TrafficNodeCapacityComponent>(node))
         {
             Log.Info(
                 $"TrainStation '{Object.Name}'. Entity is null, make sure that all scene entities are loaded & appropriate entity is assigned");

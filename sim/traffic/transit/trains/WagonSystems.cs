@@ -174,7 +174,7 @@ public sealed class TrafficWagonSyncSystem : EntitySystem
                     continue;
                 Entities.Write<TrafficApproachDataComponent>(wagon) = Entities.Read<TrafficApproachDataComponent>(train);
                 Entities.Write<TrafficObstacleComponent>(wagon) = Entities.Read<TrafficObstacleComponent>(train);
-                Entities.Write<TrafficStateComponent>(wagon) = Entities.Read<TrafficStateComponent>(train);
+                CopyState(train, wagon);
                 var ahead = chunk.Read<TrainComponent>()[i].NextEntity;
                 if (!Entities.TryRead(ahead, out LocalTransform transformAhead))
                     continue;
@@ -188,5 +188,16 @@ public sealed class TrafficWagonSyncSystem : EntitySystem
                 Entities.Write<SpeedComponent>(wagon) = speed;
                 chunk.Write<VelocityComponent>()[i].Value = transform.Forward * speed.Value;
             }
+    }
+
+    /// <summary>A wagon stands when its train does. But it waits by itself if the rails ahead of it aren't loaded.</summary>
+    void CopyState(Entity train, Entity wagon)
+    {
+        var waits = Entities.Has<TrafficNoTargetTag>(wagon);
+        ref var state = ref Entities.Write<TrafficStateComponent>(wagon);
+        state = Entities.Read<TrafficStateComponent>(train);
+        if (waits)
+            state.TrafficIdleState |= TrafficIdleState.NoTarget;
+        Entities.SetEnabled<TrafficIdleTag>(wagon, waits);
     }
 }
