@@ -46,6 +46,7 @@ static class TrafficConfigs
 
             // Without Traffic: if two cars stopped for each other's colliders, neither would ever drive on.
             c.hybridModeLayer = (uint)Layers.Mask(Layers.Vaduv, Layers.Trailer);
+            c.raycastNPCFilter = c.raycastNpcLayer = (uint)Layers.Mask(Layers.People, Layers.Ragdolls, Layers.Crowd);
         });
     }
 

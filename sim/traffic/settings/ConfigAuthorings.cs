@@ -95,14 +95,14 @@ public sealed class TrafficRaycastConfigAuthoring : RecordConfigAuthoring<Raycas
     {
         if (trafficSettings?.TrafficSettingsConfig is not { } settings)
             return uint.MaxValue;
-        var filter = settings.DetectObstacleMode switch
+        var people = KelvoSimulation ? raycastNPCFilter : raycastNpcLayer;
+        var findsPeople = settings.DetectNpcMode == DetectNpcMode.Raycast;
+        return settings.DetectObstacleMode switch
         {
-            DetectObstacleMode.RaycastOnly => KelvoSimulation ? raycastOnlyFilter : raycastOnlyLayer,
-            DetectObstacleMode.Hybrid => KelvoSimulation ? hybridModeFilter : hybridModeLayer,
-            _ => uint.MaxValue,
+            DetectObstacleMode.RaycastOnly => (KelvoSimulation ? raycastOnlyFilter : raycastOnlyLayer) | (findsPeople ? people : 0),
+            DetectObstacleMode.Hybrid => (KelvoSimulation ? hybridModeFilter : hybridModeLayer) | (findsPeople ? people : 0),
+            // Obstacles are calculated. If casts hit them too, or even the road, no car would ever drive.
+            _ => findsPeople ? people : uint.MaxValue,
         };
-        if (settings.DetectNpcMode == DetectNpcMode.Raycast)
-            filter |= KelvoSimulation ? raycastNPCFilter : raycastNpcLayer;
-        return filter;
     }
 }
