@@ -31,12 +31,13 @@ public sealed partial class TrafficSpawnerSystem
             commandBuffer.Set(car, new SpeedComponent { LaneLimit = parameters.speedLimit });
             if (parameters.destinationComponent.PathConnectionType == PathConnectionType.PathPoint)
                 commandBuffer.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
-            if (!parameters.hasDriver)
+            var hasIgnition = entities.Has<CarIgnitionRequestData>(template.TemplateEntity);
+            if (!parameters.hasDriver || parameters.hasStoppingEngine && !hasIgnition)
             {
                 commandBuffer.SetEnabled<HasDriverTag>(car, false);
                 commandBuffer.SetEnabled<CarEngineStartedTag>(car, false);
             }
-            if (parameters.hasStoppingEngine)
+            if (parameters.hasStoppingEngine && hasIgnition)
                 InteractCarUtils.StopEngine(commandBuffer, car, removeDriverAfter: true);
             if (healthSupport && parameters.customInitialHealth != 0 && entities.Has<HealthComponent>(template.TemplateEntity))
                 commandBuffer.Set(car, new HealthComponent(parameters.customInitialHealth));

@@ -81,6 +81,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
         var stopsEngine = type == TrafficNodeType.Parking
             && Entities.Has<InViewOfCameraTag>(car)
             && Entities.IsEnabled<InViewOfCameraTag>(car)
+            && Entities.Has<CarIgnitionRequestData>(car)
             && Entities.TryGetSingleton(out CarStopEngineConfigReference stop)
             && stop.Config.HasStopEngine;
         if (stopsEngine)
@@ -89,5 +90,7 @@ public sealed class TrafficAlignmentAtNodeSystem : EndSimulationSystemBase
             GetCommandBuffer().SetEnabled<TrafficEnteredTriggerNodeTag>(car, true);
         if (Entities.Has<VelocityComponent>(car))
             GetCommandBuffer().Set(car, new VelocityComponent());
+        if (Entities.Has<PhysicsVelocity>(car))
+            GetCommandBuffer().Set(car, new PhysicsVelocity());
     }
 }
