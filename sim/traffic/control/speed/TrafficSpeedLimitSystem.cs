@@ -11,7 +11,10 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
 
     protected override void OnCreate()
     {
-        cars = Entities.Query().All<TrafficTag, SpeedComponent, TrafficApproachDataComponent>().None<TrailerEntityTag>();
+        cars = Entities.Query()
+            .All<TrafficTag, SpeedComponent, TrafficApproachDataComponent>()
+            .All<TrafficMovementComponent, TrafficSettingsComponent>()
+            .None<TrailerEntityTag>();
         RunsOnlyWith(cars);
         RunsOnlyWith<TrafficCommonSettingsConfigBlobReference>();
     }
@@ -33,7 +36,7 @@ public sealed class TrafficSpeedLimitSystem : EntitySystem
                 // What is ahead doesn't limit a car that stands or reverses.
                 var approachSpeed = movements[i].CurrentMovementDirection >= 1 ? approaches[i].ApproachSpeed : -1;
                 var speeding = drivers.IsEmpty ? 1 : drivers[i].SpeedingRate;
-                speeds[i].CurrentLimit = Math.Min(Limit(ref speeds[i].LaneLimit, approachSpeed, speeding), settings[i].MaxSpeed);
+                speeds[i].CurrentLimit = float.MinNumber(Limit(ref speeds[i].LaneLimit, approachSpeed, speeding), settings[i].MaxSpeed);
             }
         }
 
