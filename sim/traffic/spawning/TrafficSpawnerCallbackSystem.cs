@@ -5,7 +5,6 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<BeginSimulationGroup>(OrderFirst = true)]
 public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
 {
-    readonly List<Entity> entities = [];
     Query spawned = null!;
 
     public event Action<Entity> OnSpawn = static _ => { };
@@ -17,17 +16,13 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
 
     protected override void OnUpdate()
     {
-        foreach (var chunk in spawned)
+        foreach (var car in spawned.ToArray())
         {
-            var tags = chunk.Enabled<TrafficSpawnCallbackTag>();
-            foreach (var i in chunk)
-            {
-                tags[i] = false;
-                entities.Add(chunk.Entities[i]);
-            }
+            // A listener may have removed the car. If one fails, the remaining cars are reported in the next frame.
+            if (!Entities.Exists(car))
+                continue;
+            Entities.SetEnabled<TrafficSpawnCallbackTag>(car, false);
+            OnSpawn(car);
         }
-        foreach (var entity in entities)
-            OnSpawn(entity);
-        entities.Clear();
     }
 }
