@@ -68,7 +68,7 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
     {
         if (--batch.remainingTiles > 0)
             return;
-        TileListeners.Current.BatchProcessed?.Invoke(batch.tileIDs, batch.tileRoutine);
+        TileListeners.Tell(() => TileListeners.Current.BatchProcessed?.Invoke(batch.tileIDs, batch.tileRoutine));
         batch.onComplete?.Invoke();
     }
 }

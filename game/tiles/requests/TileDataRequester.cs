@@ -63,12 +63,13 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
     }
 
     internal void RaiseFetched(byte[] bytes, int column, int row) => TileDataFetched?.Invoke(bytes, column, row);
-    internal void RaiseFailed(int column, int row) => TileDataFetchingFailed?.Invoke(column, row);
+
+    internal void RaiseFailed(int column, int row) => TileListeners.Tell(() => TileDataFetchingFailed?.Invoke(column, row));
     internal void RaiseProcessed(string identifier, eTileRoutine routine) =>
-        TileListeners.Current.Processed?.Invoke([identifier], routine, null);
+        TileListeners.Tell(() => TileListeners.Current.Processed?.Invoke([identifier], routine, null));
 
     internal void RaisePostProcessed(string identifier, eTileRoutine routine) =>
-        TileListeners.Current.PostProcessed?.Invoke([identifier], routine);
+        TileListeners.Tell(() => TileListeners.Current.PostProcessed?.Invoke([identifier], routine));
 
     // ---- one tile ----
 
@@ -169,7 +170,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         foreach (var id in tileIDs)
             if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id))
                 yield return new PlainTileRequest(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine), tileConfiguration).Run();
-        TileListeners.Current.AllProcessed?.Invoke(tileIDs, routine);
+        TileListeners.Tell(() => TileListeners.Current.AllProcessed?.Invoke(tileIDs, routine));
         onComplete?.Invoke();
     }
 }

@@ -16,7 +16,7 @@ sealed class TileRequest(
     public IEnumerator Run()
     {
         using var delivery = new TileDelivery(column, row);
-        yield return delivery.Run(bytes => requester.RaiseFetched(bytes, column, row));
+        yield return Deliver(delivery);
         if (delivery.Failure is not null)
         {
             Fail(delivery);
@@ -35,6 +35,22 @@ sealed class TileRequest(
         yield return build.Run(delivery.Translation, onPrepared: () => Announce(build));
         if (build.IsStored)
             requester.RaisePostProcessed(identifier, kind);
+    }
+
+    /// <summary>If the requester is switched off on the way, the tile can be requested again.</summary>
+    IEnumerator Deliver(TileDelivery delivery)
+    {
+        var isOver = false;
+        try
+        {
+            yield return delivery.Run(bytes => requester.RaiseFetched(bytes, column, row));
+            isOver = true;
+        }
+        finally
+        {
+            if (!isOver)
+                requester.NoLongerPending(identifier);
+        }
     }
 
     /// <summary>A tile that was removed while it was built counts as failed.</summary>
