@@ -52,6 +52,7 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         var targets = chunk.Read<DestinationComponent>();
         var settings = chunk.Read<PedestrianMovementSettings>();
         var movers = new Movers(chunk);
+        var nextPlaces = new NextPlaces(chunk);
         var canBeLed = chunk.Has<CrowdIntent>();
         foreach (var i in chunk)
         {
@@ -61,12 +62,14 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
             if (!walks || !own.Walks || targets[i].Value != own.Target)
             {
                 own.EndPath(ref steerings[i]);
-                own = SetOut(own, walks, place, targets[i].Value);
+                own = SetOut(own, walks, place, targets[i].Value, nextPlaces[i]);
                 continue;
             }
             own.Gained += place - own.Place;
             own.Gained *= 1 - MathF.Min(1, settings[i].CurrentMovementSpeed * World.Time.DeltaTime / Most);
             own.Place = place;
+            if (own.Next != nextPlaces[i])
+                own.TurnTo(nextPlaces[i]);
             if (own.Pauses)
                 EndPause(chunk, i, ref own);
             else
@@ -75,12 +78,13 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>What somebody has gained counts for his next target, too. Otherwise he would pause after he has turned at a node.</summary>
-    static WalkProgress SetOut(in WalkProgress last, bool walks, Vector3 place, Vector3 target) => new()
+    static WalkProgress SetOut(in WalkProgress last, bool walks, Vector3 place, Vector3 target, Vector3 next) => new()
     {
         Walks = walks,
         Place = place,
         Target = target,
-        Gained = (target - place).Flat().Normalized() * (walks && last.Walks ? last.Gained.Length() : Most),
+        Next = next,
+        Gained = (next - place).Flat().Normalized() * (walks && last.Walks ? last.Gained.Length() : Most),
     };
 
     void Help(ref WalkProgress own, bool isOnRoad)
@@ -97,9 +101,22 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         if (now < own.PauseEnd)
             return;
         own.PauseEnd = 0;
-        own.StartAnew(own.Target);
+        own.StartAnew(own.Next);
         if (own.LastPause is { } last && Vector3.Distance(last, own.Place) < SamePlace)
             PlannedPath.TurnBack(chunk, i);
         own.LastPause = own.Place;
+    }
+
+    readonly ref struct NextPlaces(Chunk chunk)
+    {
+        readonly ReadOnlySpan<DestinationComponent> targets = chunk.Read<DestinationComponent>();
+        readonly ReadOnlySpan<NavAgentSteeringComponent> steerings = chunk.Read<NavAgentSteeringComponent>();
+        readonly ReadOnlySpan<AntistuckDestinationComponent> escapes = chunk.Read<AntistuckDestinationComponent>();
+        readonly bool hasMesh = chunk.Has<NavAgentTag>();
+
+        /// <inheritdoc cref="WalkProgress.Next"/>
+        public Vector3 this[int i] => !escapes.IsEmpty ? escapes[i].Destination
+            : hasMesh && steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue
+            : targets[i].Value;
     }
 }

@@ -10,6 +10,12 @@ public struct WalkProgress
     public Vector3 Place, Target;
 
     /// <summary>
+    /// Where he walks first: to the end of his escape from a car, to the next corner of his path on the navigation mesh, or else straight
+    /// to his target.
+    /// </summary>
+    public Vector3 Next;
+
+    /// <summary>
     /// The metres that he has lately gained, and their direction. Each step takes some of them away again, so there are few left if he
     /// treads on the spot, or walks to and fro or in a circle.
     /// </summary>
@@ -35,6 +41,15 @@ public struct WalkProgress
 
     /// <summary>Forgets what has held him up until now, as if he had just walked straight towards this place.</summary>
     internal void StartAnew(Vector3 towards) => Gained = (towards - Place).Flat().Normalized() * ProgressSystem.Most;
+
+    /// <summary>
+    /// Keeps what he has gained, although he now walks in another direction. Otherwise he would pause after each sharp corner.
+    /// </summary>
+    internal void TurnTo(Vector3 next)
+    {
+        Next = next;
+        Gained = (next - Place).Flat().Normalized() * Gained.Length();
+    }
 
     /// <summary>Ends the path between the cars, so that the pedestrian walks straight to his target again.</summary>
     internal void EndPath(ref NavAgentSteeringComponent steering)
