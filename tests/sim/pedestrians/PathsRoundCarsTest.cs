@@ -186,6 +186,47 @@ public class PathsRoundCarsTest
         Assert.Equal(hasRoom, entities.IsEnabled<PathLocalAvoidanceEnabledTag>(person));
     }
 
+    /// <summary>In a yard with its gate at the back, people used to turn back after two metres, again and again.</summary>
+    [Fact]
+    public void A_pedestrian_whose_path_first_leads_away_from_his_node_does_not_pause()
+    {
+        using var world = new PeopleWorld(isCrowd: false);
+        var person = world.AddPerson(default, new(0, 0, 20));
+        world.Entities.Add(person, ComponentType.Of<NavAgentTag>(), ComponentType.Of<EnabledNavigationTag>());
+        world.Step(0.1f);
+        foreach (var corner in (Vector3[])[new(0, 0, -6), new(3, 0, -6), new(3, 0, 6)])
+        {
+            world.Entities.Write<NavAgentSteeringComponent>(person) = new() { SteeringTarget = 1, SteeringTargetValue = corner };
+            for (var frame = 0; frame < 10 * 50 && Vector3.Distance(world.PlaceOf(person), corner) > 0.3f; frame++)
+            {
+                world.Step(PeopleWorld.FrameTime);
+                Assert.False(world.Entities.Read<WalkProgress>(person).Pauses);
+            }
+        }
+        Assert.InRange(world.PlaceOf(person).Z, 5.5f, 6);
+    }
+
+    /// <summary>They used to climb down, and walked on below it.</summary>
+    [Fact]
+    public void Pedestrians_stay_on_a_footbridge_above_the_mesh()
+    {
+        const float height = 4;
+        var town = new TestTownScene
+        {
+            Cars = 0,
+            People = 150,
+            Avoidance = ObstacleAvoidanceType.SimpleNavMesh,
+            Navigation = NpcNavigationType.Persist,
+            Roads = static root => AddPavement(root, height),
+        };
+        AddMesh(town);
+        town.Start(1);
+        town.Host.StepFor(5);
+        var people = Array.FindAll(Entities.Query().All<PedestrianMovementSettings>().ToArray(), IsOnPavement);
+        Assert.NotEmpty(people);
+        Assert.All(people, static person => Assert.Equal(height, PlaceOf(person).Y, 0.1f));
+    }
+
     /// <summary>Two pedestrians used to circle round the end of their paths for ever, because it lay below them.</summary>
     [Theory]
     [InlineData(0.25f, 0.4f, true)]
@@ -214,14 +255,16 @@ public class PathsRoundCarsTest
         NavigationMesh.Of(town.Host).Add(WalkableOutline.Rectangle(corner, corner + new Vector2(2 * HalfWidth, Length + 4), height: 0.1f));
     }
 
-    static void AddPavement(SceneObject root)
+    static void AddPavement(SceneObject root) => AddPavement(root, height: 0);
+
+    static void AddPavement(SceneObject root, float height)
     {
         _ = new LitCross(root);
         PedestrianNode AddNode(float z) =>
             PedestrianNodeUtils.InstantiateTemplate(
                 root.Scene,
                 PedestrianNodeUtils.NodeTemplate,
-                new Vector3(PavementAt, 0, z),
+                new Vector3(PavementAt, height, z),
                 root.Transform);
         var one = AddNode(Start);
         var other = AddNode(Start + Length);

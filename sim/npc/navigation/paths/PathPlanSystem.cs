@@ -23,7 +23,12 @@ public sealed class PathPlanSystem : EntitySystem
     readonly struct PathPlanJob(PathSettings settings, PathMeshQueryPointers pointers) : IChunkJob
     {
         const float ArrivedSq = 0.1f * 0.1f;
-        const float FarthestFromMeshSq = 5 * 5;
+
+        /// <summary>
+        /// Metres above or below the mesh at which somebody doesn't belong to it, because he stands on a bridge, for example. How far the
+        /// mesh may be to the side is a matter of <see cref="PathSettings.MapLocationExtents"/>.
+        /// </summary>
+        const float MostAboveMesh = 3;
 
         public void Execute(Chunk chunk)
         {
@@ -60,7 +65,7 @@ public sealed class PathPlanSystem : EntitySystem
             var query = pointer.QueryValue;
             var start = query.MapLocation(position, settings.MapLocationExtents, agent.TypeID);
             var end = query.MapLocation(agent.WorldDestination, settings.MapLocationExtents, agent.TypeID);
-            if (!start.IsValid || !end.IsValid || Vector3.DistanceSquared(start.Position, position) > FarthestFromMeshSq)
+            if (!start.IsValid || !end.IsValid || MathF.Abs(start.Position.Y - position.Y) > MostAboveMesh)
                 return PathQueryStatus.Failure;
 
             var status = pointer.FindPath(start, end, settings.IterationMax, out var path);
