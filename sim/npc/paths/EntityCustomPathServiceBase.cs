@@ -18,6 +18,8 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     public bool allowStructuralChanges = true;
     public bool registerStatusEvents = true;
 
+    Action? stopListening;
+
     protected EntityWorld World => DefaultWorldHolder.Of(Host);
     protected EntityManager EntityManager => World.Entities;
     protected PathAgentConfig Config => new() { AgentCount = limitAgentCount, BufferSize = bufferSize };
@@ -88,6 +90,23 @@ public abstract class EntityCustomPathServiceBase : SceneComponent
     {
         foreach (var agent in GetAgentEntities())
             RecalculateTarget(agent);
+    }
+
+    protected override void Removed() => stopListening?.Invoke();
+
+    /// <summary>Raises <see cref="OnStatusUpdated"/> for everything that the system reports, until this service is removed.</summary>
+    protected void ListenTo<TFollows>(PathStatusInvokerSystem<TFollows> system)
+    {
+        system.OnStateUpdated += RaiseStatusUpdate;
+        stopListening = () => system.OnStateUpdated -= RaiseStatusUpdate;
+    }
+
+    /// <summary>Sets the config of the service's systems. If there are several services, their systems use that of the last one.</summary>
+    protected void SetConfig<TReference>(TReference reference)
+    {
+        if (!EntityManager.HasSingleton<TReference>())
+            EntityManager.Create(ComponentType.Of<TReference>());
+        EntityManager.Singleton<TReference>() = reference;
     }
 
     protected TSystem CreateSystem<TSystem>() where TSystem : EntitySystem =>

@@ -22,10 +22,10 @@ public sealed class PedestrianCustomPathService : EntityCustomPathServiceBase
         CreateSystem<PedestrianCustomPathEventSystem>();
         CreateSystem<PedestrianCustomPathStructuralSystem>();
         if (registerStatusEvents)
-            CreateSystem<PedestrianCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
+            ListenTo(CreateSystem<PedestrianCustomPathEventInvokerSystem>());
         Requests = EntityManager.Singleton<PedestrianCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<PedestrianCustomPathStructuralSystem.Singleton>();
-        EntityManager.Add(EntityManager.Create(), new PedestrianPathAgentConfigReference { Config = Config });
+        SetConfig(new PedestrianPathAgentConfigReference { Config = Config });
     }
 
     public DynamicBuffer<NodeSequenceElement> GetPathBuffer(Entity entity) => EntityManager.Buffer<NodeSequenceElement>(entity);

@@ -21,10 +21,10 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         CreateSystem<TrafficCustomPathEventSystem>();
         CreateSystem<TrafficCustomPathStructuralSystem>();
         if (registerStatusEvents)
-            CreateSystem<TrafficCustomPathEventInvokerSystem>().OnStateUpdated += RaiseStatusUpdate;
+            ListenTo(CreateSystem<TrafficCustomPathEventInvokerSystem>());
         Requests = EntityManager.Singleton<TrafficCustomPathEventSystem.Singleton>();
         ComponentRequests = EntityManager.Singleton<TrafficCustomPathStructuralSystem.Singleton>();
-        EntityManager.Add(EntityManager.Create(), new TrafficPathAgentConfigReference { Config = Config });
+        SetConfig(new TrafficPathAgentConfigReference { Config = Config });
     }
 
     public PathGraphSystem.Singleton GetRoadGraph() => EntityManager.Singleton<PathGraphSystem.Singleton>();
