@@ -81,18 +81,20 @@ public sealed class PedestrianPathfindingSystem : EntitySystem
         {
             if (!Entities.TryRead(target, out LocalToWorld goal))
                 return PathStatus.TargetNotExist;
-            if (destination.DestinationNode != target
-                && RemovesPedestrians(destination.DestinationNode)
-                && Entities.Exists(destination.PreviuosDestinationNode))
-                destination = destination.SwapBack();
-            if (!Entities.TryRead(destination.DestinationNode, out LocalToWorld start))
+            var origin = destination;
+            if (origin.DestinationNode != target
+                && RemovesPedestrians(origin.DestinationNode)
+                && Entities.Exists(origin.PreviuosDestinationNode))
+                origin = origin.SwapBack();
+            if (!Entities.TryRead(origin.DestinationNode, out LocalToWorld start))
                 return PathStatus.NotFound;
             var search = Searches.Value!;
-            search.Begin(destination.DestinationNode, Vector3.Distance(start.Position, goal.Position));
+            search.Begin(origin.DestinationNode, Vector3.Distance(start.Position, goal.Position));
             while (search.TryTakeBest(out var node))
             {
                 if (node == target)
                 {
+                    destination = origin;
                     Assemble(search.RouteTo(target), ref destination, position, route);
                     return PathStatus.Found;
                 }
