@@ -103,6 +103,22 @@ public sealed class SentPeopleTest : IDisposable
         }
     }
 
+    /// <summary>With two services, all orders used to fail.</summary>
+    [Fact]
+    public void A_second_service_sends_people_too_and_replaces_one_that_is_removed()
+    {
+        host.ActiveScene!.Create("Second").Add<PedestrianCustomPathService>();
+        var other = PedestrianCustomPathService.Instance!;
+        Assert.NotSame(service, other);
+        other.SetFollowPath(AddPerson(new(0, 0, -5), south), north);
+        world.Step(0.1f);
+        Assert.Equal([PathStatus.Found], reports);
+        service.DestroyNow();
+        other.SetFollowPath(AddPerson(new(0, 0, -5), south), north);
+        world.Step(0.1f);
+        Assert.Equal([PathStatus.Found], reports);
+    }
+
     [Fact]
     public void A_pedestrian_does_not_turn_back_to_a_corner_that_he_has_passed()
     {
@@ -224,6 +240,20 @@ public sealed class SentPeopleTest : IDisposable
         Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
         world.Step(5);
         Assert.All(both, person => Assert.InRange(world.PlaceOf(person).Z, 3, 10));
+    }
+
+    /// <summary>Nobody used to cross a road if the config had another state than <see cref="ActionState.WaitForGreenLight"/>.</summary>
+    [Fact]
+    public void People_who_wait_in_another_state_cross_at_green_too()
+    {
+        world.Add(new CrosswalkConfigReference { Config = new() { IdleAction = ActionState.Idle } });
+        var light = AddCrosswalk(south, shortSide);
+        var person = AddPerson(new(0, 0, -5), south);
+        service.SetFollowPath(person, shortSide);
+        world.Step(8);
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).Z, 3, 10);
     }
 
     [Theory]
@@ -398,6 +428,19 @@ public sealed class SentPeopleTest : IDisposable
         service.SetFollowPath(AddPerson(new(0, 0, -5), south), Entity.Null);
         world.Step(0.1f);
         Assert.Equal([PathStatus.NotFound, PathStatus.TargetNotExist], reports);
+    }
+
+    /// <summary>He used to turn back from the house to which he walked.</summary>
+    [Fact]
+    public void A_pedestrian_walks_on_if_no_route_is_found()
+    {
+        Entities.Write<NodeSettingsComponent>(shortSide).NodeType = PedestrianNodeType.House;
+        var person = AddPerson(new(0, 0, 1), shortSide);
+        Entities.Write<DestinationComponent>(person).PreviuosDestinationNode = south;
+        service.SetFollowPath(person, AddNode(100, 100));
+        world.Step(0.1f);
+        Assert.Equal([PathStatus.NotFound], reports);
+        Assert.Equal(shortSide, NodeOf(person));
     }
 
     Entity AddPerson(Vector3 place, Entity node)

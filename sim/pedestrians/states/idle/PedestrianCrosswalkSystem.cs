@@ -99,10 +99,13 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     /// Whether the pedestrian crosses or waits to cross. One who flees doesn't count: if he stayed idle,
     /// nothing would notice that he has reached his target, and he would run round on the spot.
     /// </summary>
-    bool Crosses(in StateComponent state, in NextStateComponent next) =>
-        !state.HasAnyAdditiveStateFlags()
-        && (state.ActionState == config.IdleAction || state.ActionState == ActionState.CrossingTheRoad
-            || next.HasNextState(config.IdleAction) || next.HasNextState(ActionState.CrossingTheRoad));
+    bool Crosses(in StateComponent state, in NextStateComponent next)
+    {
+        // Everybody who comes to a kerb waits for green at first, even if the config has another state for those who stay there.
+        var atRoad = config.IdleAction | ActionState.WaitForGreenLight | ActionState.CrossingTheRoad;
+        return !state.HasAnyAdditiveStateFlags()
+            && ((state.ActionState | next.NextActionState | next.NextActionState2) & atRoad) != 0;
+    }
 
     /// <summary>Lets a pedestrian wait or set out. Returns false once he is so far on the road that he no longer stops.</summary>
     bool LookOut(Chunk chunk, int i, ref KerbCautionComponent caution, ref NextStateComponent next)
