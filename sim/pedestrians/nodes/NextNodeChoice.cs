@@ -27,8 +27,11 @@ public static class NextNodeChoice
     /// <summary>The pedestrian has come from the node.</summary>
     const double IsLastNode = 1e-16;
 
-    /// <summary>The node has no room, or isn't for this pedestrian.</summary>
-    const double IsClosed = 1e-32;
+    /// <summary>The node has no room, or isn't for this pedestrian. That is worse than all other reasons together.</summary>
+    const double IsClosed = 1e-60;
+
+    /// <summary>Replaces a weight of 0: people go to such a node only if they would otherwise have to turn back to the last one.</summary>
+    const double NoWeight = 1e-12;
 
     /// <summary>Draws a linked node by weight. Each reason against a node lowers its weight.</summary>
     /// <param name="sumWeight">If it is 0 or less, all nodes have the same weight.</param>
@@ -50,7 +53,7 @@ public static class NextNodeChoice
         for (var i = 0; i < links.Length; i++)
         {
             var weight = sumWeight <= 0 ? 1 : links[i].SumWeight - (i == 0 ? 0 : links[i - 1].SumWeight);
-            sum += weight * Reasons(entities, links[i].ConnectedEntity, allowedGroups, ignored, reached, flees);
+            sum += Math.Max(weight, NoWeight) * Reasons(entities, links[i].ConnectedEntity, allowedGroups, ignored, reached, flees);
             sums[i] = sum;
         }
         var drawn = new XorShift(sourceSeed).NextFloat() * sum;

@@ -33,6 +33,19 @@ public class NextNodeTest
     }
 
     [Fact]
+    public void Pedestrians_choose_a_node_without_weight_before_they_turn_back()
+    {
+        Entity from = AddNode(0, -10), here = AddNode(0, 0), left = AddNode(-5, 1), ahead = AddNode(1, 9);
+        foreach (var (node, weight) in new[] { (from, 1f), (left, 0f), (ahead, 1f) })
+            PedestrianNodeEntityUtils.AddConnectedEntity(Entities, here, node, weight, checkDuplicates: false);
+        Assert.Equal([ahead], ChosenFrom(from, here));
+        Fill(ahead);
+        Assert.Equal([left], ChosenFrom(from, here));
+        Fill(left);
+        Assert.Equal([from], ChosenFrom(from, here));
+    }
+
+    [Fact]
     public void Pedestrians_may_turn_back_if_the_settings_allow_it()
     {
         Entity from = AddNode(0, -10), here = AddNode(0, 0), behind = AddNode(1, -4), ahead = AddNode(1, 9);
