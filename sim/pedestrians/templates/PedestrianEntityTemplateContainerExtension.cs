@@ -76,7 +76,8 @@ public static class PedestrianEntityTemplateContainerExtension
         float sum = 0;
         for (var i = 0; i < templates.Length; i++)
         {
-            if ((templates[i].GroupType & groups) == 0)
+            // A template whose groups are all switched off belongs to none, but its weight is part of the sum of all.
+            if (groups != PedestrianGroupComponent.All && (templates[i].GroupType & groups) == 0)
                 continue;
             sum += templates[i].SpawnWeight;
             if (drawn > sum)
