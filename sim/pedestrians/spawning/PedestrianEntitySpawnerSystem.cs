@@ -81,14 +81,16 @@ public sealed class PedestrianEntitySpawnerSystem : EndInitSystemBase
             World.Find<NpcHashMapSystem>()?.Update(); // else people would appear in those who have just come in the same frame
         else if (GetMissingCount(isInitialSpawn) > available.All.Count)
             AddUnnoticedNodes(nodes.InRange);
+        var features = Entities.Singleton<PedestrianGeneralSettingsReference>().Config;
         var pass = new SpawnPass(Entities, available)
         {
             Commands = commands,
             Templates = Entities.Singleton<DynamicBuffer<PedestrianEntityTemplateContainer>>(),
             Settings = settings,
-            Talk = talkSettings,
+            // Without the systems for talks, a group would stand there for good.
+            Talk = features.TalkingSupport ? talkSettings : talkSettings with { TalkingPedestrianSpawnChance = 0 },
             IsUnseen = isInitialSpawn,
-            InvokeSpawnEvent = Entities.Singleton<PedestrianGeneralSettingsReference>().Config.InvokeSpawnEvent,
+            InvokeSpawnEvent = features.InvokeSpawnEvent,
             Now = World.Time.ElapsedTime,
             Looks = looks.Note(everybody, settings),
             Cars = Entities.TryGetSingleton(out CarHashMapSystem.Singleton cars) ? cars : default,
