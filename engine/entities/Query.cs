@@ -73,6 +73,8 @@ public sealed class Query
         return this;
     }
 
+    ComponentType? FirstType => all.Concat(present).FirstOrDefault();
+
     /// <summary>The required components that no entity has ever had.</summary>
     internal IEnumerable<ComponentType> Unknown =>
         all.Concat(present).Where(type => !entities.Archetypes.Any(archetype => archetype.Has(type)));
@@ -124,10 +126,23 @@ public sealed class Query
                 if (mask == 0)
                     continue;
                 if (single != Entity.Null || BitOperations.PopCount(mask) > 1)
-                    throw new InvalidOperationException($"Several entities have {all[0]}.");
+                    throw new InvalidOperationException($"Several entities have {FirstType}.");
                 single = chunk.Entities[BitOperations.TrailingZeroCount(mask)];
             }
-        return single != Entity.Null ? single : throw new InvalidOperationException($"No entity has {all[0]}.");
+        return single != Entity.Null ? single : throw new InvalidOperationException($"No entity has {FirstType}.");
+    }
+
+    /// <summary>Returns any entity that matches, but always the same one. Throws if there is none.</summary>
+    public Entity First()
+    {
+        foreach (var match in Matches())
+            foreach (var chunk in match.Archetype.Chunks)
+            {
+                var mask = Mask(match, chunk);
+                if (mask != 0)
+                    return chunk.Entities[BitOperations.TrailingZeroCount(mask)];
+            }
+        throw new InvalidOperationException($"No entity has {FirstType}.");
     }
 
     public Entity[] ToArray()
