@@ -14,7 +14,7 @@ public struct CustomRuntimeNpcTemplateTag;
 /// </summary>
 public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 {
-    NpcHybridEntityRef entityRef = null!;
+    NpcHybridEntityRef? entityRef;
     Animator? animator;
     Query templates = null!;
     Entity entity;
@@ -36,9 +36,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
     protected override void Wake()
     {
         animator = Get<Animator>();
-        if (Get<NpcHybridEntityRef>() is { } found)
-            entityRef = found;
-        else
+        entityRef = Get<NpcHybridEntityRef>();
+        if (entityRef is null)
             Log.Error($"RuntimeCustomNpc. {Object.Name} component NpcHybridEntityRef is missing");
         templates = EntityManager.Query().Present<CustomRuntimeNpcTemplateTag, EntityTemplate>().WithTemplates();
     }
@@ -55,13 +54,13 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
 
     public void RegisterEntity()
     {
-        if (EntityManager.Exists(entity))
+        if (entityRef is null || EntityManager.Exists(entity))
             return;
         isActivated = false;
         // The character may have been walking or lying on the ground when its last entity was removed.
         Get<PedestrianRagdoll>()?.SwitchActiveState(false);
         Stand();
-        entity = EntityManager.Instantiate(templates.Single());
+        entity = EntityManager.Instantiate(templates.First());
         var seed = XorShift.DrawSeed(Host.Random);
         Change(commands =>
         {
@@ -96,6 +95,8 @@ public sealed class RuntimeCustomNpc : SceneComponent, IPlacedByScene
         if (Activated)
             return;
         RegisterEntity();
+        if (!EntityManager.Exists(entity))
+            return;
         var node = NodeHashMapSystem.GetClosestNode(Transform.Position, out var place, iterateAllOnFail: true);
         Change(commands =>
         {
