@@ -11,6 +11,9 @@ public sealed class CharacterAnimationContainer : AssetRecord
     public bool HasKey(string key) => keys.Contains(key);
     public SkinData? GetSkinData(int skinIndex) => (uint)skinIndex < (uint)values.Count ? values[skinIndex] : null;
 
+    /// <summary>Returns the ragdoll of each skin; null for skins without one.</summary>
+    public IReadOnlyList<Template?> GetRagdollTemplates() => [.. values.Select(static skin => skin.Ragdoll)];
+
     /// <summary>Returns false if there is already a skin with that name.</summary>
     public bool AddEntry(GPUAnimationTemplate animationModel)
     {
