@@ -34,19 +34,18 @@ public sealed class GPUSceneObjectAttachmentSystem : EntitySystem
             || BoneOf(provider, skin, skin.CurrentAnimationHash, link.LocalBoneIndex) is not { } bone)
             return;
         var clip = provider.GetClipData(skin.SkinIndex, skin.CurrentAnimationHash);
-        var now = LoadGPUSkinUtils.GetPlaybackTime(
+        var playback = LoadGPUSkinUtils.GetPlaybackTime(
             Entities.Read<ShaderPlaybackTime>(carrier).Value,
             Entities.Read<ShaderTimeOffset>(carrier).Value,
             Entities.Read<ShaderAnimSpeed>(carrier).Value,
-            (float)World.Time.ElapsedTime) % clip.ClipLength;
-        if (now < 0)
-            now += clip.ClipLength;
+            (float)World.Time.ElapsedTime);
+        var now = LoadGPUSkinUtils.GetTimeInClip(playback, clip.ClipLength);
         var place = BoneReader.At(bone.BoneMatrices, now, clip.FrameStepInv);
         if (Entities.TryRead(carrier, out ShaderTargetFrameOffsetData target) && target.Value.X >= 0)
             place = Blend(carrier, provider, skin, link.LocalBoneIndex, place, clip.ClipLength - now);
         var offset = Matrix4x4.CreateFromQuaternion(bone.RotationOffset) * Matrix4x4.CreateTranslation(bone.PositionOffset);
-        var world = offset * place * Entities.Read<LocalToWorld>(carrier).Value;
-        carried.Place(world.Translation, Quaternion.CreateFromRotationMatrix(world));
+        var world = new LocalToWorld { Value = offset * place * Entities.Read<LocalToWorld>(carrier).Value };
+        carried.Place(world.Position, world.Rotation);
     }
 
     Matrix4x4 Blend(

@@ -39,7 +39,9 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         var type = blend.AnimationTransitionType;
         ref var playback = ref b.Playback[i].Value;
         playback = blend.FromAnimationHash == 0 || type == AnimationTransitionType.ImmediateBlend
-            ? LoadGPUSkinUtils.GetPlaybackTime(playback, b.Offsets[i].Value, b.Speeds[i].Value, currentTime) % b.Clips.LengthOf(i)
+            ? LoadGPUSkinUtils.GetTimeInClip(
+                LoadGPUSkinUtils.GetPlaybackTime(playback, b.Offsets[i].Value, b.Speeds[i].Value, currentTime),
+                b.Clips.LengthOf(i))
             : 0;
         b.TargetTimes[i].Value = 0;
         if (type == AnimationTransitionType.SimpleSwitch)
@@ -53,7 +55,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
             blend.TransitionOffset = playback + blend.TransitionDuration * b.Speeds[i].Value;
             return;
         }
-        b.TargetTimes[i].Value = (length + currentTime + blend.TransitionOffset) % target.ClipLength;
+        b.TargetTimes[i].Value = LoadGPUSkinUtils.GetTimeInClip(length + currentTime + blend.TransitionOffset, target.ClipLength);
         b.TransitionTimes[i].Value = blend.TransitionDuration;
     }
 
@@ -66,7 +68,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         var start = blend.TransitionOffset - blend.TransitionDuration * speed;
         var share = Math.Clamp((playback - start) / (blend.TransitionOffset - start), 0, 1);
         var left = float.IsNaN(share) || share == 1 ? LeastShareLeft : 1 - share;
-        var time = (clipLength - playback % clipLength) / left;
+        var time = (clipLength - LoadGPUSkinUtils.GetTimeInClip(playback, clipLength)) / left;
         return time == 0 ? 100000 : time; // it is used as a divisor
     }
 
@@ -81,7 +83,7 @@ readonly struct AnimBlendJob(CrowdSkinProviderSystem.Singleton crowdSkinProvider
         b.TargetSteps[i].Value = -1;
         if (!blend.OneShot)
         {
-            b.Offsets[i].Value = currentTime % clip.ClipLength;
+            b.Offsets[i].Value = LoadGPUSkinUtils.GetTimeInClip(currentTime, clip.ClipLength);
             b.Playback[i].Value = b.TargetTimes[i].Value;
             return;
         }

@@ -38,9 +38,8 @@ public sealed class CrowdAnimationEventSystem : EntitySystem, IChunkJob
             if (clip < 0)
                 continue;
             var skin = crowdSkinProvider.AnimationBlob.SkinDataArray[animators[i].SkinIndex];
-            var now =
-                LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time) % skin.Clips[clip].ClipLength;
-            Check(ref states[i], passed[i], skin, clip, now);
+            var now = LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time);
+            Check(ref states[i], passed[i], skin, clip, LoadGPUSkinUtils.GetTimeInClip(now, skin.Clips[clip].ClipLength));
         }
     }
 

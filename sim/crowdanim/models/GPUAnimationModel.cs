@@ -137,7 +137,8 @@ public sealed class GPUAnimationModel : SceneComponent
         var clips = Template.DataContainer.textureDatas;
         if ((uint)clipIndex >= (uint)clips.Length || Template.DataContainer.texture is null)
             return Transform.World;
-        return BoneOf(boneIndex).PlaceAt(clips[clipIndex], time % clips[clipIndex].ClipLength, interpolate) * Transform.World;
+        var now = LoadGPUSkinUtils.GetTimeInClip(time, clips[clipIndex].ClipLength);
+        return BoneOf(boneIndex).PlaceAt(clips[clipIndex], now, interpolate) * Transform.World;
     }
 
     CarriedBone BoneOf(int index)
@@ -220,9 +221,7 @@ public sealed class GPUAnimationModel : SceneComponent
     void Show()
     {
         var clip = currentAnimation!;
-        var time = IsPlaying ? PlaybackTime % clip.ClipLength : clip.ClipLength;
-        if (time < 0)
-            time += clip.ClipLength;
+        var time = IsPlaying ? LoadGPUSkinUtils.GetTimeInClip(PlaybackTime, clip.ClipLength) : clip.ClipLength;
         var texels = clip.BoneCount * PoseTexture.TexelsPerBone;
         var frame = time * clip.FrameStepInverted;
         var target = transitionState == TransitionState.PrimaryAnimation ? targetAnimation : null;
@@ -238,7 +237,7 @@ public sealed class GPUAnimationModel : SceneComponent
     void Carry(Transform attached, in Matrix4x4 bone)
     {
         var turn = Matrix4x4.CreateFromQuaternion(Rotations.Euler(AttachmentRotOffset.X, AttachmentRotOffset.Y, AttachmentRotOffset.Z));
-        var place = turn * Matrix4x4.CreateTranslation(AttachmentPosOffset) * bone * Transform.World;
-        attached.Place(place.Translation, Quaternion.CreateFromRotationMatrix(place));
+        var place = new LocalToWorld { Value = turn * Matrix4x4.CreateTranslation(AttachmentPosOffset) * bone * Transform.World };
+        attached.Place(place.Position, place.Rotation);
     }
 }

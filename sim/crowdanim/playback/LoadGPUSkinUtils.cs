@@ -9,12 +9,21 @@ public static class LoadGPUSkinUtils
 
     public static float GetPlaybackTime(float timestamp, float timeOffset, float animSpeed) => (timestamp + timeOffset) * animSpeed;
 
-    public static float GetNormalizedPlaybackTime(float time, float clipLength) => time % clipLength / clipLength;
+    /// <summary>
+    /// The time since the clip last began, in seconds. It is 0 for a clip of a single frame, which has no length. PERF: the remainder
+    /// operator is a slow function of the C library. With doubles, this is just as exact.
+    /// </summary>
+    public static float GetTimeInClip(float time, float clipLength) =>
+        clipLength > 0 ? (float)(time - Math.Floor((double)time / clipLength) * clipLength) : 0;
+
+    public static float GetNormalizedPlaybackTime(float time, float clipLength) =>
+        clipLength > 0 ? time % clipLength / clipLength : 0;
 
     /// <summary>Returns the offset from the world time with which the clip is now at the given playback time. It may be negative.</summary>
     public static float PlaybackToGlobalTimeOffset(float timestamp, float playbackAnimationTime, float clipLength, float animSpeed)
     {
-        var offset = (MathF.Floor(timestamp / clipLength) * clipLength + playbackAnimationTime) / animSpeed - timestamp;
+        var start = clipLength > 0 ? MathF.Floor(timestamp / clipLength) * clipLength : 0;
+        var offset = (start + playbackAnimationTime) / animSpeed - timestamp;
         return offset < 0 ? offset + clipLength / animSpeed : offset;
     }
 

@@ -51,12 +51,14 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         {
             var length = lengths[i].Value;
             var size = viewDistance.SizeAt(Vector3.Distance(places[i].Position, eye));
-            if (length <= 0 || size <= 0)
+            if (!clips.HasClip(i) || size <= 0)
             {
                 poses[i] = FigurePose.None;
                 continue;
             }
-            var now = Repeat(LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time), length);
+            var now = LoadGPUSkinUtils.GetTimeInClip(
+                LoadGPUSkinUtils.GetPlaybackTime(playback[i].Value, offsets[i].Value, speeds[i].Value, time),
+                length);
             var texels = blob.SkinDataArray[animators[i].SkinIndex].BoneCount * PoseTexture.TexelsPerBone;
             var pose = blends.IsBlending(i)
                 ? blends.Mix(i, clips.Nearest(i, now, texels), length - now, texels)
@@ -65,17 +67,13 @@ public sealed class PoseFiguresSystem : EntitySystem, IChunkJob
         }
     }
 
-    /// <summary>
-    /// The time since the clip last began. PERF: the remainder operator is a slow function of the C library. With doubles, this is just as
-    /// exact.
-    /// </summary>
-    static float Repeat(float time, float length) => (float)(time - Math.Floor((double)time / length) * length);
-
     readonly ref struct ClipFrames(Chunk chunk)
     {
         readonly ReadOnlySpan<ShaderFrameCount> counts = chunk.Read<ShaderFrameCount>();
         readonly ReadOnlySpan<ShaderFrameOffset> offsets = chunk.Read<ShaderFrameOffset>();
         readonly ReadOnlySpan<ShaderFrameStepInv> steps = chunk.Read<ShaderFrameStepInv>();
+
+        public bool HasClip(int i) => counts[i].Value > 0;
 
         public FigurePose Between(int i, float now, int texels) =>
             ClipPoses.Between(ClipPoses.FirstTexel(offsets[i].Value), (int)counts[i].Value, texels, now * steps[i].Value);

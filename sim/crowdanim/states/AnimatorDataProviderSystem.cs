@@ -57,7 +57,8 @@ public sealed class AnimatorDataProviderSystem : EntitySystem
             if (!animationData.TryGetValue(animationState, out var data))
                 return false;
             PlayAnimation(animator, data);
-            animator.Play(data.StateNameHash, data.StateLayer, (timestamp + startTime) % clipLength / clipLength);
+            var normalizedTime = LoadGPUSkinUtils.GetNormalizedPlaybackTime(timestamp + startTime, clipLength);
+            animator.Play(data.StateNameHash, data.StateLayer, normalizedTime);
             return true;
         }
 

@@ -200,6 +200,28 @@ public sealed class CrowdAnimationTest : IDisposable
         Assert.Equal(0, Vector3.Distance(places[hand].Translation, second.Transform.Position - new Vector3(-3, 0, 1)), 0.001f);
     }
 
+    /// <summary>It used to have no place at all in such a clip, and to be turned wrongly by a model with a scale.</summary>
+    [Fact]
+    public void A_tall_model_carries_a_thing_in_a_clip_of_a_single_frame()
+    {
+        var figure = People.Figures[0];
+        var pose = figure.Clip("Walking").Frames[0];
+        var skins = CrowdBaker.Bake([new Figure("Statue", figure.Mesh, figure.Skeleton, [new AnimationClip("Pose", pose)])]);
+        var thing = host.ActiveScene!.Create("Thing");
+        var model = host.ActiveScene.Create("Model").Add<GPUAnimationModel>(m =>
+        {
+            m.Template = skins.GetSkinData(0)!.Template;
+            m.AttachmentObject = thing;
+        });
+        model.Transform.LocalScale = new(1.3f);
+        model.SetBone((int)PersonBone.RightHand);
+        Step(1);
+        var places = new Matrix4x4[figure.Skeleton.Count];
+        figure.Skeleton.Place(pose, places);
+        Assert.Equal(0, Vector3.Distance(1.3f * places[(int)PersonBone.RightHand].Translation, thing.Transform.Position), 0.001f);
+        Assert.Equal(1, thing.Transform.Rotation.Length(), 0.001f);
+    }
+
     Entity Add(int skin, Vector3 place)
     {
         var person = Entities.Create();
