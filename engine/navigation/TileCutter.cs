@@ -19,13 +19,24 @@ static class TileCutter
         {
             if (!region.Bounds.Intersects(cell.Area))
                 continue;
-            var ground = Clipper.RectClip(cell.Area, region.Ground);
+            var ground = Cut(region.Ground, cell.Area);
             var blocking = holes.FindAll(hole => hole.Blocks(region.Height));
             if (ground.Count > 0)
                 tile.Add(Triangles(ground, blocking, radius), region.Height, region.Area);
         }
         tile.JoinOwnEdges();
         return tile;
+    }
+
+    /// <summary>
+    /// Returns the ground in a tile. PERF: the quick function for rectangles first removes what is far away. It is a centimetre off at
+    /// times, so it doesn't cut the border: slivers of ground remained there, on which people walked through houses.
+    /// </summary>
+    static Paths64 Cut(Paths64 ground, Rect64 tile)
+    {
+        const long margin = 100; // centimetres
+        var around = new Rect64(tile.left - margin, tile.top - margin, tile.right + margin, tile.bottom + margin);
+        return Clipper.Intersect(Clipper.RectClip(around, ground), [tile.AsPath()], FillRule.NonZero);
     }
 
     /// <summary>
