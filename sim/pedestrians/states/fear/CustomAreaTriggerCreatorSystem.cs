@@ -40,7 +40,8 @@ public sealed class CustomAreaTriggerCreatorSystem : SimpleSystemBase
         TriggerAreaType triggerAreaType = TriggerAreaType.FearPointTrigger)
     {
         var key = HashMapHelper.GetHashMapPosition(position, CellRadius);
-        var isKnown = data.TryGetValue(key, out var trigger);
+        // Whoever has asked for an area may also remove it.
+        var isKnown = data.TryGetValue(key, out var trigger) && Entities.Has<TriggerComponent>(trigger.Entity);
         var stays = isKnown && Vector3.DistanceSquared(trigger.Position, position) < UpdateTriggerDistanceSQ;
         if (!isKnown)
             trigger.Entity = Entities.Create(ComponentType.Of<TriggerComponent>());
