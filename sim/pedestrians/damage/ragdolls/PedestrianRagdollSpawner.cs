@@ -1,4 +1,3 @@
-using System.Collections;
 using Streethaul.Sim.CrowdAnim;
 
 namespace Streethaul.Sim.Pedestrians;
@@ -23,7 +22,6 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
     readonly Dictionary<PedestrianRagdoll, float> deactivateTimers = [];
     readonly Dictionary<Entity, PedestrianRagdoll> entityData = [];
     IPedestrianRagdollFactory pedestrianRagdollFactory = null!;
-    Routine? updateRoutine;
 
     /// <summary>Seconds after which the ragdoll of a dead pedestrian ends as <see cref="finishType"/> says.</summary>
     public float ragdollEnabledDuration = 5;
@@ -67,7 +65,6 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
             SyncAnimation(ragdoll, data);
         if (raiseEvent)
             OnActivate(ragdoll);
-        updateRoutine ??= StartRoutine(Watch());
     }
 
     public void RegisterRagdoll(PedestrianRagdoll ragdoll) => entityData[ragdoll.Entity] = ragdoll;
@@ -78,11 +75,6 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         activatedRagdolls.Remove(ragdoll);
         entityData.Remove(ragdoll.Entity);
         deactivateTimers.Remove(ragdoll);
-        if (activatedRagdolls.Count > 0)
-            return;
-        var ended = updateRoutine;
-        updateRoutine = null;
-        ended?.Stop();
     }
 
     /// <summary>
@@ -128,23 +120,19 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         deactivateTimers[ragdoll] = Now + AnimatorDelay;
     }
 
-    IEnumerator Watch()
+    protected override void EachFrame()
     {
-        while (true)
+        for (var i = 0; i < activatedRagdolls.Count;)
         {
-            for (var i = 0; i < activatedRagdolls.Count;)
+            var ragdoll = activatedRagdolls[i];
+            var stays = ragdoll.DoUpdate();
+            if (stays && deactivateTimers.TryGetValue(ragdoll, out var end) && Now >= end)
             {
-                var ragdoll = activatedRagdolls[i];
-                var stays = ragdoll.DoUpdate();
-                if (stays && deactivateTimers.TryGetValue(ragdoll, out var end) && Now >= end)
-                {
-                    ragdoll.SwitchAnimator(false);
-                    deactivateTimers.Remove(ragdoll);
-                }
-                if (stays || finishType == FinishType.DisablePhysics)
-                    i++;
+                ragdoll.SwitchAnimator(false);
+                deactivateTimers.Remove(ragdoll);
             }
-            yield return null;
+            if (stays || finishType == FinishType.DisablePhysics)
+                i++;
         }
     }
 
