@@ -44,6 +44,7 @@ static class PeopleValues
         maxPedestrianPerNode = reach.PeopleForEachNode,
         maxSpawnCountByIteration = 60,
         minMaxSpawnDelay = new(0.3f, 0.6f),
+        poolSize = 8, // objects for each skin; more are created if that many people with the same look are near
         ragdollPoolSize = 1, // for each skin
     };
 
