@@ -1,7 +1,10 @@
 namespace Streethaul.Sim;
 
-/// <summary>The base of dictionaries in scene components and records.</summary>
-public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue> where TKey : notnull
+/// <summary>
+/// The base of dictionaries in scene components and records. The entries stay in the order in which they were added, which numbers the
+/// skins of pedestrians, for example.
+/// </summary>
+public abstract class AbstractSerializableDictionary<TKey, TValue> : OrderedDictionary<TKey, TValue> where TKey : notnull
 {
     /// <summary>Whether the object is one of the keys.</summary>
     public bool ContainsKey(object? key) => key is not null && base.ContainsKey((TKey)key);
@@ -25,9 +28,8 @@ public abstract class AbstractSerializableDictionary<TKey, TValue> : Dictionary<
 
     public void RemoveAll(Predicate<KeyValuePair<TKey, TValue>> match)
     {
-        foreach (var pair in this)
-            if (match(pair))
-                Remove(pair.Key);
+        foreach (var pair in this.Where(pair => match(pair)).ToArray())
+            Remove(pair.Key);
     }
 }
 
