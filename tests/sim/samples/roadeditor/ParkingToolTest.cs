@@ -134,6 +134,24 @@ public sealed class ParkingToolTest : EditorTest
     }
 
     [Fact]
+    public void Neither_parking_places_nor_a_stop_are_built_on_others()
+    {
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
+        editor.Choose(tool);
+        for (var i = 0; i < 3; i++)
+        {
+            if (i == 2)
+                Press("Bus stop");
+            Click(At(2, 0));
+            Click(At(2, 0));
+            Press("Build");
+            Assert.Equal(6, Places().Length);
+            Assert.Equal(i > 0, editor.News.Contains("already"));
+            tool.Deselect();
+        }
+    }
+
+    [Fact]
     public void The_path_into_a_parking_place_can_be_changed_by_hand_and_stays_changed()
     {
         AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);

@@ -256,6 +256,18 @@ sealed class ParkingPlan
     /// <summary>Returns whether all places lie beside the lane.</summary>
     public bool Fits(BesideLane road) => IsBeside(road, Settings, 0) && IsBeside(road, Settings, Settings.PlaceCount - 1);
 
+    /// <summary>Returns whether one of the places lies on that of another row.</summary>
+    public bool LiesOnOthers(BesideLane road, EditedNetwork network)
+    {
+        ParkedArea[] planned = [.. ParkedArea.Of(Settings, road.Piece)];
+        var others = from piece in network.Pieces
+                     from line in piece.Parking.lineDatas
+                     where piece != road.Piece || line.ParkingLineSettings.LineStartPointLocal != Opened
+                     from place in ParkedArea.Of(line.ParkingLineSettings, piece)
+                     select place;
+        return others.Any(other => Array.Exists(planned, other.Overlaps));
+    }
+
     static bool IsBeside(BesideLane lane, ParkingLineSettings settings, int place)
     {
         var middle = lane.FromPiece(settings.LineStartPointLocal + settings.GetLocalLineOffset(place));

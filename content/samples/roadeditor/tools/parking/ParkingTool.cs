@@ -213,6 +213,11 @@ sealed class ParkingTool : EditorTool
             Editor.Say("The places don't fit beside this road.");
             return;
         }
+        if (plan.LiesOnOthers(road, Network))
+        {
+            Editor.Say("Other places lie there already. Drag the first place to where there is room, or remove the others.");
+            return;
+        }
         Build(road, plan);
         MarkRowsChanged();
         Editor.Say(plan.IsForParking
