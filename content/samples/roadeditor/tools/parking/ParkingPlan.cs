@@ -248,6 +248,9 @@ sealed class ParkingPlan
     public void Refit()
     {
         Settings.PlaceCount = Math.Max(Settings.PlaceCount, 1);
+        // Of a longer vector, a part would exceed its limit when the road turns.
+        Settings.LineDirection = Settings.LineDirection.Normalized();
+        Settings.NodeDirection = Settings.NodeDirection.Normalized();
         Place = Math.Min(Place, Settings.PlaceCount - 1);
         Enter.Refit();
         Exit.Refit();
