@@ -165,7 +165,7 @@ sealed class NodesTool : EditorTool
         }
         Editor.LeaveGap(() =>
         {
-            foreach (var node in Selection.Of<TrafficNode>())
+            foreach (var node in Selection.Of<TrafficNode>().Where(static node => node.Exists())) // not gone with its piece
                 PathEdits.Remove(node, Editor);
             foreach (var selected in Selection.Of<Path>())
                 PathEdits.Remove(selected, Editor);

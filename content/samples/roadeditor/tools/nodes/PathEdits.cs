@@ -58,13 +58,13 @@ static class PathEdits
         editor.MarkChanged<PiecesPart>();
     }
 
-    /// <summary>Removes a node. A piece without nodes is removed, too.</summary>
+    /// <summary>Removes a node. A piece that leads nowhere without it is removed, too.</summary>
     public static void Remove(TrafficNode node, RoadEditor editor)
     {
         var piece = EditedNetwork.PieceOf(node)!;
         FreePieces.MakeFree(piece);
         piece.RemoveTrafficNode(node);
-        if (piece.TrafficNodeCount == 0)
+        if (piece.TrafficNodeCount < 2)
             editor.Network.Remove(piece);
         else
             FreePieces.RecreatePaths(piece);
