@@ -24,17 +24,18 @@ sealed class TileTown : SceneComponent
         Placer.tileFactoryBase.IterateFactory((template, _, _) => templates.Add(template.Object.Name, template));
         file = new PlayerFile(Host, System.IO.Path.Combine("roads", "tiles.json"), "Your tiles", () => saved) { IsTakenOver = true };
         file.Reserve();
-        Placer.Changed += _ => Save();
-        Quarter.Switched += Save;
     }
 
     protected override void FirstFrame()
     {
         var town = file.Read(Read) ?? First;
         saved = Write(town);
-        Lay(town);
+        // The quarter comes first, because it changes the tiles beside it when it appears.
         if (town.HasQuarter)
             Quarter.SwitchState();
+        Lay(town);
+        Placer.Changed += _ => Save();
+        Quarter.Switched += Save;
     }
 
     // ---- laying ----

@@ -29,13 +29,16 @@ public sealed class TileTownTest : IDisposable
         return host;
     }
 
-    [Fact]
-    public void A_town_that_was_built_at_random_comes_back_as_it_was()
+    /// <param name="changes">After so many changes, the ready-made quarter is added or removed.</param>
+    [Theory]
+    [InlineData(33)]
+    [InlineData(40)]
+    public void A_town_that_was_built_at_random_comes_back_as_it_was(int changes)
     {
         string[] built;
         using (var host = Open())
         {
-            BuildAtRandom(host, new Random(5));
+            BuildAtRandom(host, new Random(5), changes);
             built = Describe(host);
         }
         using (var host = Open())
@@ -43,7 +46,7 @@ public sealed class TileTownTest : IDisposable
         Assert.Empty(said);
     }
 
-    static void BuildAtRandom(Host host, Random random)
+    static void BuildAtRandom(Host host, Random random, int changes)
     {
         var placer = host.FindAll<RuntimeRoadTilePlacer>().Single();
         var quarter = host.FindAll<RuntimeRoadChunkTile>().Single();
@@ -51,7 +54,7 @@ public sealed class TileTownTest : IDisposable
         for (var i = 0; i < 200; i++)
         {
             var place = CellUtils.TileToWorld(new(16 + random.Next(9), 18 + random.Next(7)), TileSize);
-            if (i % 33 == 0)
+            if (i % changes == 0)
                 quarter.SwitchState();
             else if (random.Next(4) == 0)
                 placer.Remove(place);
