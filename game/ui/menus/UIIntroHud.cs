@@ -39,7 +39,6 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     {
         Refresh();
         UpdateElement(0);
-        AudioManager.Instance.PlayTrack(eAudioTrack.IntroUI, null, 0.2f);
     }
 
     public override IEnumerator Exit()
@@ -50,6 +49,8 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
 
     public override void UpdateElement(float dt)
     {
+        // It does nothing while the music plays. A player who comes back soon has to wait until it has faded out.
+        AudioManager.Instance.PlayTrack(eAudioTrack.IntroUI, null, 0.2f);
         var isGenerating = Player.playerCacheData.missionValidationRunning;
         References.buttonTestMission.Interactable = !isGenerating;
         References.tmp_textTestMission.Text = isGenerating ? Game_Static.NEW_MISSIONS_GENERATING : testMissionTitle;
