@@ -87,6 +87,7 @@ static class TownPieces
     {
         roundabout.InnerLaneWidth = 4.5f;
         roundabout.OuterRadius = 24;
+        roundabout.EntranceSpeedLimit = roundabout.InnerSpeedLimit = 18; // faster cars would slide in its bends
         roundabout.PedestrianRadiusOffset = 4;
     }
 

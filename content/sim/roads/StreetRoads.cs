@@ -11,12 +11,12 @@ public static class StreetRoads
     // A street has a sharp turn if it turns by more than this angle within this length. Cars drive slowly there.
     const float SharpTurnAngle = 60; // degrees
     const float SharpTurnLength = 15; // metres
-    const float SharpTurnSpeed = 25; // km/h
+    const float SharpTurnSpeed = 14; // km/h
 
     // A corner is a kink in the street, where fast cars would slide over the kerb, or onto the oncoming lane.
     const float CornerAngle = 25; // degrees
     const float CornerLength = 6; // metres
-    const float CornerSpeed = 30; // km/h
+    const float CornerSpeed = 22; // km/h
 
     /// <summary>Metres from the ends of a street within which corners don't count, because cars are slow there anyway.</summary>
     const float NearEnd = 15;
