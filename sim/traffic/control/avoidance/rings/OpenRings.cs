@@ -13,6 +13,9 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
 {
     const int LongestRing = 40;
 
+    /// <summary>More standoffs than this are rare at the same time.</summary>
+    const int UsualStandoffs = 16;
+
     /// <summary>Seconds after which cars of a ring that can't be opened otherwise pass each other although they touch.</summary>
     const float SecondsUntilCarsTouch = 15;
 
@@ -35,8 +38,11 @@ sealed class OpenRings(EntityWorld world, double after) : Remedy(world, after, c
     readonly List<(Entity Vehicle, BodyOnGround Body)> found = new(capacity: 128);
     readonly List<Standoff> standoffs = [];
 
-    /// <summary>PERF: standoffs that have ended, to be used again.</summary>
-    readonly Stack<Standoff> ended = [];
+    /// <summary>
+    /// PERF: standoffs that have ended, to be used again. The first ones exist from the start, since a sudden jam would leave their memory
+    /// to the garbage collector.
+    /// </summary>
+    readonly Stack<Standoff> ended = new(Enumerable.Range(0, UsualStandoffs).Select(static _ => new Standoff()));
     readonly WideBends bends = new(world.Entities);
 
     /// <summary>How often cars have backed up for others a short time ago, and when they did so last.</summary>
