@@ -18,23 +18,21 @@ public sealed class DataManager : Singleton<DataManager>
         [PersistentDataKeys.TutorialStepComplete] = 1,
     };
 
-    Dictionary<string, float> stored = [];
+    Dictionary<string, float>? stored;
     PlayerFile? file;
 
     public DataManager() => dontDestroy = true;
+
+    /// <summary>The file is read when a value is first needed, which may be before the first frame.</summary>
+    Dictionary<string, float> Stored => stored ??= Read();
 
     protected override void FirstFrame() => Initialize();
 
     public void Initialize()
     {
-        file ??= new PlayerFile(Host, "preferences.json", "Your progress", () => JsonSerializer.Serialize(stored))
-        {
-            BelongsToCompany = true,
-        };
-        stored = file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, float>>(text)) ?? [];
         foreach (var (key, value) in defaultSaveValues)
         {
-            if (stored.ContainsKey(key.ToString()))
+            if (Stored.ContainsKey(key.ToString()))
                 continue;
             Log.Info(string.Create(CultureInfo.InvariantCulture, $"[DataManager] Initializing {key} to value: {value}"));
             Store(key, value);
@@ -51,7 +49,7 @@ public sealed class DataManager : Singleton<DataManager>
 
     public void LoadData(PersistentDataKeys key, out object? value)
     {
-        var number = stored.GetValueOrDefault(key.ToString(), defaultSaveValues.GetValueOrDefault(key));
+        var number = Stored.GetValueOrDefault(key.ToString(), defaultSaveValues.GetValueOrDefault(key));
         value = key switch
         {
             PersistentDataKeys.TruckWear => number,
@@ -62,7 +60,17 @@ public sealed class DataManager : Singleton<DataManager>
 
     void Store(PersistentDataKeys key, float value)
     {
-        stored[key.ToString()] = value;
-        file?.Change();
+        Stored[key.ToString()] = value;
+        file!.Change();
+    }
+
+    Dictionary<string, float> Read()
+    {
+        file = new PlayerFile(Host, "preferences.json", "Your progress", () => JsonSerializer.Serialize(stored ?? []))
+        {
+            BelongsToCompany = true,
+            IsRecord = true,
+        };
+        return file.Read(static text => JsonSerializer.Deserialize<Dictionary<string, float>>(text)) ?? [];
     }
 }
