@@ -41,11 +41,16 @@ static class RecordText
     /// <summary>Returns false if the text has no value for any of the fields.</summary>
     static bool ReadFields(JsonObject text, object record)
     {
-        List<(RecordField Field, object Value)> newValues = [];
+        List<(RecordField Field, object? Value)> newValues = [];
         foreach (var field in RecordField.Of(record.GetType()))
-            if (text[NameOf(field)] is { } value)
-                newValues.Add((field, values.Read(value, field.Type)
-                    ?? throw new FormatException($"{field.Name} can't be {value.ToJsonString()}")));
+        {
+            if (!text.TryGetPropertyValue(NameOf(field), out var stored))
+                continue;
+            if (values.TryRead(stored, field.Type, out var value))
+                newValues.Add((field, value));
+            else if (stored is not null)
+                throw new FormatException($"{field.Name} can't be {stored.ToJsonString()}");
+        }
         foreach (var (field, value) in newValues)
             field.Write(record, value);
         return newValues.Count > 0;

@@ -1,7 +1,9 @@
 using System.Collections;
 using System.Globalization;
 using System.Runtime.CompilerServices;
+using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 
 namespace Streethaul.Sim.Samples;
 
@@ -19,6 +21,9 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
         Func<ValueText, object, Type, JsonNode?> Write,
         Func<ValueText, JsonNode, Type, object?> Read);
 
+    /// <summary>JSON has no infinite numbers, so they are written as texts.</summary>
+    static readonly JsonSerializerOptions specialNumbers = new() { NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals };
+
     static readonly string[] axes = ["x", "y", "z", "w"];
 
     static readonly Kind[] kinds =
@@ -26,6 +31,10 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
         new(type => type == typeof(bool), (_, value, _) => (bool)value, (_, text, _) => Simple<bool>(text)),
         new(type => type == typeof(int), (_, value, _) => (int)value, (_, text, _) => Simple<int>(text)),
         new(type => type == typeof(float), (_, value, _) => WriteNumber((float)value), (form, text, _) => form.ReadNumber(text)),
+        new(
+            static type => type.IsPrimitive,
+            static (_, value, type) => JsonSerializer.SerializeToNode(value, type, specialNumbers),
+            static (_, text, type) => ReadPrimitive(text, type)),
         new(type => type == typeof(string), (_, value, _) => (string)value, (_, text, _) => TextOf(text)),
         new(type => type.IsEnum, (form, value, _) => form.WriteChoice((Enum)value), (_, text, type) => ReadChoice(text, type)),
         new(
@@ -90,6 +99,18 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
 
     static T? Simple<T>(JsonNode text) where T : struct => text is JsonValue value && value.TryGetValue(out T found) ? found : null;
 
+    static object? ReadPrimitive(JsonNode text, Type type)
+    {
+        try
+        {
+            return text.Deserialize(type, specialNumbers);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
     static string? TextOf(JsonNode text) => text is JsonValue value && value.TryGetValue(out string? found) ? found : null;
 
     /// <summary>JSON has no infinite numbers, so they are written as texts. Adding 0 turns -0 into 0.</summary>
@@ -138,7 +159,7 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
     // ---- lists and objects ----
 
     /// <summary>Returns false if the text doesn't fit the type. An empty place is read as null.</summary>
-    bool TryRead(JsonNode? text, Type type, out object? value)
+    public bool TryRead(JsonNode? text, Type type, out object? value)
     {
         value = Read(text, type);
         return value is not null || text is null && HasEmptyPlaces && (!type.IsValueType || WithoutNull(type) != type);

@@ -96,13 +96,12 @@ public sealed class SavedRecordsTest : IDisposable
         var read = new Garage { Owner = "Ann" };
         var money = new PersistData();
         Assert.Empty(LoadAndSave(new Garage(), read, money));
-        Assert.Equal((0.25f, "\"Open\"", "Ann", new Place(1.5f, -2, "Quay")), (read.Fuel, read.Sign, read.Owner, read.Door));
+        Assert.Equal((0.25f, "\"Open\"", null, new Place(1.5f, -2, "Quay")), (read.Fuel, read.Sign, read.Owner, read.Door));
         Assert.Equal([new Place(3, 4, "")], read.Lamps);
         Assert.Equal((float.PositiveInfinity, 12, 3), (read.Range, read.Lease!.Months, read.Lease.Next!.Months));
         Assert.Equal(new Place(5, 6, "Hill"), read.Yards["north"]);
         Assert.Equal([7, 8], read.Spaces);
         Assert.Equal(["Bob", null], read.Guests);
-        garage.Owner = "Ann"; // The file had no owner, so the one who was there has stayed.
         Assert.Equal(RecordText.Write(garage), RecordText.Write(read));
         Assert.Equal(3, money.MoneyValue);
     }
