@@ -8,9 +8,6 @@ public static class ComponentUtil
     const BindingFlags Declared =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>Fields that these base types declare aren't copied, because they connect the component with its own object.</summary>
-    static readonly Type[] engineTypes = [typeof(SceneComponent), typeof(Component), typeof(EngineObject)];
-
     static readonly MethodInfo add = typeof(ComponentUtil).GetMethod(nameof(AddCopy), Declared)!;
 
     /// <summary>Lists the type's own fields first, then those of its base types.</summary>
@@ -32,11 +29,14 @@ public static class ComponentUtil
     static T AddCopy<T>(T original, SceneObject destination) where T : Component, new() =>
         destination.Add<T>(copy => CopyValues(original, copy));
 
+    /// <summary>The engine's private fields connect a component with its own object and, for example, with the physics.</summary>
+    static bool IsOfEngine(FieldInfo field) => field.DeclaringType!.Assembly == typeof(EngineObject).Assembly;
+
     static void CopyValues(Component original, Component copy)
     {
         var type = original.GetType();
         foreach (var field in GetAllFields(type))
-            if (!field.IsStatic && !engineTypes.Contains(field.DeclaringType))
+            if (!field.IsStatic && (field.IsPublic || !IsOfEngine(field)))
                 field.SetValue(copy, field.GetValue(original));
         foreach (var property in type.GetProperties())
             if (property is { GetMethod.IsPublic: true, SetMethod: { IsPublic: true, IsStatic: false } })

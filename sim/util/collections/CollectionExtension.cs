@@ -42,16 +42,17 @@ public static class CollectionExtension
     public static void ClearNullObjects<T>(this List<T> list) where T : class? =>
         list.RemoveAll(static element => element is null or EngineObject { IsDestroyed: true });
 
+    /// <summary>The components may leave the list by themselves when they are destroyed.</summary>
     public static void DestroySceneObjects<T>(this List<T>? components) where T : Component?
     {
-        foreach (var component in components ?? [])
+        foreach (var component in components?.ToArray() ?? [])
             component?.Object.DestroyNow();
         components?.Clear();
     }
 
     public static void DestroySceneObjects(this List<SceneObject>? objects)
     {
-        foreach (var o in objects ?? [])
+        foreach (var o in objects?.ToArray() ?? [])
             o?.DestroyNow();
         objects?.Clear();
     }
