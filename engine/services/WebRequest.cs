@@ -34,7 +34,8 @@ public sealed class WebRequest(string method, string address, byte[]? body = nul
         return new WebRequest("POST", address, Encoding.UTF8.GetBytes(form)).SetHeader("Content-Type", "application/x-www-form-urlencoded");
     }
 
-    static string Encode(string text) => Uri.EscapeDataString(text).Replace("%20", "+");
+    /// <summary>A field without a value is sent as an empty text.</summary>
+    static string Encode(string? text) => Uri.EscapeDataString(text ?? "").Replace("%20", "+");
 
     public static WebRequest PutJson(string address, string json) =>
         new WebRequest("PUT", address, Encoding.UTF8.GetBytes(json)).SetHeader("Content-Type", "application/json");

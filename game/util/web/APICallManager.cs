@@ -45,25 +45,25 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void Get(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new(Method.GET, path) { OnSuccess = onSuccess, OnFail = onFail });
 
-    public void Get(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
-        Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail });
+    public void Get(Dictionary<string, string>? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data ?? [], OnSuccess = onSuccess, OnFail = onFail });
 
-    public void Get(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
-        Send(new(Method.GET, path) { dictionary = data, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
+    public void Get(Dictionary<string, string>? data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data ?? [], OnSuccessRequest = onSuccessRequest, OnFail = onFail });
 
     /// <summary>The picture is returned in <see cref="Request.texture"/>.</summary>
-    public void GetTexture(Dictionary<string, string> data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
-        Send(new(Method.GET, path) { dictionary = data, getTexture = true, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
+    public void GetTexture(Dictionary<string, string>? data, string path, Action<Request>? onSuccessRequest, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data ?? [], getTexture = true, OnSuccessRequest = onSuccessRequest, OnFail = onFail });
 
-    public void GetNoReget(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
-        Send(new(Method.GET, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
+    public void GetNoReget(Dictionary<string, string>? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new(Method.GET, path) { dictionary = data ?? [], OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
 
     /// <summary>Sends only the game's version and platform.</summary>
     public void Post(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent = false) =>
         Send(NewPost(path, onSuccess, onFail, silent).setData(new WebForm()));
 
     public void Post(
-        Dictionary<string, string> data,
+        Dictionary<string, string>? data,
         string path,
         Action<JsonObject>? onSuccess,
         Action<string>? onFail,
@@ -71,17 +71,17 @@ public sealed class APICallManager : Singleton<APICallManager>
         Send(NewPost(path, onSuccess, onFail, silent).setData(data));
 
     /// <summary>Adds the game's version and platform to the form, and sends it.</summary>
-    public void Post(WebForm data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+    public void Post(WebForm? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(NewPost(path, onSuccess, onFail, silent: false).setData(data));
 
     static Request NewPost(string path, Action<JsonObject>? onSuccess, Action<string>? onFail, bool silent) =>
         new(Method.POST, path) { OnSuccess = onSuccess, OnFail = onFail, silent = silent };
 
-    public void PostNoRepost(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
-        Send(new(Method.POST, path) { dictionary = data, OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount });
+    public void PostNoRepost(Dictionary<string, string>? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+        Send(new Request(Method.POST, path) { OnSuccess = onSuccess, OnFail = onFail, count = MaxRepostCount }.setData(data));
 
     /// <summary>Adds the game's version and platform to the object, and sends it as PUT. Errors aren't reported.</summary>
-    public void Post(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+    public void Post(JsonObject? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Send(new Request(Method.PUT, path) { OnSuccess = onSuccess, OnFail = onFail, silent = true }.setData(data));
 
     // ---- requests whose errors aren't reported ----
@@ -89,10 +89,10 @@ public sealed class APICallManager : Singleton<APICallManager>
     public void PostSilent(string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(path, onSuccess, onFail, silent: true);
 
-    public void PostSilent(Dictionary<string, string> data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+    public void PostSilent(Dictionary<string, string>? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(data, path, onSuccess, onFail, silent: true);
 
-    public void PostSilent(JsonObject data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
+    public void PostSilent(JsonObject? data, string path, Action<JsonObject>? onSuccess, Action<string>? onFail) =>
         Post(data, path, onSuccess, onFail);
 
     /// <summary>Sends a request again that has failed.</summary>
@@ -170,16 +170,20 @@ public sealed class APICallManager : Singleton<APICallManager>
         /// <summary>The values aren't escaped. The caller must do that for characters with a special meaning.</summary>
         string Query => string.Join("&", dictionary.Select(p => $"{p.Key}={p.Value}"));
 
-        /// <summary>Sends only these fields, without the game's version and platform.</summary>
-        public Request setData(Dictionary<string, string> data)
+        /// <summary>Sends only these fields. If there are none at all, the game's version and platform are sent.</summary>
+        public Request setData(Dictionary<string, string>? data)
         {
+            if (data is null)
+                return setData(new WebForm());
             dictionary = data;
             return this;
         }
 
         /// <summary>Adds the game's version and platform to the object, which is sent as PUT.</summary>
-        public Request setData(JsonObject data)
+        public Request setData(JsonObject? data)
         {
+            if (data is null)
+                return setData(new WebForm());
             foreach (var (name, value) in Instance.VersionFields())
                 data[name] = value;
             json = data;
@@ -187,8 +191,9 @@ public sealed class APICallManager : Singleton<APICallManager>
         }
 
         /// <summary>Adds the game's version and platform to the form.</summary>
-        public Request setData(WebForm data)
+        public Request setData(WebForm? data)
         {
+            data ??= [];
             foreach (var (name, value) in Instance.VersionFields())
                 data[name] = value;
             dictionary = data;
