@@ -16,10 +16,24 @@ public abstract class SimpleTypedFactoryBase<T, TSceneObject> : FactoryBase wher
 
     protected virtual void GeneratePool()
     {
-        if (Templates is not { } templates)
+        if (ReadTemplates() is not { } templates)
             return;
         SetUpPools(templates, pool);
         generated = true;
+    }
+
+    /// <summary>A factory whose templates can't be read has none. They are read again at the next request.</summary>
+    AbstractSerializableDictionary<T, Template?>? ReadTemplates()
+    {
+        try
+        {
+            return Templates;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The templates of {Object.Name} can't be read: {e}");
+            return null;
+        }
     }
 
     /// <summary>Returns null for a key without a template.</summary>

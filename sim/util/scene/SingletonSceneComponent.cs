@@ -51,10 +51,18 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
     {
         if (++instanceCount == 1)
             instance = woken;
+        else
+            Log.Warning($"More than one awake of SingletonSceneComponent {typeof(T).Name}");
     }
 
     internal void InternalDestroy(Scene scene)
     {
+        if (instanceCount < 1)
+        {
+            // It has failed before it could be counted.
+            Log.Warning($"More than one destroy of SingletonSceneComponent {typeof(T).Name}");
+            return;
+        }
         if (--instanceCount > 0)
             return;
         instance = null;
@@ -75,6 +83,7 @@ sealed class VantrelSingleton<T> where T : SingletonSceneComponent<T>, new()
     {
         if (host.Scenes.LastOrDefault() is not { } scene)
             return null;
+        Log.Info($"Create singleton : {typeof(T).Name}");
         var root = scene.Roots.Find(static o => o.Name == AutocreateRootName) ?? scene.Create(AutocreateRootName);
         return scene.Create(typeof(T).Name, root).Add<T>();
     }
