@@ -35,7 +35,8 @@ public sealed class PlayerLevelOperations(Player player)
         return xp < 1 ? 1 : levels;
     }
 
-    public bool Player_AddXP(int amount) => Set_XP(player.levelData.XPAmount + amount);
+    /// <summary>XP beyond the greatest number are lost, like money.</summary>
+    public bool Player_AddXP(int amount) => Set_XP((int)Math.Min((long)player.levelData.XPAmount + amount, int.MaxValue));
 
     /// <summary>Returns true if the level has risen. The level never falls.</summary>
     public bool Set_XP(int value)

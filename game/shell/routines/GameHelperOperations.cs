@@ -68,7 +68,16 @@ public sealed class GameHelperOperations(Game game)
 
     // ---- templates ----
 
-    public SceneObject Instantiate(Template template, Transform parent) => parent.Object.Scene.Create(template, parent.Object);
+    /// <summary>Creates a copy exactly at its parent, wherever the template places itself.</summary>
+    public SceneObject Instantiate(Template template, Transform parent)
+    {
+        void Fill(SceneObject copy)
+        {
+            template.Fill(copy);
+            ZVUtils.Reset(copy.Transform);
+        }
+        return parent.Object.Scene.Create(new Template(template.Name, Fill), parent.Object);
+    }
 
     public T? Instantiate<T>(Template template, Transform parent) where T : class => Instantiate(template, parent).Get<T>();
 
