@@ -6,7 +6,7 @@ namespace Streethaul.Geometry;
 public sealed class ArrowLineMeshTest : SceneComponent
 {
     /// <summary>
-    /// If there are any, the ribbon runs along these objects instead of the points. A null entry repeats the position before it.
+    /// If there are any, the ribbon runs along these objects instead of the points. A missing one repeats the position before it.
     /// </summary>
     public Transform?[] pointTransforms = [];
     public Vector3[] points = [new(0, 0, 0), new(0, 0, 60), new(50, 0, 90), new(50, 0, 160)];
@@ -47,7 +47,7 @@ public sealed class ArrowLineMeshTest : SceneComponent
         var position = Vector3.Zero;
         for (var i = 0; i < transformPoints.Length; i++)
         {
-            if (pointTransforms[i] is { } point)
+            if (pointTransforms[i] is { Object.IsDestroyed: false } point)
                 position = Transform.ToLocal(point.Position);
             transformPoints[i] = position;
         }

@@ -17,7 +17,7 @@ public static partial class Helpers
     public static void SaveRenderTexture(Texture target, string fileName, string subPath)
     {
         if (Host.Current is { } host)
-            target.Drawn = pixels => PlayerPicture.Save(host, Path.Join(subPath, fileName), pixels, target.Width, target.Height);
+            target.Drawn += pixels => PlayerPicture.Save(host, Path.Join(subPath, fileName), pixels, target.Width, target.Height);
     }
 
     static void Save(string path, byte[] bytes, bool log)

@@ -46,8 +46,21 @@ public static class Utilities
         if (DebugShowCaller)
             line.Append("<b>").Append(new StackFrame(2).GetMethod()?.DeclaringType?.FullName).Append(":</b> ");
         foreach (var value in values)
-            line.Append(value?.ToString() ?? "null").Append(' ');
+            line.Append(TextOf(value)).Append(' ');
         return line.ToString();
+    }
+
+    /// <summary>A value whose text can't be had is named by its type, so that the line still has all others.</summary>
+    static string? TextOf(object? value)
+    {
+        try
+        {
+            return value is null ? "null" : value.ToString();
+        }
+        catch (Exception)
+        {
+            return value!.GetType().ToString();
+        }
     }
 
     static string NameOf(DebugColor color) => color switch

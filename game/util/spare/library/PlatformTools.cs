@@ -9,6 +9,9 @@ public static partial class ZVUtils
 {
     const float QuietestVolume = 0.0001f;
 
+    /// <summary>Metres. Nothing is farther away than this.</summary>
+    const float Farthest = 1e6f;
+
     // ---- colours ----
 
     public static Texture GetTexture(byte r, byte g, byte b, byte a) => new(1, 1) { Bytes = [r, g, b, a] };
@@ -20,7 +23,7 @@ public static partial class ZVUtils
     }
 
     /// <summary>Reads only the first six digits, RRGGBB.</summary>
-    public static Color HexToColor(string hex) => Color.Hex(hex[..6]);
+    public static Color HexToColor(string hex) => Color.Hex(hex.Length > 6 ? hex[..6] : hex);
 
     public static string ColorToHex(Color color)
     {
@@ -28,8 +31,9 @@ public static partial class ZVUtils
         return string.Create(CultureInfo.InvariantCulture, $"{bytes & 255:X2}{bytes >> 8 & 255:X2}{bytes >> 16 & 255:X2}");
     }
 
+    /// <summary>A material without a colour is white.</summary>
     public static void SetAlpha(Material material, float value) =>
-        material.SetColor("_Color", material.GetColor("_Color").WithAlpha(value));
+        material.SetColor("_Color", (material.Has("_Color") ? material.GetColor("_Color") : Color.White).WithAlpha(value));
 
     public static void SetAlpha(Graphic? graphic, float value)
     {
@@ -62,7 +66,7 @@ public static partial class ZVUtils
     public static Vector3 ConvertMouseTouchToWorld(Vector2 pos)
     {
         var ray = Eye.ScreenRay(pos);
-        return PhysicsWorld.Of(Eye.Host).Raycast(ray.Origin, ray.Direction, Eye.Far, out var hit) ? hit.Point : Vector3.Zero;
+        return PhysicsWorld.Of(Eye.Host).Raycast(ray.Origin, ray.Direction, Farthest, out var hit) ? hit.Point : Vector3.Zero;
     }
 
     public static Vector3 GetWorldMouse(Camera camera) => camera.ScreenToWorld(new Vector3(camera.Host.Input.Mouse.Position, camera.Near));

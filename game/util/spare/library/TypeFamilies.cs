@@ -71,8 +71,9 @@ public static partial class ZVUtils
 
     // ---- lists of types ----
 
-    /// <summary>True for assemblies that aren't part of the game.</summary>
-    static bool IsIgnored(Assembly assembly) => assembly.GetName().Name?.StartsWith(OwnAssemblies, StringComparison.Ordinal) != true;
+    /// <summary>True for the engine, and for assemblies that aren't part of the game.</summary>
+    static bool IsIgnored(Assembly assembly) =>
+        assembly == GetVantrelEngineAssembly() || assembly.GetName().Name?.StartsWith(OwnAssemblies, StringComparison.Ordinal) != true;
 
     /// <summary>Returns the types of all loaded assemblies.</summary>
     public static IEnumerable<Type> GetAllTypes() => AppDomain.CurrentDomain.GetAssemblies().SelectMany(static a => a.GetTypes());

@@ -12,6 +12,9 @@ public sealed class OnStartEvent : SceneComponent
 
     IEnumerator Wait()
     {
+        // The first wait already ends later in the frame in which it began.
+        if (frameDelay > 0)
+            yield return null;
         for (var frame = 0; frame < frameDelay; frame++)
             yield return null;
         OnStart?.Invoke();

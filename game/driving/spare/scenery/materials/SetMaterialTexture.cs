@@ -5,5 +5,17 @@ public sealed class SetMaterialTexture : SceneComponent
 {
     public string _texturePropertyName = "_MainTex";
 
-    public void SetTexture(Texture texture) => Get<MeshRenderer>()?.Material?.SetTexture(_texturePropertyName, texture);
+    public void SetTexture(Texture texture)
+    {
+        try
+        {
+            var material = Get<MeshRenderer>()?.Material ?? throw new InvalidOperationException($"'{Object.Name}' has no material.");
+            material.SetTexture(_texturePropertyName, texture);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{nameof(SetMaterialTexture)}: {e.Message}");
+            throw;
+        }
+    }
 }

@@ -12,5 +12,8 @@ public sealed class BakeLineRendererMesh : SceneComponent
             r.Mesh = line.Mesh;
             r.Material = line.Material;
         });
+        // The line goes on with a mesh of its own.
+        line.Mesh = null;
+        line.Rebuild();
     }
 }

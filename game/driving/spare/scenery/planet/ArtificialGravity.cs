@@ -15,7 +15,12 @@ public sealed class ArtificialGravity : SceneComponent
 
     public Vector3 PullVector { get; private set; }
 
-    protected override void Wake() => body = Get<Body>();
+    protected override void Wake()
+    {
+        body = Get<Body>();
+        if (body is not null)
+            body.GravityFactor = 0;
+    }
 
     protected override void EachFrame() =>
         DebugDraw.Line(Transform.Position, Transform.Position + PullVector * ShownLength, new Color(1, 0.92156863f, 0.015686275f));
@@ -25,6 +30,6 @@ public sealed class ArtificialGravity : SceneComponent
         if (body is null)
             return;
         PullVector = (centerOfEarth - Transform.Position).Normalized();
-        body.Velocity += (PullVector * forceOfGravity - PhysicsWorld.Of(Host).Gravity) * Host.Time.FixedDelta;
+        body.Velocity += PullVector * (forceOfGravity * Host.Time.FixedDelta);
     }
 }
