@@ -89,7 +89,7 @@ public class StreetTest
     }
 
     [Theory, InlineData(100, 0), InlineData(0, 100), InlineData(-80, 30)]
-    public void The_name_ahead_of_a_truck_stays_in_its_lane_while_it_sways(float x, float z)
+    public void A_name_stays_where_it_is_while_the_truck_sways_and_lies_in_its_lane_ahead_of_it(float x, float z)
     {
         using var host = new Host();
         var scene = host.Load("Street", _ => { });
@@ -98,15 +98,21 @@ public class StreetTest
         var shown = new RoadNamesProximityVisualization(1000, 1, pool);
         shown.SetCenterTransform(truck);
         shown.Add("0/0", NamesIn([-x, -z, x, z], Named("Main Street", [-x, -z, x, z])));
-        foreach (var heading in (float[])[0, 180])
-            foreach (var sway in (float[])[0, 0.5f, -0.5f])
+        foreach (var heading in (float[])[0, 180, 45, 135, 225, 315])
+        {
+            var readings = new HashSet<Quaternion>();
+            foreach (var sway in (float[])[0.5f, -0.5f, 0.5f])
             {
                 truck.Rotation = Rotations.Yaw(Rotations.Degrees(MathF.Atan2(x, z)) + heading + sway);
                 shown.Update();
-                // A text is written below its upper side, so it lies to the right of the street's middle.
                 var text = Assert.Single(host.FindAll<WorldText>()).Transform;
-                Assert.Equal(-1, Vector3.Dot(text.Up, truck.Right), 0.001f);
+                readings.Add(text.Rotation);
+                // A text is written below its upper side, so it lies to the right of the street's middle.
+                if (heading is 0 or 180)
+                    Assert.Equal(-1, Vector3.Dot(text.Up, truck.Right), 0.001f);
             }
+            Assert.Single(readings);
+        }
     }
 
     /// <summary>The names on the asphalt of a street.</summary>

@@ -8,9 +8,17 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
 {
     const float fadeDistance = 100;
 
+    /// <summary>
+    /// A name turns round only if its reading score grows by more than this. Otherwise, a name on a street that runs askew to the truck
+    /// would turn to and fro while the truck sways on its springs.
+    /// </summary>
+    const float LeastGain = 0.2f;
+
     protected override bool Show(RoadName feature)
     {
-        Adjust(feature, RoadNamesOnAsphalt.Show(feature, roadNamePool));
+        var shown = RoadNamesOnAsphalt.Show(feature, roadNamePool);
+        Turn(feature, shown, leastGain: 0);
+        Fade(shown);
         return true;
     }
 
@@ -22,16 +30,24 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
 
     protected override void ProcessObject(RoadName feature, float sqrMagnitude)
     {
-        if (feature.visualizedTextMesh is { } shown)
-            Adjust(feature, shown);
+        if (feature.visualizedTextMesh is not { } shown)
+            return;
+        Turn(feature, shown, LeastGain);
+        Fade(shown);
     }
 
-    void Adjust(RoadName feature, ProceduralTextMeshObject shown)
+    void Turn(RoadName feature, ProceduralTextMeshObject shown, float leastGain)
     {
-        var readsReversed = ReadingScore(feature.reverseRotationUp) > ReadingScore(feature.originalRotationUp);
-        var rotation = readsReversed ? feature.reverseRotation : feature.originalRotation;
+        var gain = ReadingScore(feature.reverseRotationUp) - ReadingScore(feature.originalRotationUp);
+        if (MathF.Abs(gain) < leastGain)
+            return;
+        var rotation = gain > 0 ? feature.reverseRotation : feature.originalRotation;
         if (shown._transform.Rotation != rotation)
             shown._transform.Rotation = rotation;
+    }
+
+    void Fade(ProceduralTextMeshObject shown)
+    {
         // The reference point lies far ahead of the truck. Measured from there, a name would fade just when it is near enough to be read.
         var distance = Vector3.Distance(shown._transform.Position, (Camera.Main?.Transform ?? centerTransform).Position);
         shown._textMesh.Color = shown._textMesh.Color.WithAlpha(Math.Clamp(1 - distance / fadeDistance, 0, 1));
