@@ -11,6 +11,8 @@ public sealed class BoxCollider : Collider
     public Vector3 Center { get => center; set => Set(ref center, value); }
     public Vector3 Size { get => size; set => Set(ref size, value); }
 
+    public override Bounds Bounds => new(center, size);
+
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, Quaternion.Identity);
 
     internal override RigidBodyShape MakeShape(Vector3 scale) =>

@@ -21,6 +21,16 @@ public sealed class CapsuleCollider : Collider
     /// <summary>Whether the capsule lies along the x axis instead. Only for objects whose scale is the same in all directions.</summary>
     public bool IsLying { get; set => Set(ref field, value); }
 
+    public override Bounds Bounds
+    {
+        get
+        {
+            var width = 2 * radius;
+            var length = IsBall ? width : MathF.Max(width, height);
+            return new(center, IsLying ? new(length, width, width) : new(width, length, width));
+        }
+    }
+
     internal override (Vector3 Offset, Quaternion Turn) Placement => (center, IsLying ? Rotations.Euler(0, 0, 90) : Quaternion.Identity);
 
     internal override RigidBodyShape MakeShape(Vector3 scale)

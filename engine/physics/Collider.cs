@@ -27,6 +27,9 @@ public abstract class Collider : Component
         }
     } = true;
 
+    /// <summary>The smallest box round the shape, in the object's space.</summary>
+    public abstract Bounds Bounds { get; }
+
     /// <summary>The body to which this collider belongs, or null if it doesn't move.</summary>
     public Body? Body => Object.GetInParents<Body>();
 

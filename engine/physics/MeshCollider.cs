@@ -24,6 +24,8 @@ public sealed class MeshCollider : Collider
 
     public bool IsConvex { get => isConvex; set => Set(ref isConvex, value); }
 
+    public override Bounds Bounds => mesh?.Bounds ?? default;
+
     internal override RigidBodyShape? MakeShape(Vector3 scale)
     {
         var positions = mesh?.Positions ?? [];

@@ -54,11 +54,4 @@ static class VehicleColliders
         }
         return Bounds.Around(corners);
     }
-
-    public static Bounds BoundsOf(Collider collider) => collider switch
-    {
-        BoxCollider box => new Bounds(box.Center, box.Size),
-        MeshCollider { Mesh: { } mesh } => mesh.Bounds,
-        _ => default,
-    };
 }

@@ -5,12 +5,12 @@ namespace Streethaul.Sim.Samples;
 /// <summary>The box that a trigger covers, relative to its object.</summary>
 public record struct TriggerVolume(Vector3 Center, Vector3 Size);
 
-sealed class TriggerVolumeBaker : Baker<BoxCollider>
+sealed class TriggerVolumeBaker : Baker<Collider>
 {
-    protected override void Bake(BoxCollider authored)
+    protected override void Bake(Collider authored)
     {
         if (authored.IsTrigger)
-            AddComponent(GetEntity(), new TriggerVolume(authored.Center, authored.Size));
+            AddComponent(GetEntity(), new TriggerVolume(authored.Bounds.Center, authored.Bounds.Size));
     }
 }
 
@@ -80,13 +80,18 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
 
     static bool Reaches(in TriggerVolume volume, in Matrix4x4 triggerMatrix, Vector3 feet)
     {
-        if (!Matrix4x4.Invert(triggerMatrix, out var toLocal))
-            return false;
-        var from = Vector3.Transform(feet, toLocal) - volume.Center;
+        var from = feet - Vector3.Transform(volume.Center, triggerMatrix);
         var half = volume.Size / 2;
-        return MathF.Abs(from.X) <= half.X + Radius
-            && MathF.Abs(from.Z) <= half.Z + Radius
-            && from.Y <= half.Y
-            && from.Y + Height >= -half.Y;
+        return IsWithin(triggerMatrix.X.AsVector3(), half.X, -Radius, Radius)
+            && IsWithin(triggerMatrix.Y.AsVector3(), half.Y, 0, Height)
+            && IsWithin(triggerMatrix.Z.AsVector3(), half.Z, -Radius, Radius);
+
+        // Compares in metres. The trigger's axis is as long as its scale.
+        bool IsWithin(Vector3 axis, float half, float low, float high)
+        {
+            var scale = axis.Length();
+            var place = Vector3.Dot(from, axis) / scale;
+            return place + low <= half * scale && place + high >= -half * scale;
+        }
     }
 }

@@ -170,7 +170,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
         colliderMagnitude = SizeOf(carBodyCollider);
     }
 
-    static float SizeOf(Collider? collider) => collider is null ? 0 : VehicleColliders.BoundsOf(collider).Size.Length();
+    static float SizeOf(Collider? collider) => collider?.Bounds.Size.Length() ?? 0;
 
     public void Sync(object source)
     {
