@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Samples;
@@ -49,5 +50,20 @@ public class BulletsTest
         range.Step(1.4f);
         Assert.False(entities.Exists(bullet));
         Assert.Empty(range.Host.LogLines.Errors);
+    }
+
+    [Theory]
+    [InlineData(180, 1.4f)]
+    [InlineData(90, 0.9f)]
+    [InlineData(-90, 0.9f)]
+    public void Bullets_hit_a_car_that_has_overturned(float roll, float height)
+    {
+        using var range = new ShootingRange();
+        var car = range.Park(new(20, 0, 30));
+        range.Entities.Write<LocalTransform>(car) = LocalTransform.At(new(20, height, 30), Rotations.Euler(0, 0, roll));
+        range.Step(0.1f);
+        range.Shoot(new(10, 0.8f, 30), new(1, 0, 0));
+        range.Step(1);
+        Assert.Equal(19, range.Entities.Read<HealthComponent>(car).Value);
     }
 }

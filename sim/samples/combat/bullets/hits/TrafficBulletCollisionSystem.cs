@@ -33,8 +33,24 @@ public sealed class TrafficBulletCollisionSystem : BulletHitSystemBase
         return Entity.Null;
     }
 
-    static bool IsInside(Vector3 point, in CarHashEntityComponent car) =>
-        point.Y >= car.Position.Y - YBorderOffset && point.Y <= car.Position.Y + 2 * car.BoundsExtents.Y + YBorderOffset
-        && Vector3.Distance(point.Flat(), car.Position.Flat()) < 1.2f * car.BoundsExtents.Z
-        && VectorExtensions.PointInRectangle3D(new ObstacleSquare(car.Position.Flat(), car.Rotation, car.BoundsExtents).Square, point);
+    /// <summary>Also finds a car that has overturned.</summary>
+    static bool IsInside(Vector3 point, in CarHashEntityComponent car)
+    {
+        if (Vector3.Distance(point.Flat(), car.Position.Flat()) >= 1.2f * car.BoundsExtents.Z)
+            return false;
+        // In the car's own space, the vertical line through the bullet has to meet the box round the car.
+        var turn = Quaternion.Conjugate(car.Rotation);
+        var middle = Vector3.Transform(point - car.Position, turn) - Vector3.UnitY * car.BoundsExtents.Y;
+        var up = Vector3.Transform(Vector3.UnitY, turn);
+        float from = -YBorderOffset, to = YBorderOffset;
+        for (var axis = 0; axis < 3; axis++)
+        {
+            // Where the line runs along this side, both are infinite; the line misses the box if they have the same sign.
+            var one = (-car.BoundsExtents[axis] - middle[axis]) / up[axis];
+            var other = (car.BoundsExtents[axis] - middle[axis]) / up[axis];
+            from = MathF.Max(from, MathF.Min(one, other));
+            to = MathF.Min(to, MathF.Max(one, other));
+        }
+        return from <= to;
+    }
 }
