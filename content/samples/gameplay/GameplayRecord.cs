@@ -64,7 +64,7 @@ sealed class GameplayRecords
         },
         ["yard"] = new()
         {
-            Settings = WithEntities(new() { bulletCollisionType = BulletCollisionType.Raycast }),
+            Settings = WithEntities(new()),
             Player = Squad(mates: 0),
             Start = Yard.Middle,
             Furnish = static parts => Yard.Add(parts.City.Town),

@@ -57,7 +57,7 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     /// <summary>Whether characters get into cars and out of them without an animation.</summary>
     [ShowIf(nameof(ImmediateEnterAvailable))] public bool immediateEnterCar = true;
     [ShowIf(nameof(PlayerSelected))] public bool bulletSupport = true;
-    [ShowIf(nameof(BulletSupport))] public BulletCollisionType bulletCollisionType = BulletCollisionType.CalculateCollision;
+    [ShowIf(nameof(CanCastBullets))] public BulletCollisionType bulletCollisionType = BulletCollisionType.CalculateCollision;
 
     /// <summary>How a player without a mouse aims.</summary>
     [ShowIf(nameof(MobileInputSupport))] public MobileShootDirectionSource shootDirectionSource = MobileShootDirectionSource.CrossHair;
@@ -95,6 +95,9 @@ public class GeneralSettingData : GeneralSettingDataSimulation
     public bool ImmediateEnterCar { get => immediateEnterCar && ImmediateEnterAvailable; set => immediateEnterCar = value; }
 
     public override bool BulletSupport => bulletSupport && PlayerSelected;
+
+    /// <summary>Whether the menu offers bullets that hit by rays. They would fly through people who have no body.</summary>
+    public bool CanCastBullets => BulletSupport && !HasPedestrian;
     public BulletCollisionType BulletType => bulletCollisionType;
 
     /// <summary>Whether the player uses mouse and keyboard.</summary>
