@@ -15,8 +15,11 @@ public static class CameraExtension
             && place.Y <= 1 + additionalOffset;
     }
 
-    /// <summary>The camera's direction without pitch and roll. It turns the player's input into a direction in the world.</summary>
-    public static Quaternion Heading(this Camera camera) => Rotations.Look(camera.Transform.Forward.OnGround());
+    /// <summary>
+    /// The camera's direction without pitch and roll. It turns the player's input into a direction in the world, also if the camera looks
+    /// straight down.
+    /// </summary>
+    public static Quaternion Heading(this Camera camera) => Rotations.Yaw(VectorExtensions.EulerOf(camera.Transform.Rotation).Y);
 
     /// <summary>Finds where a ray meets the ground, at height 0. Returns false if the ray never meets it.</summary>
     public static bool MeetsGround(this Ray ray, out Vector3 point)
