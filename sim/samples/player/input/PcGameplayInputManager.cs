@@ -7,13 +7,12 @@ public sealed class PcGameplayInputManager : SceneComponent, IKeyListener
         [Key.Digit1, Key.Digit2, Key.Digit3, Key.Digit4, Key.Digit5, Key.Digit6, Key.Digit7, Key.Digit8, Key.Digit9];
 
     IKeyboardInputManager keyboardInputManager = null!;
+    Key[] heardKeys = [];
 
     public PlayerEnterCarStatePresenter playerStatePresenter = null!;
     public PlayerWeaponPresenter playerWeaponPresenter = null!;
     public ResetManager resetManager = null!;
     public Key enterCarCode = Key.E;
-
-    Key[] Keys => [Key.Escape, enterCarCode, .. weaponKeys];
 
     public void Construct(IKeyboardInputManager keyboardInputManager) => this.keyboardInputManager = keyboardInputManager;
 
@@ -29,13 +28,14 @@ public sealed class PcGameplayInputManager : SceneComponent, IKeyListener
 
     protected override void TurnedOn()
     {
-        foreach (var key in Keys)
+        heardKeys = [Key.Escape, enterCarCode, .. weaponKeys];
+        foreach (var key in heardKeys)
             keyboardInputManager.AddListener(this, key, KeyEventType.Down);
     }
 
     protected override void TurnedOff()
     {
-        foreach (var key in Keys)
+        foreach (var key in heardKeys) // enterCarCode may have changed since
             keyboardInputManager.RemoveListener(this, key, KeyEventType.Down);
     }
 }
