@@ -37,6 +37,11 @@ public sealed class GameBootstrapper : SceneComponent
     /// <summary>Handles one request only. Later ones are ignored, because the loading screen covers the menu by then.</summary>
     void SelectionController_OnSceneLoad(LoadSceneDataConfig loadSceneDataConfig)
     {
+        if (!Host.KnowsScene(loadSceneDataConfig.SceneName))
+        {
+            Log.Error($"GameBootstrapper. There is no scene '{loadSceneDataConfig.SceneName}'.");
+            return;
+        }
         this.loadSceneDataConfig = loadSceneDataConfig;
         Object.Outlast();
         selectionController.OnSceneLoad -= SelectionController_OnSceneLoad;

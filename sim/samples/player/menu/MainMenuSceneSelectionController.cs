@@ -73,7 +73,7 @@ public sealed class MainMenuSceneSelectionController : SceneComponent
     {
         if (Preferences.Of(Host)[PrefsKey] is { Length: > 0 } saved)
             playerMenuSettings = MenuSettingsText.Read(saved);
-        if (LoadSceneDataConfigs.FindIndex(scene => scene?.SceneName == firstScene) is >= 0 and var played)
+        if (LoadSceneDataConfigs.FindIndex(scene => scene is not null && scene.SceneName == firstScene) is >= 0 and var played)
             playerMenuSettings.SelectedSceneIndex = played;
         mainMenuToolbarView.SelectedTabIndex = playerMenuSettings.SelectedToolbarIndex;
         mainMenuConfigView.Init(playerMenuSettings);
