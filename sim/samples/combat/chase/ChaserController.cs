@@ -54,8 +54,8 @@ public sealed class ChaserController : SceneComponent
             if (isChasing == value)
                 return;
             isChasing = value;
-            if (value)
-                chasingRoutine ??= StartRoutine(SpawnRoutine());
+            if (value && chasingRoutine is null or { IsDone: true })
+                chasingRoutine = StartRoutine(SpawnRoutine());
         }
     }
 
@@ -219,7 +219,8 @@ public sealed class ChaserController : SceneComponent
             var weapons = seat.NpcInCarActor!.Get<NpcInCar>()!.WeaponHolder;
             weapons.ReleaseWeaponOnDisable = false;
             weapons.ReturnWeapons();
-            weapons.InitializeWeapon(availableWeapons[Host.Random.Next(availableWeapons.Count)]);
+            if (availableWeapons.Count > 0)
+                weapons.InitializeWeapon(availableWeapons[Host.Random.Next(availableWeapons.Count)]);
             return;
         }
     }
