@@ -23,7 +23,8 @@ public static class EngineDamageUtils
         engine.CurrentState = state;
         if (engine.RelatedEntity != Entity.Null)
             PoolEntityUtils.DestroyEntity(commandBuffer, engine.RelatedEntity);
-        var smoke = state == -1 ? Entity.Null : Spawn(car, commandBuffer, engine.SpawnOffset, transform, templates[state].Template);
+        var template = state == -1 ? Entity.Null : templates[state].Template;
+        var smoke = template == Entity.Null ? template : Spawn(car, commandBuffer, engine.SpawnOffset, transform, template);
         commandBuffer.Set(car, engine with { RelatedEntity = smoke });
     }
 
