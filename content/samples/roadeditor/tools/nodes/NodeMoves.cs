@@ -12,12 +12,8 @@ static class NodeMoves
     public static TrafficNode Move(TrafficNode node, Vector3 place, EditedNetwork network)
     {
         var piece = EditedNetwork.PieceOf(node)!;
-        var index = piece.GetNodeIndex(node);
         if (piece.Get<Roundabout>() is { } roundabout && piece.roadSegmentType == RoadSegmentType.Roundabout)
-        {
-            MoveEntrance(roundabout, node, place);
-            return piece.TryToGetNode(index)!;
-        }
+            return MoveEntrance(roundabout, node, place);
         place = network.Config.SnapDragged(place) with { Y = piece.GetDraggedHeight(node.Transform.Position.Y, place.Y) };
         var partner = node.NodeIsMerged && network.Config.AutoMoveMergedNodes ? node.MergeNode : null;
         if (piece.IsCustomStraight)
@@ -32,13 +28,14 @@ static class NodeMoves
         return node;
     }
 
-    static void MoveEntrance(Roundabout roundabout, TrafficNode node, Vector3 place)
+    static TrafficNode MoveEntrance(Roundabout roundabout, TrafficNode node, Vector3 place)
     {
-        var entrance = Enumerable.Range(0, roundabout.EntranceNodeCount).FirstOrDefault(i => roundabout.GetEntranceNode(i) == node, -1);
+        var entrance = Enumerable.Range(0, roundabout.EntranceNodeCount).First(i => roundabout.GetEntranceNode(i) == node);
         var offset = roundabout.Transform.ToLocal(place);
         var angle = MathF.Atan2(offset.Z, offset.X) / MathF.Tau;
         if (roundabout.HasRoom(entrance, angle))
             roundabout.UpdateEntrancePosition(entrance, angle < 0 ? angle + 1 : angle);
+        return roundabout.GetEntranceNode(entrance)!;
     }
 
     static void MoveRoadEnd(RoadSegmentCreator road, TrafficNode node, Vector3 place, EditedNetwork network)
