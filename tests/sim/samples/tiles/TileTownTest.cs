@@ -31,14 +31,14 @@ public sealed class TileTownTest : IDisposable
 
     /// <param name="changes">After so many changes, the ready-made quarter is added or removed.</param>
     [Theory]
-    [InlineData(33)]
-    [InlineData(40)]
-    public void A_town_that_was_built_at_random_comes_back_as_it_was(int changes)
+    [InlineData(5, 33)]
+    [InlineData(9, 40)]
+    public void A_town_that_was_built_at_random_comes_back_as_it_was(int seed, int changes)
     {
         string[] built;
         using (var host = Open())
         {
-            BuildAtRandom(host, new Random(5), changes);
+            BuildAtRandom(host, new Random(seed), changes);
             built = Describe(host);
         }
         using (var host = Open())
