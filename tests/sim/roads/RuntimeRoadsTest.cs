@@ -286,8 +286,7 @@ public sealed class RuntimeRoadsTest : IDisposable
             .Present<TrafficNodeComponent>().ToArray()
             .SelectMany(lane => entities.Read<DynamicBuffer<PathConnectionElement>>(lane).AsSpan().ToArray())
             .Select(path => path.ConnectedNodeEntity)];
-        Assert.Contains(Entity.Null, ends);
-        Assert.All(ends, end => Assert.True(end == Entity.Null || entities.Exists(end)));
+        Assert.All(ends, end => Assert.True(entities.Exists(end)));
         other.RemoveSegments(tile);
         Assert.Equal(0, EntityCount());
     }
@@ -304,6 +303,7 @@ public sealed class RuntimeRoadsTest : IDisposable
         last.ConnectNext(first);
         manager.AddSegmentsBatched(tile, null, batch);
         StepWhile(() => manager.InProgress);
+        Assert.Equal(graph.allPaths.Count, graph.removedPaths.Count);
         Assert.All([(from, to), (to, from), (last, first), (first, last)], pair =>
             Assert.Contains(pair.Item2.Entity, LinksTo(pair.Item1.Entity)));
         var removed = first.Entity;

@@ -41,19 +41,6 @@ sealed class RoadPathLinks(EntityManager entities, PathGraphSystem.Singleton gra
         pathNodes.RemovePath(path);
     }
 
-    /// <summary>For a lane that is removed although paths of other pieces lead to it. These paths lead nowhere from now on.</summary>
-    public void DisconnectArriving(RoadLane? lane)
-    {
-        foreach (var path in lane?.Arriving ?? [])
-        {
-            var start = pathNodes.TryToGetSourceNode(path);
-            pathNodes.AddPath(path, start, Entity.Null);
-            foreach (ref var leaving in entities.Buffer<PathConnectionElement>(start))
-                if (leaving.GlobalPathIndex == path)
-                    leaving.ConnectedNodeEntity = leaving.ConnectedSubNodeEntity = Entity.Null;
-        }
-    }
-
     void Connect(int path, int next)
     {
         graph.AddConnectedPath(path, next);

@@ -65,17 +65,30 @@ sealed class RoadPaths(
         if (segment.TakenPaths is null)
             return;
         foreach (var node in segment.Nodes)
+        {
+            foreach (var path in LeadingInto(node))
+                Remove(node.ConnectedExternalNode!, path);
             foreach (var path in segment.GetNodePaths(node))
-            {
-                links.Remove(path.GlobalPathIndex, Start(node, path), End(segment, path));
-                pathHashMap?.RemovePath(path.GlobalPathIndex);
-            }
-        if (!sharesLanes)
-            foreach (var (node, lane, isExternal) in segment.GetLanes(includeExternal: true))
-                links.DisconnectArriving(lanes.Find(node, lane, isExternal));
-        graph.RemovePaths(segment.TakenPaths);
+                Remove(node, path);
+        }
         segment.Dispose();
     }
+
+    void Remove(TrafficNodeData node, PathData path)
+    {
+        // It is gone already if it led into another piece that was removed.
+        if (!node.Owner!.RemoveGlobalPath(path.GlobalPathIndex))
+            return;
+        links.Remove(path.GlobalPathIndex, Start(node, path), End(node.Owner, path));
+        pathHashMap?.RemovePath(path.GlobalPathIndex);
+        graph.RemovePath(path.GlobalPathIndex);
+    }
+
+    /// <summary>The paths of the neighbouring piece that lead into this one. Without it, cars would stand on them for good.</summary>
+    public IEnumerable<PathData> LeadingInto(TrafficNodeData node) =>
+        !sharesLanes && node.ConnectedExternalNode is { Owner: { TakenPaths: not null } neighbour } end
+            ? neighbour.AllPaths.Where(path => path.External && neighbour.HasLocalPathIndex(end, path.LocalPathIndex))
+            : [];
 
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
 

@@ -101,8 +101,10 @@ sealed class RuntimeRoads
             if (!allSegments.Remove(segment))
                 continue;
             present.Add(segment);
-            foreach (var path in segment.TakenPaths ?? [])
-                removedPaths.Add(path);
+            removedPaths.UnionWith(segment.TakenPaths ?? []);
+            foreach (var node in segment.Nodes)
+                foreach (var path in paths.LeadingInto(node))
+                    removedPaths.Add(path.GlobalPathIndex);
         }
     }
 
