@@ -73,11 +73,9 @@ public sealed class MapRoads : SceneComponent, ITrafficRoads
         else if (!roads.IsUnwanted)
         {
             roads.IsHandedOver = true;
-            var isAdded = false;
             manager.MillisecondsPerFrame = IsCovered ? double.PositiveInfinity : MillisecondsPerFrame;
-            manager.AddSegmentsBatched(roads.Pieces, _ => isAdded = true, IsCovered ? PiecesPerCoveredFrame : PreparedAtOnce);
-            while (!isAdded)
-                yield return null;
+            // Even if some pieces can't be added, the tile gets the others.
+            yield return manager.AddSegmentsBatchedAsync(roads.Pieces, null, IsCovered ? PiecesPerCoveredFrame : PreparedAtOnce);
             if (!roads.IsUnwanted)
             {
                 addedRoads.Add(roads);

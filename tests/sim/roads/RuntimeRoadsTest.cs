@@ -171,6 +171,20 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(0, EntityCount());
     }
 
+    [Fact]
+    public void A_road_without_waypoints_is_reported_and_the_others_are_added()
+    {
+        var tile = Tile(-Border, Border);
+        tile[0].AllPaths[0].Waypoints.Clear();
+        var completed = 0;
+        manager.OnComplete += () => completed++;
+        var adding = manager.AddSegmentsBatchedAsync(tile, _ => Assert.Fail("One of them is missing."), 1);
+        StepWhile(() => !adding.IsCompleted);
+        Assert.True(adding.IsFaulted);
+        Assert.Equal((tile.Count - 1, tile.Count - 1), (completed, tile.Count(segment => segment.TakenPaths is not null)));
+        Assert.ThrowsAny<Exception>(() => manager.AddSegmentsSync([tile[0]]));
+    }
+
     /// <summary>The broken streets are built together with intact ones, and partly overlap them.</summary>
     [Fact]
     public void Broken_streets_do_not_harm_others_and_leave_nothing_behind()

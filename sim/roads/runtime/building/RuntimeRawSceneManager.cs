@@ -91,10 +91,18 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         var build = Workers.Run(() => CreateRoadsInternal(paths));
         while (!build.IsCompleted || manager.InProgress)
             yield return null;
-        if (build.IsCompletedSuccessfully)
-            manager.AddSegmentsBatched(build.Result, onResult, addSegmentPerIteration);
-        else
-            onError(build.Exception!.InnerException!);
+        if (build.Exception is { } unbuilt)
+        {
+            onError(unbuilt.InnerException!);
+            yield break;
+        }
+        var adding = manager.AddSegmentsBatchedAsync(build.Result, onResult, addSegmentPerIteration);
+        yield return adding;
+        if (adding.Exception is not { } unadded)
+            yield break;
+        // Nobody gets to know the pieces that were added, so nobody else could remove them.
+        manager.RemoveSegments(build.Result);
+        onError(unadded.InnerException!);
     }
 
     /// <summary>Gives the records of a road back to the pool. Only for roads that were never added to the city.</summary>

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Roads.Runtime;
 /// it, in one frame or more.
 /// </summary>
 /// <param name="batchSize">How many road pieces are prepared at once; all of them if it is below 1.</param>
-/// <param name="onBatch">Is called after each batch.</param>
+/// <param name="onBatch">Is called after each batch that was added.</param>
 sealed class RoadAdd(
     RuntimeRoads roads,
     RoadPreparation preparation,
@@ -21,6 +21,9 @@ sealed class RoadAdd(
     Batch? batch;
 
     public bool IsOver => batch is null && waiting.Count == 0;
+
+    /// <summary>Why a batch could not be added. The others are added all the same.</summary>
+    public Exception? Error { get; private set; }
 
     /// <summary>Adds pieces for some milliseconds, unless the worker thread is still preparing them.</summary>
     public void Continue(double milliseconds)
@@ -71,9 +74,12 @@ sealed class RoadAdd(
         catch (Exception e)
         {
             Log.Error($"Roads could not be added: {e}");
+            Error ??= e;
             roads.Remove(batch.Segments);
             // Remove() passes over pieces that weren't added yet, but their ends are joined already.
             roads.OpenEnds(batch.Segments);
+            batch = null;
+            return true;
         }
         batch = null;
         onBatch();

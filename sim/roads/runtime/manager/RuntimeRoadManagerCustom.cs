@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.ExceptionServices;
 
 namespace Streethaul.Sim.Roads.Runtime;
 
@@ -53,7 +54,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>True from the start of an add until its last piece is part of the city.</summary>
     public bool InProgress => add is { IsOver: false };
 
-    /// <summary>Raised after each add, or after each batch of a batched add.</summary>
+    /// <summary>Raised after each add, or after each batch of a batched add. Not if it has failed.</summary>
     public event Action? OnComplete;
 
     /// <summary>Raised with the removed pieces. The manager doesn't refer to them any more.</summary>
@@ -78,17 +79,22 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Returns at once. The pieces are part of the city as soon as <see cref="InProgress"/> is false.</summary>
     public void AddSegments(List<RuntimeSegmentCustom> segments) => AddSegmentsBatched(segments, null, 0);
 
+    /// <summary>Throws if the pieces can't be added.</summary>
     public void AddSegmentsSync(List<RuntimeSegmentCustom> segments)
     {
         if (segments.Count == 0)
             return;
         if (InProgress)
             throw StillInProgress();
-        StartAdd(segments, 0).Finish();
+        var started = StartAdd(segments, 0);
+        started.Finish();
+        if (started.Error is { } error)
+            ExceptionDispatchInfo.Throw(error);
     }
 
     /// <summary>
-    /// Adds this many pieces a frame, or all at once if the number is below 1. Calls back when no piece is waiting any more.
+    /// Adds this many pieces a frame, or all at once if the number is below 1. Calls back when no piece is waiting any more, unless some
+    /// couldn't be added.
     /// </summary>
     public void AddSegmentsBatched(
         List<RuntimeSegmentCustom> segments,
@@ -98,9 +104,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         if (InProgress)
             Log.Error(StillInProgress().Message);
         else
-            StartRoutine(WaitForComplete(segments, onResult, addSegmentPerIteration));
+            StartRoutine(WaitForComplete(segments, onResult, onError: null, addSegmentPerIteration));
     }
 
+    /// <summary>The task fails if some pieces couldn't be added. The others are part of the city even then.</summary>
     public Task AddSegmentsBatchedAsync(
         List<RuntimeSegmentCustom> segments,
         Action<List<RuntimeSegmentCustom>>? onResult,
@@ -109,7 +116,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         if (InProgress)
             return Task.FromException(StillInProgress());
         var complete = new TaskCompletionSource();
-        AddSegmentsBatched(segments, Complete, addSegmentPerIteration);
+        StartRoutine(WaitForComplete(segments, Complete, complete.SetException, addSegmentPerIteration));
         return complete.Task;
 
         void Complete(List<RuntimeSegmentCustom> added)
@@ -190,7 +197,11 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
             OnComplete?.Invoke();
     });
 
-    IEnumerator WaitForComplete(List<RuntimeSegmentCustom> segments, Action<List<RuntimeSegmentCustom>>? onResult, int count)
+    IEnumerator WaitForComplete(
+        List<RuntimeSegmentCustom> segments,
+        Action<List<RuntimeSegmentCustom>>? onResult,
+        Action<Exception>? onError,
+        int count)
     {
         var started = StartAdd(segments, count);
         while (!started.IsOver)
@@ -199,7 +210,10 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
             if (!started.IsOver)
                 yield return null;
         }
-        onResult?.Invoke(segments);
+        if (started.Error is { } error)
+            onError?.Invoke(error);
+        else
+            onResult?.Invoke(segments);
     }
 
     IEnumerator RemovePartialRoutine(List<RuntimeSegmentCustom> segments, Action? onResult, int count)
