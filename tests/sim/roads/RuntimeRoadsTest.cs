@@ -303,9 +303,10 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.All(ends, end => Assert.True(entities.Exists(end)));
         other.RemoveSegments(tile);
         Assert.Equal(0, EntityCount());
+        Assert.Equal(graph.allPaths.Count, graph.removedPaths.Count);
     }
 
-    /// <summary>People used to walk from the second piece to the first one only.</summary>
+    /// <summary>People used to walk from the second piece to the first one only, and not at all after both were added again.</summary>
     [Theory, InlineData(0), InlineData(1)]
     public void A_walkway_between_two_pieces_leads_both_ways(int batch)
     {
@@ -315,11 +316,16 @@ public sealed class RuntimeRoadsTest : IDisposable
         var last = tile[0].PedestrianNodes.First(node => node.Next is null);
         var first = tile[^1].PedestrianNodes.First(node => node.Previous is null);
         last.ConnectNext(first);
-        manager.AddSegmentsBatched(tile, null, batch);
-        StepWhile(() => manager.InProgress);
-        Assert.Equal(graph.allPaths.Count, graph.removedPaths.Count);
-        Assert.All([(from, to), (to, from), (last, first), (first, last)], pair =>
-            Assert.Contains(pair.Item2.Entity, LinksTo(pair.Item1.Entity)));
+        for (var round = 0; round < 2; round++)
+        {
+            var isRemoved = false;
+            manager.RemoveSegmentsBatched(tile, () => isRemoved = true, 5);
+            StepWhile(() => !isRemoved);
+            manager.AddSegmentsBatched(tile, null, batch);
+            StepWhile(() => manager.InProgress);
+            Assert.All([(from, to), (to, from), (last, first), (first, last)], pair =>
+                Assert.Contains(pair.Item2.Entity, LinksTo(pair.Item1.Entity)));
+        }
         var removed = first.Entity;
         manager.RemoveSegments([tile[^1]]);
         Assert.DoesNotContain(removed, LinksTo(last.Entity));

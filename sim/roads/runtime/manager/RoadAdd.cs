@@ -75,7 +75,7 @@ sealed class RoadAdd(
         {
             Log.Error($"Roads could not be added: {e}");
             Error ??= e;
-            roads.Remove(batch.Segments);
+            roads.Remove(batch.Segments, [.. batch.Segments]);
             // Remove() passes over pieces that weren't added yet, but their ends are joined already.
             roads.OpenEnds(batch.Segments);
             batch = null;

@@ -57,7 +57,7 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// <summary>Removes a node that belongs to no road.</summary>
     public void Remove(PedestrianNodeData node)
     {
-        Unlink(node, cut: []);
+        Unlink(node, leaving: [], cut: []);
         Remove(node, destroyed: []);
     }
 
@@ -73,12 +73,17 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     }
 
     /// <summary>Call this before the joints are removed.</summary>
+    /// <param name="leaving">All pieces that are removed together.</param>
     /// <param name="destroyed">Gets the removed entities.</param>
     /// <param name="cut">Gets the removed links between entities that stay.</param>
-    public void Remove(RuntimeSegmentCustom segment, HashSet<Entity> destroyed, HashSet<EntityPair> cut)
+    public void Remove(
+        RuntimeSegmentCustom segment,
+        HashSet<RuntimeSegmentCustom> leaving,
+        HashSet<Entity> destroyed,
+        HashSet<EntityPair> cut)
     {
         foreach (var node in segment.PedestrianNodes)
-            Unlink(node, cut);
+            Unlink(node, leaving, cut);
         foreach (var node in segment.PedestrianNodes)
             Remove(node, destroyed);
     }
@@ -125,10 +130,10 @@ sealed class RoadWalkways(EntityManager entities, RoadLights lights, bool shares
     /// Removes links that would outlive the piece: those that the game has added, those of walkways that lead on into another piece, the
     /// one from the neighbouring piece, and those of a shared node that the neighbouring piece doesn't need.
     /// </summary>
-    void Unlink(PedestrianNodeData node, HashSet<EntityPair> cut)
+    void Unlink(PedestrianNodeData node, HashSet<RuntimeSegmentCustom> leaving, HashSet<EntityPair> cut)
     {
         for (var i = (node.CustomConnectedNodes?.Count ?? 0) - 1; i >= 0; i--)
-            if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || other.Owner != node.Owner))
+            if (node.CustomConnectedNodes![i] is var other && (other.Owner is null || !leaving.Contains(other.Owner)))
                 RemoveCustomConnection(node, other);
         foreach (var other in NeighboursOf(node))
             if (other.Owner != node.Owner && other.Entity != Entity.Null)

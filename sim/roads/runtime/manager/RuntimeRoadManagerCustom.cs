@@ -129,11 +129,16 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     /// <summary>Removes the pieces at once. Lanes and pedestrian nodes that they shared with their neighbours stay.</summary>
     public void RemoveSegments(List<RuntimeSegmentCustom>? segments)
     {
-        if (segments is null || segments.Count == 0)
-            return;
+        if (segments?.Count > 0)
+            Remove(segments, [.. segments]);
+    }
+
+    /// <param name="leaving">All pieces that are removed together, now or in other frames.</param>
+    void Remove(List<RuntimeSegmentCustom> segments, HashSet<RuntimeSegmentCustom> leaving)
+    {
         add?.Skip(segments);
         add?.FinishBatch();
-        roads?.Remove(segments);
+        roads?.Remove(segments, leaving);
         OnRemoved?.Invoke(segments);
     }
 
@@ -219,11 +224,12 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
     IEnumerator RemovePartialRoutine(List<RuntimeSegmentCustom> segments, Action? onResult, int count)
     {
         add?.Skip(segments);
+        HashSet<RuntimeSegmentCustom> leaving = [.. segments];
         foreach (var part in segments.Chunk(Math.Max(count, 1)))
         {
             while (InProgress)
                 yield return null;
-            RemoveSegments([.. part]);
+            Remove([.. part], leaving);
             yield return null;
         }
         onResult?.Invoke();

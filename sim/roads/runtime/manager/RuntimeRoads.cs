@@ -72,7 +72,8 @@ sealed class RuntimeRoads
     }
 
     /// <summary>Skips pieces that aren't in the running city.</summary>
-    public void Remove(List<RuntimeSegmentCustom> segments)
+    /// <param name="leaving">All pieces that are removed together. They keep the walkways between them for the next time.</param>
+    public void Remove(List<RuntimeSegmentCustom> segments, HashSet<RuntimeSegmentCustom> leaving)
     {
         FindPresent(segments);
         if (present.Count == 0)
@@ -81,7 +82,7 @@ sealed class RuntimeRoads
         foreach (var segment in present)
         {
             CustomNodes?.RemoveRoad(segment);
-            Walkways.Remove(segment, removedNodes, removedWalkways);
+            Walkways.Remove(segment, leaving, removedNodes, removedWalkways);
             paths.Remove(segment);
             lanes.Remove(segment);
             lights.Remove(segment);
