@@ -20,18 +20,8 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
     [Fact]
     public async Task Streets_are_added_and_removed_without_running_out_of_records()
     {
-        RuntimeRawSceneManager builder = null!;
-        host.Load("Town", scene =>
-        {
-            scene.Create("roads").Add<RuntimeRoadManagerCustom>();
-            builder = scene.Create("builder").Add<RuntimeRawSceneManager>();
-            builder.settings = Settings;
-        });
+        var builder = Start(builders: 1)[0];
         var manager = RuntimeRoadManagerCustom.Instance!;
-        var entities = DefaultWorldHolder.Of(host).Entities;
-        entities.Add(entities.Create(), new PathGraphReference());
-        StepWhile(() => !manager.Init);
-
         var here = builder.CreateRoads(Cross(100));
         StepWhile(() => manager.InProgress);
         for (var round = 2; round < 12; round++)
@@ -56,6 +46,48 @@ public sealed class RuntimeRawSceneManagerTest : IDisposable
         Assert.Equal(5, (await last).Count);
         Assert.True(failing.IsFaulted);
         Assert.Equal(10, host.LogLines.Errors.Length);
+    }
+
+    /// <summary>Each builder used to take all removed streets apart, also those of others and those that were there again.</summary>
+    [Fact]
+    public void Builders_only_reuse_their_own_streets()
+    {
+        var builders = Start(builders: 2);
+        var manager = RuntimeRoadManagerCustom.Instance!;
+        List<RuntimeSegmentCustom> own = RawRoadBuild.Run(Settings, Cross(100)), lasting = [.. own, .. builders[0].CreateRoads(Cross(200))];
+        StepWhile(() => manager.InProgress);
+        var paths = own.Sum(road => road.AllPaths.Count);
+        for (var round = 0; round < 2; round++)
+        {
+            manager.RemoveSegments(lasting);
+            manager.AddSegmentsSync(lasting);
+            List<RuntimeSegmentCustom> roads = [.. lasting];
+            foreach (var builder in builders)
+            {
+                roads.AddRange(builder.CreateRoads(Cross(300)));
+                StepWhile(() => manager.InProgress);
+            }
+            Assert.Equal(20, roads.Distinct().Count());
+            Assert.Equal(paths, own.Sum(road => road.AllPaths.Count));
+            manager.RemoveSegments(roads);
+            manager.RemoveSegments(roads);
+        }
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    List<RuntimeRawSceneManager> Start(int builders)
+    {
+        List<RuntimeRawSceneManager> started = [];
+        host.Load("Town", scene =>
+        {
+            scene.Create("roads").Add<RuntimeRoadManagerCustom>();
+            for (var i = 0; i < builders; i++)
+                started.Add(scene.Create("builder").Add<RuntimeRawSceneManager>(builder => builder.settings = Settings));
+        });
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        entities.Add(entities.Create(), new PathGraphReference());
+        StepWhile(() => !RuntimeRoadManagerCustom.Instance!.Init);
+        return started;
     }
 
     static RawRoadSettings Settings =>

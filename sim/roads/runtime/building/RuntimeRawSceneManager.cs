@@ -17,7 +17,12 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     /// </summary>
     public Action<List<RuntimeSegmentCustom>, IReadOnlyList<List<Vector3>>>? finish;
 
-    /// <summary>Roads that were removed from the city. The next build returns their records to the pool.</summary>
+    /// <summary>The roads whose records belong to the pool.</summary>
+    readonly HashSet<RuntimeSegmentCustom> built = [];
+
+    /// <summary>
+    /// Roads that were removed from the city, also those of others. The next build returns the records of its own ones to the pool.
+    /// </summary>
     readonly ConcurrentQueue<RuntimeSegmentCustom> removed = [];
     readonly Lock oneBuildAtATime = new();
     RuntimeGenerationPool? runtimePool;
@@ -110,7 +115,11 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     public void ClearSegment(RuntimeSegmentCustom segment, bool onlyInternalObjects)
     {
         lock (oneBuildAtATime)
+        {
+            if (!onlyInternalObjects)
+                built.Remove(segment);
             runtimePool?.RecycleSegment(segment, onlyInternalObjects);
+        }
     }
 
     /// <summary>Builds roads without adding them, so that lights and speeds can still be changed. Can be called on any thread.</summary>
@@ -128,10 +137,14 @@ public sealed class RuntimeRawSceneManager : SceneComponent
         lock (oneBuildAtATime)
         {
             while (removed.TryDequeue(out var segment))
-                pool.RecycleSegment(segment, onlyInternalObjects: false);
+                // Others may have added it to the city again.
+                if (segment.TakenPaths is null && built.Remove(segment))
+                    pool.RecycleSegment(segment, onlyInternalObjects: false);
             try
             {
-                return RawRoadBuild.Run(settings, paths, pool);
+                var roads = RawRoadBuild.Run(settings, paths, pool);
+                built.UnionWith(roads);
+                return roads;
             }
             catch
             {
