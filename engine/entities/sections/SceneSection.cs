@@ -18,7 +18,7 @@ public struct SectionMetadata
     // The fields below are written when the scene is loaded.
     public SectionedScene? Scene;
 
-    /// <summary>The box round the positions of the section's entities.</summary>
+    /// <summary>The box round the section's entities and their meshes.</summary>
     public Bounds Bounds;
 }
 

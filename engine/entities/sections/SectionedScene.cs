@@ -65,8 +65,18 @@ public sealed class SectionedScene
 
     Bounds BoundsOf(SceneSection section)
     {
-        Vector3[] places =
-            [.. sections[section].Where(baked.Has<LocalToWorld>).Select(entity => baked.Read<LocalToWorld>(entity).Position)];
-        return places.Length == 0 ? default : Bounds.Around(places);
+        Bounds? all = null;
+        foreach (var entity in sections[section])
+        {
+            if (!baked.TryRead(entity, out LocalToWorld place))
+                continue;
+            var box = new Bounds(place.Position, Vector3.Zero);
+            if (baked.TryRead(entity, out MeshInstance shown))
+                box.Include(shown.Mesh.Bounds.Transformed(place.Value));
+            if (all is { } known)
+                box.Include(known);
+            all = box;
+        }
+        return all ?? default;
     }
 }

@@ -137,17 +137,23 @@ public class LevelChunksTest
             baking.Bake(level);
             SectionedScene.Load(world.Entities, baking.Finish());
         });
-        var player = world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
+        var player = AddPlayer();
         world.GetOrCreate<StreamingSceneSystem>().Enabled = true;
         var shown = world.Entities.Query().All<MeshInstance, LocalToWorld>();
         var seen = new List<string>();
-        foreach (var place in (int[])[300, 410, 430, 410, 390, 600])
+        foreach (var place in (int[])[300, 475, 495, 475, 455, 700])
+            Look(place);
+        AddPlayer();
+        Look(300);
+        Assert.Equal(["300+300", "300+300", "", "", "300+300", "600+600", "300+300"], seen);
+
+        Entity AddPlayer() => world.Entities.Create(ComponentType.Of<CullPointTag>(), ComponentType.Of<LocalToWorld>());
+        void Look(int place)
         {
             world.Entities.Write<LocalToWorld>(player).Value = Matrix4x4.CreateTranslation(place, 0, 0);
             world.Update(0.02f);
             seen.Add(string.Join("+", shown.ToArray().Select(house => world.Entities.Read<LocalToWorld>(house).Position.X)));
         }
-        Assert.Equal(["300+300", "300+300", "", "", "300+300", "600+600"], seen);
     }
 
     [Theory]
