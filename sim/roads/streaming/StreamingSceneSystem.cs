@@ -27,18 +27,26 @@ public sealed class StreamingSceneSystem : EntitySystem
         var config = Entities.Singleton<StreamingLevelConfig>();
         if (!config.StreamingIsEnabled)
             return;
-        var player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
         var roads = Entities.Singleton<RoadSceneData>().Hash128;
         foreach (var section in sections.ToArray())
         {
             var metadata = Entities.Read<SectionMetadata>(section);
             if (metadata.Section.Scene == roads)
                 continue;
-            var distance = Vector3.DistanceSquared(Vector3.Clamp(player, metadata.Bounds.Min, metadata.Bounds.Max), player);
+            var distance = SquaredDistanceToNearestPlayer(metadata.Bounds);
             if (distance > config.DistanceForStreamingOutSQ)
                 Entities.SetEnabled<RequestSceneLoaded>(section, false);
             else if (distance < config.DistanceForStreamingInSQ)
                 Entities.SetEnabled<RequestSceneLoaded>(section, true);
         }
+    }
+
+    float SquaredDistanceToNearestPlayer(Bounds box)
+    {
+        var nearest = float.PositiveInfinity;
+        foreach (var chunk in cullPoints)
+            foreach (var i in chunk)
+                nearest = Math.Min(nearest, box.SquaredDistanceTo(chunk.Read<LocalToWorld>()[i].Position));
+        return nearest;
     }
 }

@@ -22,21 +22,32 @@ public sealed class TrafficRoadStreamingSystem : EntitySystem
     protected override void OnUpdate()
     {
         var config = Entities.Singleton<RoadStreamingConfigReference>().Config;
-        var player = Entities.Read<LocalToWorld>(cullPoints.Single()).Position;
         foreach (var section in sections.ToArray())
         {
             var data = Entities.Read<RoadSectionData>(section);
-            var offset = data.Position - player;
-            if (config.IgnoreY)
-                offset.Y = 0;
+            var distance = SquaredDistanceToNearestPlayer(data.Position, config.IgnoreY);
             bool isLoaded = Entities.IsEnabled<IsSectionLoaded>(section), isWanted = Entities.IsEnabled<RequestSceneLoaded>(section);
-            if (!isLoaded && offset.LengthSquared() < config.DistanceForStreamingInSQ)
+            if (!isLoaded && distance < config.DistanceForStreamingInSQ)
                 Entities.SetEnabled<RequestSceneLoaded>(section, true);
-            if (!isLoaded || !isWanted || offset.LengthSquared() <= config.DistanceForStreamingOutSQ)
+            if (!isLoaded || !isWanted || distance <= config.DistanceForStreamingOutSQ)
                 continue;
             AnnounceUnloading(data.SectionIndex);
             Entities.SetEnabled<RequestSceneLoaded>(section, false);
         }
+    }
+
+    float SquaredDistanceToNearestPlayer(Vector3 place, bool ignoresHeight)
+    {
+        var nearest = float.PositiveInfinity;
+        foreach (var chunk in cullPoints)
+            foreach (var i in chunk)
+            {
+                var offset = place - chunk.Read<LocalToWorld>()[i].Position;
+                if (ignoresHeight)
+                    offset.Y = 0;
+                nearest = Math.Min(nearest, offset.LengthSquared());
+            }
+        return nearest;
     }
 
     void AnnounceUnloading(int sectionIndex)
