@@ -35,6 +35,7 @@ public sealed class TrafficAreaConversionSystem : BakingSystem
             {
                 TrafficAreaAuthoring.NodePlaceType.Default => scope.GetMainLaneEntities(),
                 TrafficAreaAuthoring.NodePlaceType.ForceRightLane => scope.RightLaneEntities,
+                TrafficAreaAuthoring.NodePlaceType.ForceLeftLane when scope.TempNode => scope.GetCurrentLaneEntities(Entities),
                 TrafficAreaAuthoring.NodePlaceType.ForceLeftLane => scope.LeftLaneEntities,
                 _ => [],
             };

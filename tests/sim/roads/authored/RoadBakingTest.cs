@@ -48,6 +48,24 @@ public sealed class RoadBakingTest : IDisposable
         Assert.True(baked.Read<NodeLightSettingsComponent>(people[0]).IsCrosswalk(baked.Read<NodeLightSettingsComponent>(people[1])));
     }
 
+    /// <summary>The external lanes of merged pieces are destroyed, since the lanes of the next piece replace them.</summary>
+    [Fact]
+    public void The_way_out_of_a_car_park_may_lead_into_a_merged_piece()
+    {
+        var baked = Bake(root =>
+        {
+            var (west, westJoint) = AddPiece(root, 10, 60);
+            var (eastJoint, east) = AddPiece(root, 60, 110);
+            westJoint.SetMerge(eastJoint);
+            Join(west, westJoint);
+            Join(eastJoint, east);
+            var park = root.Add<TrafficAreaAuthoring>();
+            park.AddNode(westJoint, TrafficAreaNodeType.Exit);
+            park.SetNodePlace(TrafficAreaNodeType.Exit, TrafficAreaAuthoring.NodePlaceType.ForceLeftLane);
+        });
+        Assert.True(baked.Has<TrafficNodeSettingsComponent>(Assert.Single(baked.Query().All<TrafficAreaNode>().ToArray())));
+    }
+
     /// <summary>No lane may lead to where the removed piece was.</summary>
     [Theory]
     [InlineData(true, "110-60 to nothing", "60-110 to nothing")]
