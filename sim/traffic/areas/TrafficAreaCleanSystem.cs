@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Streethaul.Sim.Roads;
 
 namespace Streethaul.Sim.Traffic;
@@ -7,9 +8,10 @@ namespace Streethaul.Sim.Traffic;
 [RunsIn<CleanupGroup>]
 public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 {
-    /// <summary>Metres from the nearest node of the area within which a car may still be inside.</summary>
+    /// <summary>Metres from the box round all nodes of the area within which a car may still be inside.</summary>
     const float Reach = 60;
 
+    readonly List<Vector3> places = [];
     Query nodes = null!;
 
     protected override void OnCreate()
@@ -27,15 +29,17 @@ public sealed class TrafficAreaCleanSystem : CleanupSystem<TrafficAreaLinked>
 
     bool IsNear(Entity area, Vector3 position)
     {
+        places.Clear();
         foreach (var chunk in nodes)
         {
             var roles = chunk.Read<TrafficAreaNode>();
             var transforms = chunk.Read<LocalToWorld>();
             foreach (var i in chunk)
-                if (roles[i].AreaEntity == area && Vector3.DistanceSquared(transforms[i].Position, position) < Reach * Reach)
-                    return true;
+                if (roles[i].AreaEntity == area)
+                    places.Add(transforms[i].Position);
         }
-        return false;
+        return places.Count > 0
+            && Bounds.Around(CollectionsMarshal.AsSpan(places)).SquaredDistanceTo(position) < Reach * Reach;
     }
 
     protected override void Release(Entity holder, TrafficAreaLinked link)

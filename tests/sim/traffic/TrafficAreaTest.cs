@@ -1,3 +1,4 @@
+using System.Numerics;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
@@ -155,18 +156,22 @@ public class TrafficAreaTest : IDisposable
         Assert.False(Waits(next));
     }
 
-    [Fact]
-    public void A_car_that_left_by_another_exit_does_not_keep_its_turn()
+    /// <summary>The car park is 200 m long, and has no nodes between its ends.</summary>
+    [Theory]
+    [InlineData(100, true)]
+    [InlineData(500, false)]
+    public void A_car_keeps_its_turn_until_it_has_left_the_car_park_by_whatever_way(float distance, bool keepsTurn)
     {
+        Entities.Write<LocalToWorld>(exit).Value = Matrix4x4.CreateTranslation(0, 0, 200);
         var lost = AddCar();
         var next = AddCar();
         Arrive(lost, place);
         Arrive(next, enter);
         Arrive(next, queue);
         Assert.True(Waits(next));
-        Entities.Write<LocalTransform>(lost).Position = new(0, 0, 500);
+        Entities.Write<LocalTransform>(lost).Position = new(0, 0, distance);
         Step();
-        Assert.Equal((false, false), (Waits(next), Entities.Has<TrafficAreaLinked>(lost)));
+        Assert.Equal((keepsTurn, keepsTurn), (Waits(next), Entities.Has<TrafficAreaLinked>(lost)));
     }
 
     bool IsOpen() => Entities.Read<TrafficNodeCapacityComponent>(enter).HasSlots;
