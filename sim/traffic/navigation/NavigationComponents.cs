@@ -197,6 +197,12 @@ public struct TrafficDefaultTag;
 /// <summary>On a vehicle that stands because no path leads on.</summary>
 public struct TrafficNoTargetTag;
 
+/// <summary>
+/// On a car that was sent somewhere and then released, until it finds a path that is open to it. It may stand where only others may drive,
+/// such as at a bus stop.
+/// </summary>
+public struct TrafficReleasedTag;
+
 /// <summary>On a vehicle that isn't led along its path by <see cref="TrafficTargetSystem"/>, but by a system for its kind.</summary>
 public struct TrafficCustomTargetingTag;
 

@@ -70,13 +70,16 @@ public class SentCarTest : IDisposable
         Assert.InRange(Vector3.Distance(point, TestCar.PlaceOf(traffic, car)), 0, 3);
     }
 
-    [Fact]
-    public void A_car_that_was_sent_to_a_bus_stop_leaves_it_as_buses_do()
+    [Theory]
+    [InlineData(TrafficNodeType.TrafficPublicStop)]
+    [InlineData(TrafficNodeType.Default)]
+    public void A_car_that_was_sent_onto_a_bus_lane_leaves_it_as_buses_do(TrafficNodeType type)
     {
         var stop = traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]);
-        traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = TrafficNodeType.TrafficPublicStop;
-        foreach (var path in traffic.Graph.GetConnectedPaths(streets[0]))
-            traffic.Graph.GetPathData(path).TrafficGroup = TrafficGroupType.PublicTransport;
+        traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = type;
+        foreach (var turn in traffic.Graph.GetConnectedPaths(streets[0]))
+            foreach (var path in (int[])[turn, .. traffic.Graph.GetConnectedPaths(turn)])
+                traffic.Graph.GetPathData(path).TrafficGroup = TrafficGroupType.PublicTransport;
         var car = traffic.AddCar(streets[0], 10);
         Components.AddComponents(car);
         Requests.FindPath(car, stop);

@@ -92,6 +92,7 @@ public sealed class TrafficCustomPathStructuralSystem : PathComponentSystem<Traf
     /// <summary>Makes the vehicle choose its next path by itself again, even if it stands at the end of its route.</summary>
     void ChooseNextPath(Entity vehicle)
     {
+        Entities.Add<TrafficReleasedTag>(vehicle);
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);
         destination.NextDestinationNode = Entity.Null;
         destination.NextGlobalPathIndex = -1;

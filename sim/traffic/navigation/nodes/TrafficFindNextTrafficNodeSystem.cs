@@ -70,9 +70,13 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
 
     bool Choose(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type, ref TrafficStateComponent state)
     {
-        if (!ChoosePath(ref destination, vehicle, type)
-            && !ChooseLaneChange(ref destination, type)
-            && !(IsAtStop(destination) && ChoosePath(ref destination, vehicle, anyVehicle)))
+        var wasReleased = Entities.Has<TrafficReleasedTag>(vehicle);
+        if (ChoosePath(ref destination, vehicle, type) || ChooseLaneChange(ref destination, type))
+        {
+            if (wasReleased)
+                GetCommandBuffer().Remove<TrafficReleasedTag>(vehicle);
+        }
+        else if (!wasReleased || !ChoosePath(ref destination, vehicle, anyVehicle))
         {
             SetNext(ref destination, Entity.Null, -1);
             if (IsStranded(destination))
@@ -140,11 +144,6 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         }
         return false;
     }
-
-    /// <summary>A car that was sent to a bus stop leaves it as buses do, even if that path is closed to all other cars.</summary>
-    bool IsAtStop(in TrafficDestinationComponent destination) =>
-        Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)
-        && node.TrafficNodeType == TrafficNodeType.TrafficPublicStop;
 
     static void SetNext(ref TrafficDestinationComponent destination, Entity node, int path)
     {
