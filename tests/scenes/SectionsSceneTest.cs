@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Roads;
 using Streethaul.Tests.Sim;
@@ -33,6 +34,9 @@ public class SectionsSceneTest
         Assert.DoesNotContain(level, authored => authored.IsVisible);
         var shown = entities.Query().All<MeshInstance, SceneSection, LocalToWorld>();
         var people = entities.Query().All<DestinationComponent>();
+        EntityWeakRef[] lanes = [.. host.FindAll<TrafficNode>(includeInactive: true)
+            .SelectMany(static node => node.ExternalLanes).Select(static lane => new EntityWeakRef { Id = lane.UniqueID })];
+        Assert.All(lanes, static lane => lane.SubscribeBinding());
         var seen = new HashSet<int>();
         for (var second = 0; second < 80; second++)
         {
@@ -56,6 +60,7 @@ public class SectionsSceneTest
             }
             // Pedestrians without a node would walk in circles.
             Assert.True(people.ToArray().All(person => entities.Exists(entities.Read<DestinationComponent>(person).DestinationNode)));
+            Assert.All(lanes, lane => Assert.Equal(lane.IsInitialized, entities.Has<EntityID>(lane.Entity)));
             if (second % 5 == 0)
                 Assert.NotEmpty(RoadStreamingTest.FindLinks());
         }

@@ -99,8 +99,10 @@ static class CityAssembly
             i.trafficInitializer = trafficInitializer;
         });
         start.Add<ManualSceneContext>(c => c.Installers.AddRange([core, shared, installer]));
-        var configs = start.Add<RuntimeConfigManager>(m =>
-            m.RuntimeConfigUpdaters.AddRange(traffic.Object.GetInChildren<RuntimeConfigAwaiter>(includeInactive: true)));
+        // Other parts of the scene, such as its roads, have settings of their own beside those of the traffic.
+        var baked = start.Scene.Roots.SelectMany(static o => o.GetInChildren<RuntimeConfigAwaiter>(includeInactive: true)).ToArray();
+        core.coreSimulationInitializer.roadStreamingConfig = baked.OfType<RoadStreamingConfigAuthoring>().FirstOrDefault();
+        var configs = start.Add<RuntimeConfigManager>(m => m.RuntimeConfigUpdaters.AddRange(baked));
         return start.Add<T>(b =>
         {
             setUp?.Invoke(b);

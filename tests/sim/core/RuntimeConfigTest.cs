@@ -121,6 +121,7 @@ public class RuntimeConfigTest
     [Theory]
     [InlineData("square")]
     [InlineData("on-foot")]
+    [InlineData("sections")]
     public void Every_setting_of_a_scene_can_be_changed_while_its_city_runs(string scene)
     {
         using var host = new Host { Random = new Random(1), IsRepeatable = true };
