@@ -88,6 +88,13 @@ public sealed class EntityBindingService : SingletonSceneComponent<EntityBinding
             listener.UnloadEntity();
     }
 
+    /// <summary>Does nothing if a later entity has the id now.</summary>
+    public void UnregisterEntity(Entity entity, int id)
+    {
+        if (entityBindingData.GetValueOrDefault(id) == entity)
+            UnregisterEntity(id);
+    }
+
     EntityWeakRef[] ListenersOf(int id) => listeners.TryGetValue(id, out var all) ? [.. all] : [];
 
     void RaiseEvent(EntityWeakRef listener, Entity entity)

@@ -53,5 +53,5 @@ public sealed class EntityBindingCleanupSystem : CleanupSystem<EntityBindingClea
 
     protected override Query Choose(Query holders) => holders.Absent<EntityID>();
 
-    protected override void Release(Entity holder, EntityBindingCleanup id) => entityBindingService!.UnregisterEntity(id.Value);
+    protected override void Release(Entity holder, EntityBindingCleanup id) => entityBindingService!.UnregisterEntity(holder, id.Value);
 }

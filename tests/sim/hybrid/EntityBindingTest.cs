@@ -109,6 +109,12 @@ public sealed class EntityBindingTest : IDisposable
         Assert.Equal((true, back), (gate.IsInitialized, gate.Entity));
         Reach(back, onFoot: false);
         Assert.Equal(["Traffic", "gate 1", "gate 2"], heard);
+
+        // This time, the section is loaded again before its old nodes are removed.
+        var next = AddNode();
+        Entities.Destroy(back);
+        Wait();
+        Assert.Equal(next, gate.Entity);
     }
 
     [Fact]
