@@ -67,6 +67,8 @@ public sealed class SoundLevelInitializer : InitializerBase, IPreInitializer, IL
             ComponentType.Of<LocalToWorld>(),
             ComponentType.Of<SceneObjectRef>(),
             ComponentType.Of<TransformRef>());
+        entities.Write<LocalTransform>(listener) = LocalTransform.Identity;
+        entities.Write<LocalToWorld>(listener).Value = Matrix4x4.Identity;
         var listenerObject = Object.Scene.Create("AudioListener");
         listenerObject.Add<AudioListener>();
         HybridEntityUtils.SetEntity(entities, listenerObject, listener, enableComponent: false);

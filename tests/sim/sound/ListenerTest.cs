@@ -24,10 +24,13 @@ public class ListenerTest
         }));
         var entities = DefaultWorldUtils.EntityManager;
         var player = entities.Create(ComponentType.Of<PlayerTag>(), ComponentType.Of<LocalTransform>(), ComponentType.Of<LocalToWorld>());
-        entities.Write<LocalTransform>(player) = LocalTransform.At(new Vector3(40, 2, 7), Quaternion.Identity);
+        var towardsEast = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2);
+        entities.Write<LocalTransform>(player) = LocalTransform.At(new Vector3(40, 2, 7), towardsEast);
         for (var frame = 0; frame < 4; frame++)
             host.Step(0.02f);
-        Assert.Equal(new Vector3(40, 2, 7), SoundWorld.Of(host).Take().ListenerPosition);
+        var heard = SoundWorld.Of(host).Take();
+        Assert.Equal(new Vector3(40, 2, 7), heard.ListenerPosition);
+        Assert.True(MathF.Abs(Quaternion.Dot(towardsEast, heard.ListenerRotation)) > 0.999f);
         Assert.Empty(host.LogLines.Errors);
     }
 }
