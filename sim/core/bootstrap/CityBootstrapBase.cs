@@ -52,7 +52,7 @@ public abstract class CityBootstrapBase : SceneBootstrapBase
     protected override void TurnedOff()
     {
         foreach (var initializer in Initializers)
-            initializer.Dispose();
+            Try(initializer, initializer.Dispose);
     }
 
     protected void Report(string text)

@@ -47,7 +47,21 @@ public abstract class SceneBootstrapBase : SceneComponent, ISceneBootstrap
 
     public abstract void StartInitilization();
 
-    protected static void RaiseInitStarted() => OfHost.InitStarted?.Invoke();
-    protected static void RaiseEntityLoaded() => OfHost.EntityLoaded?.Invoke();
-    protected void RaiseCompleteBootstrap() => OnComplete?.Invoke();
+    protected static void RaiseInitStarted() => Tell(OfHost.InitStarted);
+    protected static void RaiseEntityLoaded() => Tell(OfHost.EntityLoaded);
+    protected void RaiseCompleteBootstrap() => Tell(OnComplete);
+
+    /// <summary>If a listener fails, the others are told all the same, and the start-up continues.</summary>
+    static void Tell(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            try
+            {
+                listener();
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Somebody who waits for the start of the city failed: {e}");
+            }
+    }
 }

@@ -25,6 +25,7 @@ public class CityBootstrapTest
     sealed class BrokenPart : InitializerBase
     {
         public override void Initialize() => throw new InvalidOperationException("broken on purpose");
+        public override void Dispose() => throw new InvalidOperationException("broken on purpose");
     }
 
     sealed class Bootstrap : CityBootstrapBase
@@ -81,6 +82,7 @@ public class CityBootstrapTest
             });
             bootstrap.Initializers.AddRange([o.Add<BrokenPart>(), o.Add<Part>()]);
         });
+        SceneBootstrapBase.OnEntityLoaded += static () => throw new InvalidOperationException("broken on purpose");
         var completed = 0;
         bootstrap.OnComplete += () => completed++;
 
@@ -92,7 +94,7 @@ public class CityBootstrapTest
 
         Assert.Equal(1, bootstrap.Progress);
         Assert.Equal(2, completed);
-        Assert.Equal(isClient && !isServer ? 2 : 3, host.LogLines.Errors.Length);
+        Assert.Equal(isClient && !isServer ? 3 : 4, host.LogLines.Errors.Length);
         Assert.Equal(["SceneBootstrapBase. Warning, attempt to start bootstrap twice"], host.LogLines.Of(LogLevel.Info));
         var diary = host.ServiceOrNew<Notes>();
         host.Unload(scene);
