@@ -8,6 +8,8 @@ public class PoolManager : SingletonSceneComponent<PoolManager>
     readonly Dictionary<Template, ObjectPool> poolMap = [];
     SceneObject? poolObjectsRoot;
 
+    public override int Order => -10000;
+
     /// <summary>Holds the copies that are returned before their pool has started. From then on, the pool holds its own.</summary>
     public Transform PoolObjectsRoot
     {
