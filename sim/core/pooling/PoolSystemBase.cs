@@ -52,8 +52,18 @@ public abstract class HybridPoolSystemBase(EntityWorldType worldType, bool takes
 
     protected override void Release(Entity entity)
     {
-        if (Entities.Read<SceneObjectRef>(entity).GetValue() is { } o)
+        if (Entities.Read<SceneObjectRef>(entity).GetValue() is not { } o)
+            return;
+        try
+        {
             Release(o);
+        }
+        catch (Exception e)
+        {
+            // Its entity would otherwise be the first one in each frame, and keep all others from being removed.
+            Log.Error($"'{o.Name}' can't return to its pool and is destroyed: {e}");
+            o.Destroy();
+        }
     }
 
     protected virtual void Release(SceneObject o) => ObjectPoolHelper.ReturnToPool(o);
