@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Streethaul.Sim.Hybrid;
 
 /// <summary>
@@ -29,15 +31,25 @@ public sealed class VFXBehaviour : SceneComponent
 
     protected override void TurnedOff()
     {
+        var wasPlaying = destroyTime != 0;
         Dispose();
-        // The followed object was switched off, and the effect with it: the effect returns to the pool in its next frame.
-        if (Get<PoolableObjectInfo>() is { inPool: false })
-            destroyTime = double.Epsilon;
+        // The followed object was switched off, and the effect with it.
+        if (wasPlaying && Get<PoolableObjectInfo>() is not { inPool: true })
+            Host.StartRoutine(ReturnInNextFrame());
+    }
+
+    /// <summary>An object can't be moved to its pool while the object above it is being switched off.</summary>
+    IEnumerator ReturnInNextFrame()
+    {
+        yield return null;
+        if (!IsDestroyed && destroyTime == 0)
+            ReturnToPool();
     }
 
     // ---- at a position ----
 
-    public void Play() => Start(vfx!.Duration);
+    /// <summary>Plays until the particles end. Those without an end play until the effect is returned to its pool.</summary>
+    public void Play() => Start(vfx!.Duration > 0 ? vfx.Duration : float.PositiveInfinity);
 
     public void Play(Vector3 vfxPosition)
     {

@@ -245,8 +245,6 @@ public sealed class CommonServicesTest : IDisposable
         host.Step(0.02f);
         car.SetActive(false);
         host.Step(0.02f);
-        car.SetActive(true);
-        host.Step(0.02f);
         Assert.Equal((smoke, false), (ObjectPoolHelper.Clone(template)!, smoke.Transform.Parent == car.Transform));
     }
 }
