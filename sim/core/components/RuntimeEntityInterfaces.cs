@@ -5,7 +5,8 @@ namespace Streethaul.Sim;
 /// </summary>
 public interface IRuntimeEntityComponentSetProvider
 {
-    ComponentType[] GetComponentSet();
+    /// <summary>Null if the entity needs none.</summary>
+    ComponentType[]? GetComponentSet();
 }
 
 /// <summary>For scene objects that create their own entities: a component of such an object that sets data of the new entity.</summary>

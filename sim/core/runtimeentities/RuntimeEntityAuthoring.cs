@@ -6,17 +6,18 @@ namespace Streethaul.Sim;
 /// </summary>
 public abstract class RuntimeEntityAuthoringBase : SceneComponent
 {
-    static readonly ComponentType[] transformComponents = [ComponentType.Of<LocalToWorld>(), ComponentType.Of<LocalTransform>()];
-
     /// <summary>Whether the entity gets a transform.</summary>
     public bool addTransform = true;
 
     ComponentType[]? componentSet;
     IRuntimeInitEntity[] initializers = [];
     Entity entity;
+    EntityWorld? worldOfEntity;
 
     public EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
-    public bool HasEntity => entity != Entity.Null;
+
+    /// <summary>An entity ends with its world, which may be replaced while this object exists.</summary>
+    public bool HasEntity => entity != Entity.Null && worldOfEntity == Host.EntityWorld;
 
     /// <summary>
     /// If there is no entity, creates one without the data of the object's other components. To avoid that, check <see cref="HasEntity"/>
@@ -59,7 +60,18 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
 
     protected virtual IEnumerable<IRuntimeInitEntity> GetInitializers() => Object.Components.OfType<IRuntimeInitEntity>();
 
-    protected virtual Entity CreateInitialEntity() => entity = EntityManager.Create(addTransform ? transformComponents : []);
+    protected virtual Entity CreateInitialEntity()
+    {
+        worldOfEntity = DefaultWorldHolder.Of(Host);
+        entity = EntityManager.Create();
+        if (addTransform)
+        {
+            // With a scale of zero, objects that follow the entity would have no rotation.
+            EntityManager.Add(entity, LocalTransform.Identity);
+            EntityManager.Add(entity, new LocalToWorld { Value = Matrix4x4.Identity });
+        }
+        return entity;
+    }
 
     protected virtual void PostEntityInit(Entity entity) { }
 
@@ -67,7 +79,8 @@ public abstract class RuntimeEntityAuthoringBase : SceneComponent
     {
         if (componentSet is not null && !force)
             return;
-        componentSet = [.. Object.Components.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(provider => provider.GetComponentSet())
+        componentSet = [.. Object.Components.OfType<IRuntimeEntityComponentSetProvider>()
+            .SelectMany(provider => provider.GetComponentSet() ?? [])
             .Concat(GetCustomTypeList()).Distinct()];
         initializers = [.. GetInitializers()];
     }

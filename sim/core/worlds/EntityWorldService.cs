@@ -20,9 +20,15 @@ public interface IEntityWorldService
     }
 }
 
-/// <summary>Disposes of the entity world when this component's scene is unloaded. A new world is created at its first use.</summary>
+/// <summary>
+/// Disposes of the entity world when this component's scene is unloaded. A new world is created at its first use. If several scenes have
+/// such a service, the world belongs to the newest: a menu may be unloaded beside the city that it has started.
+/// </summary>
 public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldService>, IEntityWorldService
 {
+    /// <summary>The services of all loaded scenes, the newest last.</summary>
+    sealed class LoadedServices : List<EntityWorldService>;
+
     bool unloaded;
 
     /// <summary>If false, other code must call <see cref="DisposeWorld"/>.</summary>
@@ -47,9 +53,9 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
     protected override void Wake()
     {
         base.Wake();
+        Host.ServiceOrNew<LoadedServices>().Add(this);
         // The subscription outlives this component, because the scene reports its unloading after its objects are destroyed.
-        if (autoDestroyEntityScene)
-            Host.SceneUnloaded += CheckUnload;
+        Host.SceneUnloaded += CheckUnload;
     }
 
     void CheckUnload(Scene scene)
@@ -57,7 +63,10 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
         if (scene != Object.Scene)
             return;
         Host.SceneUnloaded -= CheckUnload;
-        if (!unloaded)
+        var services = Host.ServiceOrNew<LoadedServices>();
+        var ownsWorld = services[^1] == this;
+        services.Remove(this);
+        if (ownsWorld && autoDestroyEntityScene && !unloaded)
             DisposeWorld();
     }
 }

@@ -41,7 +41,8 @@ public sealed class HybridEntityRuntimeAuthoring
             return false;
         }
         registered = true;
-        InitEntity(force: false);
+        // Hybrid components may have been added since the last entity was created.
+        InitEntity(force: true);
         RuntimeHybridEntityService.Instance?.RegisterEntity(this);
         return true;
     }
@@ -64,7 +65,7 @@ public sealed class HybridEntityRuntimeAuthoring
     void IHybridEntityRef.DestroyEntity() => DestroyEntity();
 
     protected override IEnumerable<ComponentType> GetCustomTypeList() =>
-        HybridComponents.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(component => component.GetComponentSet());
+        HybridComponents.OfType<IRuntimeEntityComponentSetProvider>().SelectMany(component => component.GetComponentSet() ?? []);
 
     protected override IEnumerable<IRuntimeInitEntity> GetInitializers() =>
         base.GetInitializers().Concat(HybridComponents.OfType<IRuntimeInitEntity>());

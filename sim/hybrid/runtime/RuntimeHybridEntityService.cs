@@ -6,7 +6,6 @@ namespace Streethaul.Sim.Hybrid;
 public sealed class RuntimeHybridEntityService : SingletonSceneComponent<RuntimeHybridEntityService>
 {
     readonly HashSet<HybridEntityRuntimeAuthoring> entities = [];
-    EntityWorldService? worldService;
 
     public override int Order => -10000;
 
@@ -33,34 +32,6 @@ public sealed class RuntimeHybridEntityService : SingletonSceneComponent<Runtime
             ObjectPoolHelper.ReturnToPool(entity.Object);
     }
 
-    protected override void Wake()
-    {
-        base.Wake();
-        worldService = EntityWorldService.InstanceIfExist;
-        if (worldService is not null)
-            worldService.OnEntitySceneUnload += DestroyEntities;
-    }
-
-    protected override void TurnedOff() => Forget();
-
-    protected override void Removed()
-    {
-        if (worldService is not null)
-            worldService.OnEntitySceneUnload -= DestroyEntities;
-        base.Removed();
-    }
-
-    void DestroyEntities()
-    {
-        foreach (var entity in entities)
-            entity.DestroyEntity();
-        Forget();
-    }
-
-    void Forget()
-    {
-        foreach (var entity in entities)
-            entity.Destroyed = true;
-        entities.Clear();
-    }
+    /// <summary>Objects of other scenes keep their entities, and remove them themselves when they are switched off.</summary>
+    protected override void TurnedOff() => entities.Clear();
 }

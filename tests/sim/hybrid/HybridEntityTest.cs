@@ -118,6 +118,30 @@ public class HybridEntityTest
     }
 
     [Fact]
+    public void A_city_ends_with_its_scene_and_neither_with_the_menu_beside_it_nor_with_objects_that_stay()
+    {
+        using var host = new Host();
+        HybridEntityRuntimeAuthoring guest = null!;
+        host.Load("Stays", s => guest = s.Create("guest").Add<HybridEntityRuntimeAuthoring>());
+        var menu = host.Load("Menu", static s => s.Create("services").Add<EntityWorldService>(), additive: true);
+        var city = host.Load("City", static s => s.Create("services").Add<EntityWorldService>(), additive: true);
+        var world = host.EntityWorld;
+        host.Unload(menu);
+        Assert.Same(world, host.EntityWorld);
+        host.Unload(city);
+        Assert.NotSame(world, host.EntityWorld);
+
+        // The guest must not take one of the next city's entities for its own.
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        Entity[] others = [.. Enumerable.Range(0, 20).Select(_ => entities.Create())];
+        guest.Object.SetActive(false);
+        Assert.All(others, other => Assert.True(entities.Exists(other)));
+        guest.Object.SetActive(true);
+        Assert.True(entities.Has<PoolableTag>(guest.Entity));
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
     public void Traffic_sees_a_lorry_of_the_scene_and_moves_its_trailer()
     {
         using var host = new Host();
