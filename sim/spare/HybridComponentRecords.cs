@@ -26,7 +26,9 @@ public sealed class StaticTransformHybridComponent : HybridComponentBase, IRunti
 
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
-        entityManager.Write<LocalTransform>(entity) = LocalTransform.At(root.Transform.LocalPosition, root.Transform.LocalRotation);
-        entityManager.Write<LocalToWorld>(entity).Value = root.Transform.World;
+        // The entity has no parent, so its own transform has to be the one in the world.
+        var world = root.Transform.World;
+        entityManager.Write<LocalTransform>(entity) = LocalTransform.At(world.Translation, root.Transform.Rotation, world.X.Length());
+        entityManager.Write<LocalToWorld>(entity).Value = world;
     }
 }
