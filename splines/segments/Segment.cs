@@ -144,7 +144,8 @@ public sealed class Segment
             tangentA = anchor + Vector3.Transform(tangentA - anchor, turn);
             tangentB = anchor + Vector3.Transform(tangentB - anchor, turn);
             rotation = value;
-            DataChanged();
+            UpdateLoopPosition();
+            MarkDirty();
         }
     }
 
@@ -226,31 +227,29 @@ public sealed class Segment
 
     // ---- the last segment of a closed spline, which is a copy of the first one ----
 
-    Segment? ClosingCopy => indexInSpline == 0 && splineParent is { Loop: true, SegmentCount: > 1 } ? splineParent.segments[^1] : null;
+    Segment? ClosingCopy =>
+        splineParent is { Loop: true, SegmentCount: > 1 } && splineParent.segments[0] == this ? splineParent.segments[^1] : null;
 
     internal void UpdateLoopPosition()
     {
-        if (ClosingCopy is not { } copy || copy == this)
+        if (ClosingCopy is not { } copy)
             return;
         copy.SetLocalPosition(ControlHandle.ANCHOR, anchor);
         copy.SetLocalPosition(ControlHandle.TANGENT_A, tangentA);
         copy.SetLocalPosition(ControlHandle.TANGENT_B, tangentB);
+        copy.rotation = rotation;
     }
 
     internal void UpdateLoopData()
     {
-        if (ClosingCopy is { } copy && copy != this)
-            copy.TakeDataOf(this);
-    }
-
-    internal void TakeDataOf(Segment other)
-    {
-        rotation = other.rotation;
-        contrast = other.contrast;
-        scale = other.scale;
-        noise = other.noise;
-        saddleSkew = other.saddleSkew;
-        zRotation = other.zRotation;
+        if (ClosingCopy is not { } copy)
+            return;
+        copy.rotation = rotation;
+        copy.contrast = contrast;
+        copy.scale = scale;
+        copy.noise = noise;
+        copy.saddleSkew = saddleSkew;
+        copy.zRotation = zRotation;
     }
 
     /// <summary>Makes the segment belong to another spline. Its position in the world doesn't change.</summary>

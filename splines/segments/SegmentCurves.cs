@@ -44,6 +44,7 @@ public static class SegmentCurves
         }
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor + a);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + b);
+        s.UpdateLoopPosition();
     }
 
     static Vector3 Forward(Segment s) => Vector3.Transform(Vector3.UnitZ, s.rotation);

@@ -105,6 +105,7 @@ public static class SegmentHandles
         var b = Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World));
         s.SetPosition(ControlHandle.TANGENT_A, anchor + direction * a, Space.World);
         s.SetPosition(ControlHandle.TANGENT_B, anchor - direction * b, Space.World);
+        s.UpdateLoopPosition();
     }
 
     /// <param name="angles">Angles in degrees.</param>

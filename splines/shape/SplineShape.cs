@@ -89,7 +89,9 @@ public static class SplineShape
         if (enable)
         {
             var first = spline.segments[0];
-            CopyOf(first, spline, spline.SegmentCount).TakeDataOf(first);
+            CopyOf(first, spline, spline.SegmentCount);
+            first.UpdateLoopPosition();
+            first.UpdateLoopData();
         }
         else
             spline.RemoveSegmentAt(spline.SegmentCount - 1);

@@ -116,6 +116,35 @@ public class SplineShapeTest : IDisposable
         Assert.Same(spline.GetSegmentAtIndex(0), spline.GetSegmentAtIndex(3).NextSegment);
     }
 
+    [Theory]
+    [InlineData("kinked")]
+    [InlineData("turned")]
+    [InlineData("directed")]
+    [InlineData("moved by a connector")]
+    public void A_ring_stays_closed_when_its_start_is(string edit)
+    {
+        var spline = street.AddStreet(bend);
+        var first = spline.GetSegmentAtIndex(0);
+        if (edit == "kinked")
+            first.SetBrokenPosition(ControlHandle.TANGENT_B, new(9, 0, -9), Space.World);
+        spline.SetLoop(true, modifySegments: true);
+        if (edit == "turned")
+            first.Rotate(new(0, 40, 0), Space.Self);
+        if (edit == "directed")
+            first.SetTangentDirection(Vector3.UnitX);
+        if (edit == "moved by a connector")
+        {
+            var connector = street.Scene.Create("Connector").Add<SplineConnector>();
+            connector.Transform.Place(new(-10, 0, 5), Rotations.Yaw(60));
+            connector.AlignSegment(first);
+        }
+        foreach (var handle in (ControlHandle[])[ControlHandle.ANCHOR, ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
+        {
+            var end = spline.GetSegmentAtIndex(4).GetPosition(handle, Space.World);
+            Assert.True(Vector3.Distance(first.GetPosition(handle, Space.World), end) < 0.001f, $"{handle} at {end}");
+        }
+    }
+
     [Fact]
     public void Linked_ends_follow_each_other_and_a_connector()
     {
