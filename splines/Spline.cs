@@ -129,6 +129,8 @@ public sealed class Spline : SceneComponent
 
     void PrepareSegments()
     {
+        // Segments that were joined to another spline are still in the list.
+        segments.RemoveAll(segment => segment.splineParent != this && segment.splineParent.Exists());
         for (var i = 0; i < segments.Count; i++)
         {
             segments[i].indexInSpline = i;

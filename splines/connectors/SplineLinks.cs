@@ -26,7 +26,7 @@ static class SplineLinks
     public static void UnlinkSegments(this Spline spline)
     {
         foreach (var segment in spline.segments)
-            if (segment.linkTarget != LinkTarget.NONE)
+            if (segment.linkTarget != LinkTarget.NONE && segment.splineParent == spline)
                 segment.Unlink();
     }
 }

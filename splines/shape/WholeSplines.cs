@@ -33,9 +33,9 @@ public static class WholeSplines
         for (var i = meet ? 1 : 0; i < other.SegmentCount; i++)
         {
             var segment = other.segments[fromFirst ? i : other.SegmentCount - 1 - i];
+            spline.InsertSegment(atStart ? 0 : spline.SegmentCount, segment);
             if (type is JoinType.START_TO_START or JoinType.END_TO_END)
                 segment.SwapTangents();
-            spline.InsertSegment(atStart ? 0 : spline.SegmentCount, segment);
         }
         spline.MarkCacheDirty();
     }

@@ -146,6 +146,21 @@ public class SplineShapeTest : IDisposable
     }
 
     [Fact]
+    public void A_spline_keeps_what_was_joined_to_it_when_the_other_one_is_destroyed()
+    {
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
+        var other = street.AddStreet(new(0, 0, 0), new(40, 0, 10), new(80, 0, 0));
+        other.TransformToCenter(out _);
+        other.RebuildCache();
+        spline.Join(other, JoinType.START_TO_START);
+        other.Object.Destroy();
+        street.Host.Step(0.02f);
+        var start = spline.GetSegmentAtIndex(0);
+        Assert.Same(spline, start.SplineParent);
+        Assert.True(Vector3.Distance(new(80, 0, 0), start.GetPosition(ControlHandle.ANCHOR, Space.World)) < 0.01f);
+    }
+
+    [Fact]
     public void Linked_ends_follow_each_other_and_a_connector()
     {
         var a = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
