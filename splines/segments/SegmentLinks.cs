@@ -80,6 +80,8 @@ public static class SegmentLinks
         s.SetAnchorPosition(worldPoint, Space.World);
         if (SplineConnectorUtility.GetClosest(worldPoint, HandleRegistry.GetSplineConnectorsUnsafe) is not { } connector)
             return false;
+        if (s.splineConnector != connector)
+            s.splineConnector?.RemoveConnection(s);
         connector.AddConnection(s);
         s.splineConnector = connector;
         s.linkTarget = LinkTarget.SPLINE_CONNECTOR;

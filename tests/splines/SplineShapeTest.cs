@@ -202,6 +202,13 @@ public class SplineShapeTest : IDisposable
         connector.Transform.Position = new(20, 0, 60);
         Assert.Equal([new(10, 0, 60), new(20, 3, 60)], PlacesAfterFrame());
 
+        var second = street.Scene.Create("Connector").Add<SplineConnector>();
+        second.Transform.Position = new(50, 0, 60);
+        Assert.True(ends[1].LinkToConnector(new(50, 0, 60)));
+        street.Host.Step(0.02f);
+        connector.Transform.Position = new(0, 0, 60);
+        Assert.Equal([new(10, 0, 60), new(50, 3, 60)], PlacesAfterFrame());
+
         Vector3[] PlacesAfterFrame()
         {
             street.Host.Step(0.02f);
