@@ -44,7 +44,6 @@ sealed class ParentChanges(Spline spline)
             detached.RemoveAt(i);
             if (!so.Exists() || so.splineParent is not null)
                 continue;
-            so.assignedWorkerId = 0;
             so.SetInstanceMeshesToOriginMesh();
             if (from == Detachment.FromParent)
             {

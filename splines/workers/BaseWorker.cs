@@ -74,7 +74,7 @@ abstract class BaseWorker(Spline spline)
     protected abstract void ReleaseObjects();
 
     /// <summary>Releases an object, so that it can be given to a worker again. If it was hidden until it was bent, shows it.</summary>
-    protected static void ReleaseObject(SplineObject so)
+    public static void ReleaseObject(SplineObject so)
     {
         so.assignedWorkerId = 0;
         if (!so.meshRendered)

@@ -95,6 +95,15 @@ public class BentStreetTest : IDisposable
     }
 
     [Fact]
+    public void A_piece_that_leaves_its_street_before_it_was_bent_is_visible()
+    {
+        var piece = street.Pave(street.AddStreet(bend), StreetSplines.Strip())[0];
+        piece.Transform.SetParent(null);
+        street.Host.Step(0.02f);
+        Assert.True(piece.Get<MeshRenderer>()!.IsVisible);
+    }
+
+    [Fact]
     public void A_street_that_does_not_change_allocates_no_memory()
     {
         var spline = street.AddStreet(bend);
