@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Streethaul.Splines;
 
 /// <summary>
@@ -7,7 +9,7 @@ namespace Streethaul.Splines;
 sealed class SplineLoop(Spline spline)
 {
     readonly SplineObjectWorker main = new(spline), direct = new(spline);
-    int delay, interval, runs;
+    int delay, interval, runs, seenRebuilds;
 
     public readonly ParentChanges ParentChanges = new(spline);
     /// <summary>Jobs of other classes that read the spline's cache.</summary>
@@ -26,12 +28,14 @@ sealed class SplineLoop(Spline spline)
 
     public void Begin()
     {
-        var usualInterval = spline.jobInterval;
+        var (usualInterval, usualSpreading) = (spline.jobInterval, spline.FrameSpreading);
         spline.jobInterval = 0;
+        spline.FrameSpreading = 1;
         delay = spline.initialJobDelay;
         Collect(withLinks: true);
         CompleteWhenDue(countDown: false);
         spline.jobInterval = usualInterval;
+        spline.FrameSpreading = usualSpreading;
     }
 
     public void Run(JobType now)
@@ -70,19 +74,27 @@ sealed class SplineLoop(Spline spline)
             return;
         }
 
-        var wasMoved = spline.Monitor.TransformChange();
-        var hasOtherNoise = spline.Monitor.NoiseChange();
-        var wasRebuilt = wasMoved || hasOtherNoise || spline.IsCacheDirty;
-        if (wasRebuilt)
+        var hasNewCurve = HasNewCurve();
+        if (spline.IsCacheDirty)
             spline.RebuildCache();
-        spline.populations.Update(wasRebuilt, SpansFrames);
-        var bendAll = wasRebuilt || spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
+        seenRebuilds = spline.RebuildCount;
+        spline.populations.Update(hasNewCurve, SpansFrames);
+        var bendAll = spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
         CollectObjects(bendAll);
-        if (withLinks && bendAll)
+        if (withLinks && (hasNewCurve || bendAll))
             MoveLinkedSegments();
         if (main.HasWork)
             StartBatch();
         runs++;
+    }
+
+    /// <summary>Returns true if the curve has changed since objects were last collected, even if the cache was rebuilt already.</summary>
+    bool HasNewCurve()
+    {
+        // Both must be called, because each of them stores the new state. So this uses | and not ||.
+        if (spline.Monitor.TransformChange() | spline.Monitor.NoiseChange())
+            spline.MarkCacheDirty();
+        return spline.IsCacheDirty || spline.RebuildCount != seenRebuilds;
     }
 
     void StartBatch()
@@ -108,15 +120,19 @@ sealed class SplineLoop(Spline spline)
         }
     }
 
-    /// <summary>Returns true if the object has changed since the last call, or if all objects must be bent.</summary>
+    /// <summary>
+    /// Returns true if the object or the spline's curve has changed since the last call, or if all objects must be bent.
+    /// </summary>
     /// <param name="isDone">True if the object was bent immediately, so that the job needn't do it.</param>
     bool NoticeChange(SplineObject so, bool bendAll, out bool isDone)
     {
         var hasNewVersion = so.IsVersionDirty();
+        var hasNewCurve = so.bentAfterRebuild != spline.RebuildCount;
+        so.bentAfterRebuild = spline.RebuildCount;
         var monitor = so.Monitor!;
         // The monitor must always be called, because it stores the new state. Otherwise it would report the same change again in the next
         // frame.
-        var hasChanged = monitor.PosRotSplineSpaceChange() | hasNewVersion | bendAll;
+        var hasChanged = monitor.PosRotSplineSpaceChange() | hasNewVersion | hasNewCurve | bendAll;
         if (so.Type == SplineObjectType.DEFORMATION)
             hasChanged |= monitor.TransformScaleChange();
         if (so.SoParent is not null)
@@ -156,12 +172,17 @@ sealed class SplineLoop(Spline spline)
                 var away = link.GetPosition(ControlHandle.ANCHOR, Space.World) - segment.GetPosition(ControlHandle.ANCHOR, Space.World);
                 if (GeneralUtility.IsZero(away, GeneralUtility.Tolerance))
                     continue;
-                link.TranslateAnchor(away, Space.World);
-                link.splineParent.MarkCacheDirty();
-                link.splineParent.jobs.Collect(withLinks: false);
-                link.splineParent.jobs.CompleteWhenDue(countDown: true);
+                link.splineParent.jobs.FollowLink(link, away);
             }
         }
+    }
+
+    void FollowLink(Segment link, Vector3 away)
+    {
+        link.TranslateAnchor(away, Space.World);
+        spline.MarkCacheDirty();
+        Collect(withLinks: false);
+        CompleteWhenDue(countDown: true);
     }
 
     // ---- bending immediately ----

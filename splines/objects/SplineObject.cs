@@ -31,6 +31,9 @@ public sealed class SplineObject : SceneComponent
     /// <summary>The group of objects that is processed in the same frame; -1 until the object is added to a spline.</summary>
     internal int spreadFrame = -1;
     internal int version, oldVersion;
+
+    /// <summary>The spline's <see cref="Spline.RebuildCount"/> when the object was last bent.</summary>
+    internal int bentAfterRebuild;
     internal bool meshRendered = true, canInternallyChangeRenderState = true, initializedMeshes;
 
     SnapSettings snapSettings;

@@ -94,6 +94,30 @@ public class BentStreetTest : IDisposable
         Assert.Equal(new Vector3(-4, 0, -6), mesh.Positions[0]);
     }
 
+    [Theory]
+    [InlineData("at once")]
+    [InlineData("while they are off")]
+    [InlineData("and they take turns")]
+    public void Pieces_follow_a_street_that_is_moved(string how)
+    {
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 36));
+        var pieces = street.Pave(spline, StreetSplines.Strip());
+        street.Host.Step(0.02f);
+        if (how == "while they are off")
+            Array.ForEach(pieces, piece => piece.SetActive(false));
+        if (how == "and they take turns")
+            spline.FrameSpreading = 3;
+        for (var i = 0; i < 2; i++)
+            spline.GetSegmentAtIndex(i).TranslateAnchor(new(-20, 0, 0), Space.World);
+        if (how == "at once")
+            spline.RebuildCache();
+        for (var frame = 0; frame < 3; frame++)
+            street.Host.Step(0.02f);
+        Array.ForEach(pieces, piece => piece.SetActive(true));
+        street.Host.Step(0.02f);
+        Assert.All(pieces, piece => Assert.Equal(16, StreetSplines.WorldVertices(piece)[0].X, 0.01f));
+    }
+
     [Fact]
     public void A_piece_that_leaves_its_street_before_it_was_bent_is_visible()
     {
