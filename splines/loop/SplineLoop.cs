@@ -10,6 +10,7 @@ sealed class SplineLoop(Spline spline)
 {
     readonly SplineObjectWorker main = new(spline), direct = new(spline);
     int delay, interval, runs, seenRebuilds;
+    bool linksAreDue;
 
     public readonly ParentChanges ParentChanges = new(spline);
     /// <summary>Jobs of other classes that read the spline's cache.</summary>
@@ -81,7 +82,7 @@ sealed class SplineLoop(Spline spline)
         spline.populations.Update(hasNewCurve, SpansFrames);
         var bendAll = spline.jobUpdateMode == JobUpdateMode.ALWAYS_UPDATE;
         CollectObjects(bendAll);
-        if (withLinks && (hasNewCurve || bendAll))
+        if (withLinks && (hasNewCurve || linksAreDue || bendAll))
             MoveLinkedSegments();
         if (main.HasWork)
             StartBatch();
@@ -162,6 +163,7 @@ sealed class SplineLoop(Spline spline)
     /// <summary>Moves the linked segments of other splines to the segments of this one.</summary>
     void MoveLinkedSegments()
     {
+        linksAreDue = false;
         foreach (var segment in spline.segments)
         {
             for (var i = 0; i < segment.LinkCount(); i++)
@@ -179,6 +181,8 @@ sealed class SplineLoop(Spline spline)
 
     void FollowLink(Segment link, Vector3 away)
     {
+        // This update doesn't move the spline's other links. If it had changed already, they follow at its own update.
+        linksAreDue |= HasNewCurve();
         link.TranslateAnchor(away, Space.World);
         spline.MarkCacheDirty();
         Collect(withLinks: false);

@@ -161,6 +161,20 @@ public class SplineShapeTest : IDisposable
     }
 
     [Fact]
+    public void Splines_in_a_row_stay_linked_when_two_of_them_move_together()
+    {
+        Vector3[] ends = [new(0, 0, 0), new(0, 0, 50), new(0, 0, 100), new(0, 0, 150)];
+        var row = Array.ConvertAll([0, 1, 2], (int i) => street.AddStreet(ends[i], ends[i + 1]));
+        for (var i = 1; i < 3; i++)
+            Assert.True(row[i].GetSegmentAtIndex(0).LinkToSegment(ends[i], forceLinkUnlinked: true));
+        street.Host.Step(0.02f);
+        for (var i = 0; i < 2; i++)
+            row[i].GetSegmentAtIndex(1).SetAnchorPosition(ends[i + 1] + new Vector3(5, 0, 0), Space.World);
+        street.Host.Step(0.02f);
+        Assert.Equal([0, 5, 5], row.Select(spline => MathF.Round(spline.GetPosition(0).X)));
+    }
+
+    [Fact]
     public void Linked_ends_follow_each_other_and_a_connector()
     {
         var a = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
