@@ -34,7 +34,9 @@ public enum PopulationSpawnSource : byte
 public sealed class Population
 {
     internal readonly List<SplineObject> activeSet = [], deformingSet = [];
-    /// <summary>True if new copies were placed but are still hidden. They are shown at the next update.</summary>
+    /// <summary>True if the copies must be placed again.</summary>
+    internal bool isOutdated;
+    /// <summary>True if new copies were placed but are still hidden. They are shown when all of them have been bent.</summary>
     internal bool waitsToBeShown;
 
     readonly TemplateBounds template;
@@ -173,6 +175,7 @@ public sealed class Population
         oldVersion = 0;
         splineLength = 0;
         checksSinceClear = 0;
+        isOutdated = false;
         waitsToBeShown = false;
         activeSet.Clear();
         deformingSet.Clear();

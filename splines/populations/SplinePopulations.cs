@@ -29,10 +29,13 @@ sealed class SplinePopulations(Spline spline)
         due.AddRange(Registered);
         foreach (var population in due)
         {
-            var hasChanged = population.IsVersionDirty(spline.Length) || splineChanged;
-            if (!Registered.Contains(population) || !hasChanged && !population.waitsToBeShown)
+            population.isOutdated |= population.IsVersionDirty(spline.Length) || splineChanged;
+            if (!Registered.Contains(population) || !population.isOutdated && !population.waitsToBeShown)
                 continue;
-            population.waitsToBeShown = hasChanged && population.UpdateOverTime && !MustFinish;
+            if (!MustFinish && population.deformingSet.Exists(IsStillUnbent))
+                continue;
+            population.waitsToBeShown = population.isOutdated && population.UpdateOverTime && !MustFinish;
+            population.isOutdated = false;
             if (population.UpdateOverTime)
                 PlaceHidden(population);
             else if (jobsSpanFrames)
@@ -42,6 +45,9 @@ sealed class SplinePopulations(Spline spline)
             population.InvokeAfterUpdate();
         }
     }
+
+    /// <summary>With <see cref="Spline.FrameSpreading"/>, it takes several frames until all copies have been bent.</summary>
+    bool IsStillUnbent(SplineObject copy) => spline.ContainsSplineObject(copy) && copy.version != copy.oldVersion;
 
     // ---- placing copies while they are visible ----
 
@@ -98,7 +104,9 @@ sealed class SplinePopulations(Spline spline)
         var copy = pool[0];
         pool.RemoveAt(0);
         copy.Object.SetActive(true);
-        copy.RenderMesh(true);
+        // Like a new copy, it is hidden until it has been bent.
+        copy.canInternallyChangeRenderState = true;
+        copy.RenderMeshInternal(false);
         copy.Transform.SetParent(population.Parent ?? spline.Transform);
         return copy;
     }
@@ -138,7 +146,8 @@ sealed class SplinePopulations(Spline spline)
         {
             var copy = Spawn(population, pool, layout, i, out var source);
             copy.EnsureMeshesInitialized();
-            copy.RenderMesh(MustFinish);
+            if (!MustFinish)
+                copy.RenderMesh(false);
             PopulationLayout.DontSnap(copy);
             spline.AddSplineObject(copy);
             population.deformingSet.Add(copy);

@@ -89,6 +89,29 @@ public class PopulationTest : IDisposable
     }
 
     [Fact]
+    public void Copies_that_are_bent_in_turns_are_never_shown_beside_their_spline()
+    {
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
+        spline.FrameSpreading = 3;
+        spline.AddPopulation(new Population(street.Scene, piece, deform: true, updateOverTime: true));
+        float[] shown = [];
+        for (var frame = 0; frame < 20; frame++)
+        {
+            if (frame == 10)
+                for (var i = 0; i < 2; i++)
+                    spline.GetSegmentAtIndex(i).TranslateAnchor(new(-20, 0, 0), Space.World);
+            street.Host.Step(0.02f);
+            shown = [.. spline.Object.GetInChildren<MeshRenderer>()
+                .Where(r => r.IsVisible)
+                .Select(r => StreetSplines.WorldVertices(r.Object)[0])
+                .OrderBy(corner => corner.Z)
+                .Select((corner, copy) => MathF.Round(corner.X + 4 + corner.Z - copy * 12))];
+            Assert.All(shown, offset => Assert.True(offset is 0 or 20, $"frame {frame}: {offset}"));
+        }
+        Assert.Equal([20, 20, 20, 20, 20], shown);
+    }
+
+    [Fact]
     public void Copies_keep_their_records_when_they_change_batch_and_can_be_moved_through_it()
     {
         var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
