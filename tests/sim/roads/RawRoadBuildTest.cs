@@ -70,11 +70,41 @@ public class RawRoadBuildTest
     [InlineData(2, 2, new[] { 0, 100, 140 })]
     [InlineData(2, 2, new[] { 0, 40, 260 })]
     [InlineData(2, 1, new[] { 0, 120, 140 })]
+    [InlineData(2, 2, new[] { 0, 40, 80 })]
+    [InlineData(2, 2, new[] { 0, 45, 90 })]
+    [InlineData(3, 2, new[] { 0, 60, 120 })]
     public void Walkways_round_the_corners_of_a_junction_cross_no_lane(int corners, int lanes, int[] directions)
     {
         var crossroad = Crossroad(directions.Select(degrees =>
             Arm(Vector3.Transform(new(0, 0, 12 + 3 * lanes), Rotations.Yaw(degrees)), degrees, lanes)));
         Assert.Equal(corners, crossroad.Nodes.Count(static node => node.CrosswalkNodeRight!.Next is not null));
+        AssertCrossesNoLane(crossroad);
+    }
+
+    /// <summary>The cars of a one-way street, or those on a further lane, don't drive along both pavements.</summary>
+    [Theory]
+    [InlineData(90, true, 1, 1)]
+    [InlineData(-90, true, 2, 2)]
+    [InlineData(90, false, 2, 1)]
+    [InlineData(-90, false, 1, 3)]
+    public void A_street_that_bends_has_a_pavement_on_both_sides(float bend, bool isOneWay, int lanes, int lanesBehind)
+    {
+        var middle = new Vector3(300, 0, 100);
+        var street = Crossroad([AddArm(0, lanes), AddArm(180 - bend, lanesBehind)]);
+        Assert.All(street.Nodes, static node => Assert.NotNull(node.CrosswalkNodeRight!.Next));
+        AssertCrossesNoLane(street);
+
+        RoadSceneUtils.NodeSettings AddArm(float degrees, int laneCount)
+        {
+            var arm = Arm(middle + Vector3.Transform(new(0, 0, 20), Rotations.Yaw(degrees)), degrees, laneCount);
+            if (isOneWay)
+                arm.Settings = new RoadSceneUtils.BaseSettings { LaneCount = laneCount, IsOneWay = true, IsEndOfOneWay = degrees != 0 };
+            return arm;
+        }
+    }
+
+    static void AssertCrossesNoLane(RuntimeSegmentCustom crossroad)
+    {
         var lines = crossroad.AllPaths.SelectMany(static path => path.Waypoints.Zip(path.Waypoints.Skip(1))).ToList();
         foreach (var start in crossroad.Nodes.Select(static node => node.CrosswalkNodeRight!).Concat(crossroad.PedestrianNodes))
             if (start.Next is { } end)

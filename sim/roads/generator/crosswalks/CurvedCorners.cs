@@ -103,20 +103,18 @@ public static class CurvedCorners
         var targetLane = targetNode.GetLaneCount(externalLanes: true) - 1;
         if (sourceNode.TryToGetPath(sourceLane, targetLane, targetNode, externalDirection: false) is { } path)
             return [.. path.WaypointPositionArray];
-        var start = GetOutermostLane(sourceNode, side: -1);
-        var end = GetOutermostLane(targetNode, side: 1);
-        var corner = PathAttachHelper.GetSplineCornerPoint(
-            start,
-            end,
+        return GetTurn(
+            GetOutermostLane(sourceNode, side: -1),
+            GetOutermostLane(targetNode, side: 1),
             -sourceNode.Transform.Forward,
-            -targetNode.Transform.Forward,
-            allowClosestPoint: true);
-        List<Vector3> curve =
-        [
-            .. Enumerable.Range(0, CurvePointCount).Select(i => Bezier.GetCurvePoint(start, corner, end, i, CurvePointCount)),
-            end
-        ];
-        return curve;
+            -targetNode.Transform.Forward);
+    }
+
+    /// <summary>A curve that starts in one direction, and ends against the other.</summary>
+    internal static List<Vector3> GetTurn(Vector3 start, Vector3 end, Vector3 direction, Vector3 back)
+    {
+        var corner = PathAttachHelper.GetSplineCornerPoint(start, end, direction, back, allowClosestPoint: true);
+        return [.. Bezier.GetCurvePoints(start, corner, end, CurvePointCount), end];
     }
 
     static Vector3 GetOutermostLane(TrafficNode node, int side) =>

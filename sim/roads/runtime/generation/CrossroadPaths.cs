@@ -12,7 +12,7 @@ sealed class CrossroadPaths(PathShapes shapes)
     const float MinBezierStraightAngle = 5;
 
     /// <summary>From this angle on, a path is a turn.</summary>
-    public const float MinTurnAngle = 20;
+    const float MinTurnAngle = 20;
 
     /// <summary>Up to this angle, cars may turn.</summary>
     const float MaxTurnAngle = 130;
