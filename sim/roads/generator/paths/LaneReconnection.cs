@@ -48,14 +48,13 @@ public static class LaneReconnection
         }
     }
 
-    /// <summary>At a dead end, cars turn round.</summary>
+    /// <summary>Cars turn round if they can't drive on otherwise, or if nobody else would reach the lanes that lead in here.</summary>
     static void TurnBack(RoadSegmentCreator creator, TrafficNode node)
     {
         if (node.IsOneWay)
             return;
         for (var lane = 0; lane < node.LaneCount; lane++)
-            if (!node.LaneExist(lane, externalDirection: false, checkForEmptyPaths: true))
-                creator.ConnectLane(node, node, lane, inverse: false);
+            creator.ConnectLane(node, node, lane, inverse: false);
     }
 
     /// <summary>The given lane belongs to the first node or, if inverse, to the target. The lane at the other node is calculated.</summary>
