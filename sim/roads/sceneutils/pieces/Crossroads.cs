@@ -81,28 +81,32 @@ public static partial class RoadSceneUtils
         }
     }
 
-    /// <summary>Creates the paths that the settings of the nodes contain. Returns false if there are none.</summary>
+    /// <summary>
+    /// Creates the paths that the settings of the nodes contain, in place of those that the piece had before. Returns false if there are
+    /// none.
+    /// </summary>
     static bool CreateGivenPaths(RoadSegmentCreator creator, List<NodeSettings> nodes)
     {
-        var anyGiven = false;
-        for (var i = 0; i < nodes.Count; i++)
+        var firstGiven = nodes.FindIndex(static node => node.Paths is { Count: > 0 });
+        if (firstGiven < 0)
+            return false;
+        creator.ClearAutoPaths();
+        for (var i = firstGiven; i < nodes.Count; i++)
         {
             var node = creator.createdTrafficNodes[i];
             if (nodes[i].Paths is { Count: > 0 } paths)
             {
-                anyGiven = true;
-                node.ClearPaths(external: false, allowClearArray: true);
                 foreach (var path in paths)
                 {
                     var created = CreatePath(creator, node, path);
                     node.AddPath(created, path.StartLaneIndex, reparent: true);
                 }
             }
-            else if (anyGiven && !(node.IsOneWay && node.IsEndOfOneWay))
+            else if (!(node.IsOneWay && node.IsEndOfOneWay))
             {
                 Log.Info($"CreateIntersectionInternal. Segment '{creator.Object.Name}' {node.Object.Name} missing path data");
             }
         }
-        return anyGiven;
+        return true;
     }
 }
