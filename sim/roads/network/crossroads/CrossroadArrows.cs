@@ -72,12 +72,18 @@ public static class CrossroadArrows
 
     // ---- the selected path ----
 
-    /// <summary>Selects the path to which SourceSelectedNode and SourceSelectedPathIndex refer. Returns false if there is none.</summary>
+    /// <summary>
+    /// Selects the path to which SourceSelectedNode and SourceSelectedPathIndex refer, also in the piece's generator. Returns false if
+    /// there is none.
+    /// </summary>
     public static bool SelectCustomLaneLight(this TrafficLightCrossroad crossroad)
     {
-        crossroad.SelectedPath = crossroad.TrafficNodes.ElementAtOrDefault(crossroad.SourceSelectedNode)
-            ?.GetPathByAbsoluteIndex(crossroad.SourceSelectedPathIndex);
-        return crossroad.SelectedPath is not null;
+        var node = crossroad.TrafficNodes.ElementAtOrDefault(crossroad.SourceSelectedNode);
+        crossroad.SelectedPath = node?.GetPathByAbsoluteIndex(crossroad.SourceSelectedPathIndex);
+        if (crossroad.SelectedPath is null)
+            return false;
+        crossroad.Get<RoadSegmentCreator>()?.ForceSelectPath(node, crossroad.SelectedPath);
+        return true;
     }
 
     public static void UnselectPath(this TrafficLightCrossroad crossroad) => crossroad.SelectedPath = null;
