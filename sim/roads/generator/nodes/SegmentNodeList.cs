@@ -131,7 +131,7 @@ public static class SegmentNodeList
     /// <summary>Also removes the paths that lead to this node from other nodes of the piece.</summary>
     public static void RemoveTrafficNode(this RoadSegmentCreator creator, TrafficNode trafficNode)
     {
-        creator.IterateAllNodes(node => node.IterateAllPaths(RemoveIfItEndsHere, includeExternal: false));
+        creator.IterateAllTrafficNodesPath(RemoveIfItEndsHere);
         creator.trafficLightCrossroad?.RemoveNode(trafficNode);
         creator.createdTrafficNodes.Remove(trafficNode);
         creator.createdSubLaneTrafficNodes.Remove(trafficNode);
