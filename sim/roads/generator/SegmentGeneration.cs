@@ -14,6 +14,18 @@ public static class SegmentGeneration
     {
         var rotation = creator.Transform.Rotation;
         creator.Transform.Rotation = Quaternion.Identity;
+        try
+        {
+            CreateUnrotated(creator);
+        }
+        finally
+        {
+            creator.Transform.Rotation = rotation;
+        }
+    }
+
+    static void CreateUnrotated(RoadSegmentCreator creator)
+    {
         creator.trafficLightCrossroad ??= creator.Get<TrafficLightCrossroad>();
         if (creator.customCreator is not null && creator.roadSegmentType != RoadSegmentType.Roundabout)
             EndRoundabout(creator);
@@ -23,7 +35,6 @@ public static class SegmentGeneration
             (creator.customCreator ??= creator.Object.GetOrAdd<Roundabout>()).Create();
         else
             CreateFromSlots(creator);
-        creator.Transform.Rotation = rotation;
     }
 
     /// <summary>The ring has no pedestrian nodes, but the new piece may need some in its slots.</summary>
