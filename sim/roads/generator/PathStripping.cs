@@ -13,6 +13,9 @@ public static partial class RoadUtils
         for (var i = 0; i < kept.Count; i++)
             while (tempPath.Nodes[i].Position != kept[i])
                 tempPath.RemoveNodeAt(i, autoRecreatePath: false);
+        // Removed nodes at the same place as the path's end.
+        while (tempPath.Nodes.Count > kept.Count)
+            tempPath.RemoveNodeAt(kept.Count - 1, autoRecreatePath: false);
         return removed;
     }
 }
