@@ -33,13 +33,15 @@ public sealed class RoadSegmentPlacer : SceneComponent
     /// <summary>The piece that was rotated last.</summary>
     public RoadSegment? LastSelected { get; private set; }
 
-    /// <summary>Creates a piece at a position on the ground. Its settings can be changed before its parts are created.</summary>
+    /// <summary>
+    /// Creates a piece at a position on the ground, without rotation. Its settings can be changed before its parts are created.
+    /// </summary>
     public RoadSegmentCreator AddRoadSegmentCreator(Vector3 position, Action<RoadSegmentCreator>? setUp = null)
     {
         if (RoadSegmentCreatorTemplate is not { } template)
             throw new InvalidOperationException("The placer has no template for road pieces.");
         var piece = Object.Scene.Create(template, roadNodeParent?.Object ?? Object);
-        piece.Transform.Position = position;
+        piece.Transform.Place(position, Quaternion.Identity);
         if (roadSnapPosition)
             SnapObject(piece.Transform);
         var creator = piece.Get<RoadSegmentCreator>()!;
