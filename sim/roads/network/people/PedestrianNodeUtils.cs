@@ -123,7 +123,10 @@ public static class PedestrianNodeUtils
 
     // ---- nodes at the pointer ----
 
-    /// <summary>Finds nodes of walkways, and of roads if included, where the pointer's ray meets the ground.</summary>
+    /// <summary>
+    /// Finds nodes of walkways, and of roads if included, where the pointer's ray meets the ground. If there are none, finds the first one
+    /// along the ray, which belongs to a raised road.
+    /// </summary>
     /// <param name="hitPoint">Zero if the pointer is in the sky.</param>
     public static List<Collider> GetColliders(
         Host host,
@@ -135,14 +138,14 @@ public static class PedestrianNodeUtils
         List<Collider> found = [];
         var physics = PhysicsWorld.Of(host);
         physics.Sync();
-        if (FindGround(physics, pointer) is not { } ground)
-        {
-            hitPoint = Vector3.Zero;
-            return found;
-        }
-        hitPoint = ground;
         var layers = Layers.Mask(Layers.PedestrianNode) | (includeTrafficNode ? Layers.Mask(Layers.TrafficNode) : 0);
-        physics.FindInBall(ground, radius, found, layers);
+        var ground = FindGround(physics, pointer);
+        hitPoint = ground ?? Vector3.Zero;
+        if (ground is not null)
+            physics.FindInBall(hitPoint, radius, found, layers);
+        var distance = ground is null ? SnapUtils.Unlimited : Vector3.Distance(pointer.Origin, hitPoint);
+        if (found.Count == 0 && physics.CastBall(pointer.Origin, radius, pointer.Direction, distance, out var raised, layers))
+            found.Add(raised.Collider);
         return found;
     }
 
