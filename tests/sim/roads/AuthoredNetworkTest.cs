@@ -110,11 +110,23 @@ public class AuthoredNetworkTest
         across.CreatePath(createNewWaypoints: true);
         street.AddPath(across, laneIndex: 0, isExternalLane: true, lockAutoPath: true);
         roads.BakePathData();
+        var crossed = across.Intersects.Count;
 
-        Assert.NotEmpty(across.Intersects);
-        Assert.All(
-            across.Intersects,
-            crossing => Assert.Contains(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == across));
+        Assert.NotEqual(0, crossed);
+        AssertCrossings();
+        foreach (var piece in roads.Object.GetInChildren<RoadSegment>().ToArray())
+        {
+            piece.BakeData();
+            AssertCrossings();
+        }
+
+        void AssertCrossings()
+        {
+            Assert.Equal(crossed, across.Intersects.Count);
+            Assert.All(
+                across.Intersects,
+                crossing => Assert.Single(crossing.IntersectedPath.Intersects, back => back.IntersectedPath == across));
+        }
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public static class NodeBaking
             for (var lane = 0; lane < lanes.Count; lane++)
                 for (var i = 0; i < lanes[lane].paths.Count; i++)
                     if (lanes[lane].paths[i] is { IsDestroyed: false } path)
-                        path.InitializeInstersects([]);
+                        path.ForgetIntersects();
                     else
                         Log.Info(
                             $"TrafficNode. {node.Object.Name} {ObjectUtils.InstanceIdText} {node.InstanceId} lane {lane} local index {i} path is null"

@@ -65,6 +65,14 @@ public static class PathMeasures
         path.intersects.AddRange(taken);
     }
 
+    /// <summary>Removes the crossings of the path, also from the paths that it crosses.</summary>
+    internal static void ForgetIntersects(this Path path)
+    {
+        foreach (var info in path.intersects)
+            info.IntersectedPath.intersects.RemoveAll(other => other.IntersectedPath == path);
+        path.intersects.Clear();
+    }
+
     /// <summary>Sorts the crossings by their distance from the path's start.</summary>
     public static void SortIntersectsByDistance(this Path path)
     {

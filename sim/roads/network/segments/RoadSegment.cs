@@ -30,10 +30,12 @@ public sealed class RoadSegment : SceneComponent
         }
     }
 
-    /// <summary>For a piece without neighbours: finds where its paths cross, and then completes all its parts.</summary>
+    /// <summary>
+    /// For a single piece: finds where its paths cross each other and those of its neighbours, and then completes all its parts.
+    /// </summary>
     public void BakeData()
     {
-        this.BakeTrafficNodes();
+        this.BakeCrossings();
         BakeParts();
     }
 

@@ -21,6 +21,31 @@ public static class SegmentCrossings
     }
 
     /// <summary>
+    /// Like <see cref="BakeTrafficNodes"/>, but for a piece whose neighbours may be baked already. Finds again where their paths cross its
+    /// own.
+    /// </summary>
+    internal static void BakeCrossings(this RoadSegment segment)
+    {
+        Path[] own = [.. segment.Object.GetInChildren<TrafficNode>().SelectMany(static node => PathsOf(node))];
+        Path[] foreign =
+        [
+            .. own.SelectMany(static path => path.Intersects)
+                .Select(static info => info.IntersectedPath)
+                .Distinct()
+                .Except(own),
+        ];
+        segment.BakeTrafficNodes();
+        CheckIntersections(own, foreign);
+        segment.BakePathsIntoNeighbours();
+    }
+
+    static IEnumerable<Path> PathsOf(TrafficNode node)
+    {
+        foreach (var (path, _, _) in node.GetPaths(includeExternal: true))
+            yield return path;
+    }
+
+    /// <summary>
     /// Finds where paths that lead into neighbouring pieces cross the paths there. Call <see cref="BakeTrafficNodes"/> for all pieces
     /// first, because it removes these crossings.
     /// </summary>
