@@ -6,11 +6,15 @@ public static class PedestrianConnectionData
     public static PedestrianNode.CustomConnectionData? TryToGetConnectionData(this PedestrianNode node, PedestrianNode? connected) =>
         connected is null ? null : node.connectionDataContainer?.GetValueOrDefault(connected.UniqueID);
 
-    /// <summary>Returns null if the link already has data, or if there is no connected node.</summary>
+    /// <summary>
+    /// Returns null if the link already has data, or if there is no connected node. The data is stored by the connected node's id, so this
+    /// node gets one if it isn't baked yet.
+    /// </summary>
     public static PedestrianNode.CustomConnectionData? AddConnectionData(this PedestrianNode node, PedestrianNode? connected)
     {
         if (connected is null)
             return null;
+        connected.GenerateId();
         node.connectionDataContainer ??= [];
         var data = new PedestrianNode.CustomConnectionData();
         return node.connectionDataContainer.TryAdd(connected.UniqueID, data) ? data : null;
