@@ -90,7 +90,7 @@ public static class SegmentSlots
     public static CustomTurnData GetTurnData(this RoadSegmentCreator creator, int index)
     {
         var turns = creator.Paths.customTurnDatas;
-        if (!creator.IsCrossRoad || index >= turns.Count)
+        if (!creator.IsCrossRoad || index < 0 || index >= turns.Count)
             return new CustomTurnData();
         return turns[creator.Paths.customNodeTurnSettings ? index : 0];
     }
@@ -98,12 +98,12 @@ public static class SegmentSlots
     public static bool GetUTurnData(this RoadSegmentCreator creator, int index)
     {
         var turns = creator.Paths.customUTurnDatas;
-        return creator.IsCrossRoad && index < turns.Length && turns[creator.Paths.customNodeUTurnSettings ? index : 0];
+        return creator.IsCrossRoad && index >= 0 && index < turns.Length && turns[creator.Paths.customNodeUTurnSettings ? index : 0];
     }
 
     public static void SetUTurnData(this RoadSegmentCreator creator, int index, bool isEnabled)
     {
-        if (creator.IsCrossRoad && index < creator.Paths.customUTurnDatas.Length)
+        if (creator.IsCrossRoad && index >= 0 && index < creator.Paths.customUTurnDatas.Length)
             creator.Paths.customUTurnDatas[index] = isEnabled;
     }
 
