@@ -122,6 +122,18 @@ static class ChoiceNames
         [TrafficAreaAuthoring.ButtonSelectType.Disabled] = "Does nothing",
     };
 
+    /// <summary>These do nothing without other objects, which only the author of a scene can add.</summary>
+    static readonly HashSet<Enum> forAuthors =
+    [
+        TrafficNodeType.TriggerLight,
+        TrafficNodeType.Trigger,
+        TrafficNodeType.TriggerAndDestroy,
+        PedestrianNodeType.Trigger,
+        PedestrianNodeType.TriggerAndDestroy,
+    ];
+
+    public static bool IsOffered(Enum choice) => !forAuthors.Contains(choice);
+
     /// <summary>Returns null if the choice's name in the code is clear enough.</summary>
     public static string? Find(Enum choice) => all.GetValueOrDefault(choice);
 }

@@ -163,7 +163,7 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
     void AddChoice(SceneObject row, Enum choice, Action<object> write)
     {
         var type = choice.GetType();
-        Enum[] values = [.. Enum.GetValues(type).Cast<Enum>()];
+        Enum[] values = [.. Enum.GetValues(type).Cast<Enum>().Where(value => ChoiceNames.IsOffered(value) || Equals(value, choice))];
         if (type.IsDefined(typeof(FlagsAttribute), inherit: false))
             values = [Everything(type), .. values.Except([Everything(type)])];
         var dropdown = row.Dropdown("Value", Anchor.Right, 10, 0, ChoiceWidth, Height - 4);
