@@ -4,8 +4,10 @@ namespace Streethaul.Sim.Roads;
 [RunsIn<BeginSimulationGroup>]
 public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
 {
+    readonly HashSet<Entity> forced = [];
     Dictionary<int, Entity>? entityBinding;
     Query newHandlers = null!;
+    Query triggers = null!;
 
     public void Initialize()
     {
@@ -16,6 +18,7 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
     protected override void OnCreate()
     {
         newHandlers = Entities.Query().All<LightHandlerID, LightHandlerInitTag>();
+        triggers = Entities.Query().All<LightTrigger, DynamicBuffer<LightTriggerRelatedEntity>>();
         Enabled = false;
     }
 
@@ -35,19 +38,54 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
         if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerComponent>(handler))
             return false;
         Entities.TryToAddComponent<LightHandlerOverrideStateTag>(handler);
-        Entities.Write<LightHandlerComponent>(handler).State = lightState;
-        Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
+        forced.Add(handler);
+        Show(handler, lightState);
         return true;
     }
 
-    /// <summary>The handler's state is calculated from the world's time again. Returns false if it wasn't forced.</summary>
+    /// <summary>
+    /// The handler's state is calculated from the world's time again, or depends on the vehicles that request it. Returns false if it
+    /// wasn't forced.
+    /// </summary>
     public bool RemoveForceState(int id)
     {
-        if (!TryFind(id, out var handler) || !Entities.Has<LightHandlerOverrideStateTag>(handler))
+        if (!TryFind(id, out var handler) || !forced.Remove(handler) || !Entities.Has<LightHandlerOverrideStateTag>(handler))
             return false;
+        if (StateWithoutRequest(handler) is { } state)
+        {
+            Show(handler, state);
+            return true;
+        }
         Entities.Remove<LightHandlerOverrideStateTag>(handler);
         Entities.SetEnabled<LightHandlerInitTag>(handler, true);
         return true;
+    }
+
+    void Show(Entity handler, LightState state)
+    {
+        Entities.Write<LightHandlerComponent>(handler).State = state;
+        Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);
+    }
+
+    /// <summary>
+    /// What a light shows until a vehicle requests green, there or on the road that it crosses. Null for lights with a cycle.
+    /// </summary>
+    LightState? StateWithoutRequest(Entity handler)
+    {
+        foreach (var chunk in triggers)
+        {
+            var nodes = chunk.Read<LightTrigger>();
+            var related = chunk.Read<DynamicBuffer<LightTriggerRelatedEntity>>();
+            foreach (var i in chunk)
+            {
+                if (nodes[i].SourceLightEntity == handler)
+                    return LightState.Red;
+                foreach (ref var other in related[i])
+                    if (other.LightEntity == handler)
+                        return LightState.Green;
+            }
+        }
+        return null;
     }
 
     bool TryFind(int id, out Entity handler)

@@ -3,6 +3,9 @@ namespace Streethaul.Sim.Roads;
 /// <summary>Registers the frames of a light post for their light handlers, while the post is active.</summary>
 public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvider, IBakeRoad
 {
+    /// <summary>Frames with the ids under which they are registered. The post may belong to another junction by now.</summary>
+    readonly List<(int Id, TrafficLightFrameBase Frame)> registered = [];
+
     public TrafficLightObject? trafficLightObject;
 
     /// <summary>False for posts that are registered by other code.</summary>
@@ -36,9 +39,11 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
     /// <summary>Needs the id of the post's junction. If the state of a light is known, its frames show it at once.</summary>
     public void RegisterFrames()
     {
+        RemoveFrames();
         if (TrafficLightHybridService.Instance is not { } service)
             return;
-        foreach (var (id, frame) in Frames())
+        registered.AddRange(Frames());
+        foreach (var (id, frame) in registered)
         {
             service.AddListener(frame, id);
             if (service.GetLightState(id) is var state and not LightState.Uninitialized)
@@ -48,10 +53,9 @@ public class TrafficLightObjectAuthoring : SceneComponent, IRelatedObjectProvide
 
     public void RemoveFrames()
     {
-        if (TrafficLightHybridService.InstanceIfExist is not { } service)
-            return;
-        foreach (var (id, frame) in Frames())
-            service.RemoveListener(frame, id);
+        foreach (var (id, frame) in registered)
+            TrafficLightHybridService.InstanceIfExist?.RemoveListener(frame, id);
+        registered.Clear();
     }
 
     /// <summary>The frames with the ids of their light handlers; none while the post belongs to no junction.</summary>

@@ -113,6 +113,24 @@ public sealed class TrafficLightsTest : IDisposable
         Assert.Equal(StateOf(cycling), StateOf(handler));
         AssertShows(StateOf(cycling));
 
+        // The police leave a light that waits for vehicles, too.
+        var own = AddRequestedHandler(30);
+        AddTrigger(Entity.Null, own, AddRequestedHandler(31), shortestGreen: 0);
+        Run(FrameSeconds);
+        Assert.False(service.RemoveForceLightState(30));
+        Assert.True(service.ForceLightState(30, LightState.Green));
+        Assert.True(service.RemoveForceLightState(30));
+        Run(60);
+        Assert.Equal(LightState.Red, StateOf(own));
+
+        // The post is moved to another crossroad.
+        post.Get<TrafficLightObject>()!.connectedId = 29;
+        post.SetActive(false);
+        post.SetActive(true);
+        service.UpdateState(30, LightState.Red);
+        service.UpdateState(10, LightState.Green);
+        Assert.True(frame.redLight!.IsActive);
+
         void AssertShows(LightState state)
         {
             Assert.Equal(state, service.GetLightState(10));
