@@ -45,10 +45,11 @@ public sealed class TrafficLightObjectAuthoringBaker : Baker<TrafficLightObjectA
     {
         if (!lamp.Exists())
             return Entity.Null;
-        var entity = GetEntity(lamp);
-        if (lamp.GetInChildren<MeshRenderer>(includeInactive: true).FirstOrDefault() is not { Mesh: { } mesh, Material: { } material })
-            return entity;
-        AddComponent(entity, new MeshInstance { Mesh = mesh, Material = material, Layer = lamp.Layer });
+        if (lamp.GetInChildren<MeshRenderer>(includeInactive: true).FirstOrDefault()
+            is not { Mesh: { } mesh, Material: { } material } glass)
+            return GetEntity(lamp);
+        var entity = GetEntity(glass); // may belong to a child of the lamp
+        AddComponent(entity, new MeshInstance { Mesh = mesh, Material = material, Layer = glass.Object.Layer });
         SetComponentEnabled<MeshInstance>(entity, false);
         return entity;
     }

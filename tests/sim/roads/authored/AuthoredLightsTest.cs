@@ -123,6 +123,7 @@ public class AuthoredLightsTest
                     entities.Read<LightHandlerComponent>(entities.Read<LightFrameHandlerEntityComponent>(frame).RelatedEntityHandler).State,
                     lit));
             }
+            Assert.Equal(frames.Length, entities.Query().All<MeshInstance>().Count);
         }
         Assert.Equal([(LightState.Green, "G"), (LightState.Yellow, "Y"), (LightState.Red, "R")], shown.OrderBy(state => state.Item1));
 
@@ -149,10 +150,12 @@ public class AuthoredLightsTest
     {
         var glass = new MeshBuilder();
         glass.Quad(Vector3.Zero, Vector3.UnitY, Vector3.One, Vector3.UnitX, Color.White);
-        return frame.Scene.Create("lamp", frame).Add<MeshRenderer>(lamp =>
+        var lamp = frame.Scene.Create("lamp", frame);
+        frame.Scene.Create("glass", lamp).Add<MeshRenderer>(renderer =>
         {
-            lamp.Mesh = glass.ToMesh("lamp");
-            lamp.Material = new Material(Shaders.Lit);
-        }).Object;
+            renderer.Mesh = glass.ToMesh("glass");
+            renderer.Material = new Material(Shaders.Lit);
+        });
+        return lamp;
     }
 }
