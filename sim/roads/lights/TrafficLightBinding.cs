@@ -95,7 +95,7 @@ public static class TrafficLightBinding
 
     public static void RebindHandler(this TrafficLightObject post, TrafficLightHandler handler)
     {
-        foreach (var frame in post.GetLightFrames(handler.RelatedLightIndex) ?? [])
+        foreach (var frame in post.GetLightFrames(handler.RelatedLightIndex)?.Where(static frame => frame.Exists()) ?? [])
             handler.AddCustomTrafficLight(frame);
     }
 }

@@ -105,6 +105,7 @@ public static class CrossroadLights
            let handler = crossroad.GetTrafficLightHandler(entry.Key)
            where handler is not null
            from frame in entry.Value.TrafficLightFrames
+           where frame.Exists()
            select (handler, frame),
     ];
 

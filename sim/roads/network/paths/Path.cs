@@ -95,11 +95,13 @@ public sealed class Path : SceneComponent
     /// <summary>True if the path leads through a junction, not along a road.</summary>
     public bool EnterOfCrossroad => TrafficLightCrossroad is { } crossroad && !IsExternal && crossroad.TrafficNodeDefaultCount() > 2;
 
-    /// <summary>Position of the first control node; zero if there is none.</summary>
-    public Vector3 StartPosition => nodes.FirstOrDefault()?.Position ?? Vector3.Zero;
+    /// <summary>Position of the first control node; zero if there is none, or if it was destroyed.</summary>
+    public Vector3 StartPosition => PositionOf(nodes.FirstOrDefault());
 
-    /// <summary>Position of the last control node; zero if there is none.</summary>
-    public Vector3 EndPosition => nodes.LastOrDefault()?.Position ?? Vector3.Zero;
+    /// <summary>Position of the last control node; zero if there is none, or if it was destroyed.</summary>
+    public Vector3 EndPosition => PositionOf(nodes.LastOrDefault());
+
+    static Vector3 PositionOf(Transform? node) => node is { Object.IsDestroyed: false } ? node.Position : Vector3.Zero;
 
     public Vector3[] WaypointPositionArray => [.. wayPoints.Select(waypoint => waypoint.Transform.Position)];
     public IReadOnlyList<Vector3> WaypointPositions => WaypointPositionArray;
