@@ -120,8 +120,8 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     {
         if (Entities.TryRead<DynamicBuffer<PathConnectionElement>>(destination.CurrentNode, out var connections))
             foreach (ref var connection in connections)
-                if (connection.ConnectedNodeEntity == destination.NextDestinationNode
-                    || connection.ConnectedNodeEntity == destination.DestinationNode)
+                if (connection.ConnectedNodeEntity is var end && end != Entity.Null // it may not be loaded
+                    && (end == destination.NextDestinationNode || end == destination.DestinationNode))
                     return connection.CustomLightEntity;
         return Entity.Null;
     }
