@@ -52,8 +52,16 @@ public static class SplineObjectParents
         so.SyncParentData();
         if (so.splineParent is null)
         {
-            if (oldSpline is not null)
-                LeaveSpline(so, oldSpline, oldParent);
+            if (oldSpline is null)
+                return;
+            BaseWorker.ReleaseObject(so);
+            if (so.soParent is null)
+            {
+                so.soParent = oldParent;
+                oldSpline.jobs.ParentChanges.Detach(so, Detachment.FromSpline);
+            }
+            else if (oldParent is not null)
+                oldSpline.jobs.ParentChanges.Detach(so, Detachment.FromParent);
             return;
         }
 
@@ -65,18 +73,6 @@ public static class SplineObjectParents
         else
             so.splineParent.jobs.ParentChanges.Attach(so);
         so.MarkVersionDirty();
-    }
-
-    static void LeaveSpline(SplineObject so, Spline spline, SplineObject? oldParent)
-    {
-        BaseWorker.ReleaseObject(so);
-        if (so.soParent is not null && oldParent is not null)
-        {
-            spline.jobs.ParentChanges.Detach(so, Detachment.FromParent);
-            return;
-        }
-        so.soParent = oldParent;
-        spline.jobs.ParentChanges.Detach(so, Detachment.FromSpline);
     }
 
     static void KeepPlaceOnSpline(SplineObject so, SplineObject? oldParent)
