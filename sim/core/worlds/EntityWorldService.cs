@@ -21,15 +21,12 @@ public interface IEntityWorldService
 }
 
 /// <summary>
-/// Disposes of the entity world when this component's scene is unloaded. A new world is created at its first use. If several scenes have
-/// such a service, the world belongs to the newest: a menu may be unloaded beside the city that it has started.
+/// Disposes of the entity world when this component's scene is unloaded, unless another scene needs it. A new world is created at its first
+/// use.
 /// </summary>
 public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldService>, IEntityWorldService
 {
-    /// <summary>The services of all loaded scenes, the newest last.</summary>
-    sealed class LoadedServices : List<EntityWorldService>;
-
-    bool unloaded;
+    bool unloaded, hasCity;
 
     /// <summary>If false, other code must call <see cref="DisposeWorld"/>.</summary>
     public bool autoDestroyEntityScene = true;
@@ -53,20 +50,24 @@ public sealed class EntityWorldService : SingletonSceneComponent<EntityWorldServ
     protected override void Wake()
     {
         base.Wake();
-        Host.ServiceOrNew<LoadedServices>().Add(this);
         // The subscription outlives this component, because the scene reports its unloading after its objects are destroyed.
         Host.SceneUnloaded += CheckUnload;
     }
+
+    protected override void FirstFrame() =>
+        hasCity = Object.Scene.Roots.Any(static o => o.GetInChildren<ISceneBootstrap>(includeInactive: true).Any());
 
     void CheckUnload(Scene scene)
     {
         if (scene != Object.Scene)
             return;
         Host.SceneUnloaded -= CheckUnload;
-        var services = Host.ServiceOrNew<LoadedServices>();
-        var ownsWorld = services[^1] == this;
-        services.Remove(this);
-        if (ownsWorld && autoDestroyEntityScene && !unloaded)
+        if (autoDestroyEntityScene && !unloaded && !IsNeededElsewhere())
             DisposeWorld();
     }
+
+    /// <summary>A menu may be unloaded beside the city that it has started. A city ends with its scene, even if a menu stays.</summary>
+    bool IsNeededElsewhere() => hasCity
+        ? Host.FindAll<ISceneBootstrap>(includeInactive: true).Any()
+        : Host.FindAll<EntityWorldService>(includeInactive: true).Any();
 }

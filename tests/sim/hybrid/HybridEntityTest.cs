@@ -124,10 +124,16 @@ public class HybridEntityTest
         HybridEntityRuntimeAuthoring guest = null!;
         host.Load("Stays", s => guest = s.Create("guest").Add<HybridEntityRuntimeAuthoring>());
         var menu = host.Load("Menu", static s => s.Create("services").Add<EntityWorldService>(), additive: true);
-        var city = host.Load("City", static s => s.Create("services").Add<EntityWorldService>(), additive: true);
+        var city = host.Load("City", static s =>
+        {
+            s.Create("services").Add<EntityWorldService>();
+            s.Create("start").Add<SimulationBootstrap>();
+        }, additive: true);
         var world = host.EntityWorld;
+        host.Step(0.02f);
         host.Unload(menu);
         Assert.Same(world, host.EntityWorld);
+        host.Load("Menu", additive: true);
         host.Unload(city);
         Assert.NotSame(world, host.EntityWorld);
 
