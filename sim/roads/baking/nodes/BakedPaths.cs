@@ -50,7 +50,7 @@ sealed class BakedPaths(SceneBaking baking)
                 subNodes.Add(new TempSubTrafficNodeData
                 {
                     Entity = TrafficNodeEntities.CreateSubNode(baking, node, waypoint, laneIndex, side),
-                    LocalWaypointIndex = i
+                    LocalWaypointIndex = wayPoints.Count - data.MinPathWaypointIndex
                 });
             wayPoints.Add(CreateRouteNode(path, waypoint));
         }
@@ -146,11 +146,14 @@ sealed class BakedPaths(SceneBaking baking)
             intersectPoints.Add(new TempIntersectPointData
             {
                 Point = crossing.GetIntersectPoint(path),
-                LocalNodeIndex = crossing.LocalNodeIndex < 0 ? byte.MaxValue : (byte)crossing.LocalNodeIndex,
+                LocalNodeIndex = crossing.LocalNodeIndex < 0 ? byte.MaxValue : (byte)CountWaypointsBefore(path, crossing.LocalNodeIndex),
                 IntersectedPathInstanceId = crossing.IntersectedPath.InstanceId,
             });
         }
     }
+
+    /// <summary>Missing waypoints aren't baked.</summary>
+    static int CountWaypointsBefore(Path path, int index) => path.WayPoints.Take(index).Count(static waypoint => !waypoint.IsDestroyed);
 
     Entity CustomLightOf(Path path) => path.CustomLightHandler is { } light && light.HasCustomLight(path) ? EntityOf(light) : Entity.Null;
 

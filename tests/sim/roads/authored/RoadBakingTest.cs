@@ -113,6 +113,30 @@ public sealed class RoadBakingTest : IDisposable
         Assert.Equal(["10-60 to 60-80", "30-57 to 60-80", "60-80 to 80-130", "80-130 to nothing"], Describe(baked));
     }
 
+    [Fact]
+    public void Places_behind_a_missing_waypoint_are_still_found_on_their_path()
+    {
+        var spawn = Vector3.Zero;
+        var baked = Bake(root =>
+        {
+            var (start, end) = AddPiece(root, 10, 60);
+            var road = Join(start, end);
+            road.WayPointsCountPerCurve = 5;
+            road.CreatePath(createNewWaypoints: true);
+            road.WayPoints[3].SpawnNode = true;
+            spawn = road.WayPoints[3].Transform.Position;
+            road.AddIntersectPoint(new Path.IntersectPointInfo { IntersectedPath = Join(end, start), LocalNodeIndex = 3 });
+            road.WayPoints[1].Object.DestroyNow();
+        });
+        var paths = baked.Singleton<PathGraphReference>().Graph!.Paths;
+        var place = baked.Query().All<TrafficNodeComponent>().ToArray()
+            .SelectMany(node => baked.Read<DynamicBuffer<PathConnectionElement>>(node).AsSpan().ToArray())
+            .Single(part => part.StartLocalNodeIndex != 0);
+        var nodes = paths[place.GlobalPathIndex].RouteNodes;
+        Assert.Equal(spawn, nodes[place.StartLocalNodeIndex].Position);
+        Assert.Equal(spawn, nodes[Assert.Single(paths[place.GlobalPathIndex].IntersectedPaths).LocalNodeIndex].Position);
+    }
+
     /// <summary>Two turns that begin side by side count as one lane change of a bus line.</summary>
     [Fact]
     public void A_bus_line_loses_a_lane_change_with_its_path()
