@@ -66,11 +66,16 @@ public sealed partial class PathHashMapSystem
 
         internal void AddLastingPath(int pathIndex, ReadOnlySpan<RouteNodeData> pathNodes) => StoreAlong(pathIndex, pathNodes, null);
 
-        /// <summary>Stores both ends and points between them. The last point of a segment may lie a little beyond its end.</summary>
+        /// <summary>
+        /// Stores both ends and, if there is an <see cref="Offset"/>, points between them. The last point of a segment may lie a little
+        /// beyond its end.
+        /// </summary>
         void StoreAlong(int pathIndex, ReadOnlySpan<RouteNodeData> nodes, List<int>? cells)
         {
             Store(pathIndex, nodes[0].Position, cells);
             Store(pathIndex, nodes[^1].Position, cells);
+            if (Offset <= 0)
+                return;
             float due = 0;
             for (var i = 0; i + 1 < nodes.Length; i++)
             {

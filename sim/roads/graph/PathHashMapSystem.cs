@@ -14,7 +14,7 @@ public sealed partial class PathHashMapSystem : EntitySystem
         /// <summary>Size of a cell in metres.</summary>
         public float CellSize;
 
-        /// <summary>Distance between two points of a path, in metres.</summary>
+        /// <summary>Distance between two points of a path, in metres. With 0, only its ends are stored.</summary>
         public float Offset;
     }
 
