@@ -160,9 +160,17 @@ public static partial class PathGraphExtension
     public static Quaternion GetRotation(this PathGraphSystem.Singleton graph, int pathIndex, int waypointIndex) =>
         Rotations.Look(graph.GetDirection(pathIndex, waypointIndex));
 
+    /// <summary>Towards the next waypoint that lies elsewhere. At the path's end, the direction in which the path arrives.</summary>
     static Vector3 Direction(ReadOnlySpan<RouteNodeData> nodes, int waypoint)
     {
-        var start = Math.Min(waypoint, nodes.Length - 2);
-        return Vector3.Normalize(nodes[start + 1].Position - nodes[start].Position);
+        waypoint = Math.Min(waypoint, nodes.Length - 1);
+        var here = nodes[waypoint].Position;
+        for (var i = waypoint + 1; i < nodes.Length; i++)
+            if (nodes[i].Position != here)
+                return Vector3.Normalize(nodes[i].Position - here);
+        for (var i = waypoint - 1; i >= 0; i--)
+            if (nodes[i].Position != here)
+                return Vector3.Normalize(here - nodes[i].Position);
+        return Vector3.Zero;
     }
 }

@@ -51,6 +51,16 @@ public class PathGraphTest
         Assert.Equal(segment, distance > 0 ? index : closestSegment);
     }
 
+    [Fact]
+    public void A_path_has_a_direction_even_where_several_waypoints_lie_at_one_place()
+    {
+        graph.AddPath(new PathData { PathIndex = 3 });
+        graph.AddRouteNodes(3, Waypoint(0, 0), Waypoint(0, 0), Waypoint(9, 0), Waypoint(9, 5), Waypoint(9, 5));
+        Assert.Equal(
+            [Vector3.UnitX, Vector3.UnitX, Vector3.UnitZ, Vector3.UnitZ, Vector3.UnitZ],
+            Enumerable.Range(0, 5).Select(waypoint => graph.GetDirection(3, waypoint)));
+    }
+
     /// <summary>The roads move when the world's origin follows the player.</summary>
     [Theory]
     [InlineData(15, 3, 1)]
