@@ -1,6 +1,9 @@
 namespace Streethaul.Sim.Roads;
 
-/// <summary>Creates the road graph from the authored roads once they are loaded, and publishes it as <see cref="Singleton"/>.</summary>
+/// <summary>
+/// Creates the road graph from the authored roads once they are loaded, and publishes it as <see cref="Singleton"/>. Roads that are loaded
+/// later replace it.
+/// </summary>
 public sealed partial class PathGraphSystem : EntitySystem
 {
     public const int HashMapCapacity = 10000;
@@ -14,6 +17,8 @@ public sealed partial class PathGraphSystem : EntitySystem
         var graph = new Singleton();
         if (Entities.Read<PathGraphReference>(source).Graph is { } authored)
             Fill(graph, authored.Paths);
+        foreach (var former in Entities.Query().All<Singleton>().ToArray())
+            Entities.Destroy(former);
         Entities.Add(Entities.Create(), graph);
         Entities.Destroy(source);
     }

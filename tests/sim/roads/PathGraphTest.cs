@@ -129,6 +129,10 @@ public class PathGraphTest
         world.GetOrCreate<TrafficNodeResolverSystem>().Enabled = true;
         world.Update(0.02f);
         Assert.Equal(2, world.Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().Count);
+
+        world.Entities.Add(world.Entities.Create(), new PathGraphReference { Graph = new PathBlobDataGraph { Paths = [second] } });
+        world.Update(0.02f);
+        Assert.Single(world.Entities.Singleton<PathGraphSystem.Singleton>().allPaths);
     }
 
     [Fact]
