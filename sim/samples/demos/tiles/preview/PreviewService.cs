@@ -22,6 +22,12 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
             renderers[count].IsVisible = false;
     }
 
+    protected override void TurnedOff()
+    {
+        foreach (var renderer in renderers)
+            renderer.IsVisible = false;
+    }
+
     void Show(PreviewMesh preview, int number)
     {
         if (number == renderers.Count)
@@ -32,14 +38,10 @@ public sealed class PreviewService : PreviewServiceBase<PreviewMesh>
             renderer.Mesh = shape.Mesh;
         if (renderer.Material != shape.Material)
             renderer.Material = shape.Material;
+        renderer.Object.Layer = renderLayer;
         renderer.Transform.Place(preview.Position, preview.Rotation);
         renderer.IsVisible = true;
     }
 
-    MeshRenderer AddRenderer()
-    {
-        var shown = Object.Scene.Create("Preview", Object);
-        shown.Layer = renderLayer;
-        return shown.Add<MeshRenderer>(r => r.CastsShadow = false);
-    }
+    MeshRenderer AddRenderer() => Object.Scene.Create("Preview", Object).Add<MeshRenderer>(r => r.CastsShadow = false);
 }
