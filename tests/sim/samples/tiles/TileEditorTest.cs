@@ -68,6 +68,17 @@ public sealed class TileEditorTest : IDisposable
         int Count(TemplateType type) => new Cell(3, 3).From(corner).Count(cell => TileAt(cell)?.TemplateType == type);
     }
 
+    /// <summary>It was shown the other way round: both directions fit the road beside it.</summary>
+    [Fact]
+    public void A_street_lies_as_it_was_turned_before_the_pointer_reached_the_grid()
+    {
+        host.Tap(TileButton(TemplateType.Straight));
+        for (var quarter = 0; quarter < 2; quarter++)
+            Placer.RotateSegment();
+        ClickAsShown(new(18, 22));
+        Assert.True(Vector3.Dot(TileAt(new(18, 22))!.Transform.Forward, -Vector3.UnitX) > 0.9f);
+    }
+
     [Fact]
     public void Streets_end_before_a_tile_that_leads_elsewhere()
     {

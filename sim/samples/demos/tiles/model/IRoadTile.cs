@@ -3,11 +3,18 @@ namespace Streethaul.Sim.Samples.Demos;
 /// <summary>The data of a tile, or of a preview, that its neighbours need.</summary>
 public interface IRoadTile
 {
+    /// <summary>The sides with roads after the rotation, each as an entry of its own.</summary>
+    ConnectDirection[]? ConnectionFlagArray { get; }
     ConnectDirection CurrentFlags { get; }
     RecalculationType Type { get; }
+    TemplateType TemplateType { get; }
+    int Variant { get; }
 
     /// <summary>The page of the tile's template. Only tiles of the same page adapt their shapes to each other.</summary>
     int Page { get; }
+
+    Cell LeftBottom { get; }
+    Cell CurrentCellSize { get; }
 
     /// <summary>The page whose roads fit the tile at this side.</summary>
     int PageAt(ConnectDirection side);

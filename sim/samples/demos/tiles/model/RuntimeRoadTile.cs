@@ -12,7 +12,7 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
 
     /// <summary>The size of the tile before it is rotated.</summary>
     public Cell cellSize = Cell.One;
-    public TemplateType TemplateType;
+    public TemplateType TemplateType { get; set; }
 
     /// <summary>The sides with roads before the tile is rotated.</summary>
     public ConnectDirection ConnectionFlags;
@@ -22,7 +22,6 @@ public sealed class RuntimeRoadTile : SceneComponent, IRoadTile
     /// <summary>Makes new tiles of this kind. Only templates have it.</summary>
     public Template? Copies;
 
-    /// <summary>The sides with roads after the rotation, each as an entry of its own.</summary>
     public ConnectDirection[]? ConnectionFlagArray { get; set; }
 
     /// <summary>The id of the tile's template.</summary>

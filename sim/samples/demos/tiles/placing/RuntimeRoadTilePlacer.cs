@@ -145,10 +145,12 @@ public sealed class RuntimeRoadTilePlacer : SceneComponent
     /// <summary>Rotates the preview by a quarter turn to the right.</summary>
     public void RotateSegment()
     {
-        if (selectedMeshData is not { } preview || currentLeftBottom is not { } leftBottom)
+        if (selectedMeshData is not { } preview)
             return;
         preview.Rotate(new Vector3(0, 90, 0));
         FlagUtils.ShiftFlags(preview.ConnectionFlagArray!);
+        if (currentLeftBottom is not { } leftBottom)
+            return;
         preview.Position =
             currentPos = CellUtils.GetObjectPositionFromLeftBottomCell(leftBottom, preview.CurrentCellSize, tileGridBase.TileSize);
         OnTilePosChanged();

@@ -62,9 +62,9 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
         if (shapes.FindChange(tile, wantedSides, isNew) is not { } shape)
             return false;
         var position = tile.Transform.Position;
-        var rotation = shape.KeepsRotation ? tile.Transform.Rotation : Quaternion.Identity;
+        var rotation = shape.Rotate(tile.Transform.Rotation);
         RemoveSegment(tile);
-        tile = CreateTile(shape.Template, position, rotation * Rotations.Yaw(shape.Turns * 90));
+        tile = CreateTile(shape.Template, position, rotation);
         return true;
     }
 
@@ -107,7 +107,7 @@ sealed class TileBuilding(TileGridBase grid, TileFactoryBase factory, Transform 
     /// <summary>Removes the roads of neighbours that lead to a side of the new tile at which it has no road.</summary>
     public void CloseNeighborsOf(RuntimeRoadTile tile)
     {
-        foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.LeftBottom, tile.CurrentCellSize, tile.CurrentFlags).ToArray())
+        foreach (var (neighbor, side) in neighbors.FindCutOff(tile, tile.CurrentFlags).ToArray())
             Close(neighbor, side);
     }
 

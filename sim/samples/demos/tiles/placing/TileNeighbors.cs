@@ -6,12 +6,16 @@ sealed class TileNeighbors(TileGridBase grid)
     public RuntimeRoadTile? TileAt(Cell cell) => grid.TryToGetTile(cell)?.Get<RuntimeRoadTile>();
 
     /// <summary>Returns the neighbour at this side if the tile can be connected to it, otherwise null.</summary>
-    public RuntimeRoadTile? Find(IRoadTile source, Cell leftBottom, ConnectDirection side) =>
-        TileAt(leftBottom + FlagUtils.OffsetOf(side)) is { } neighbor
+    public RuntimeRoadTile? Find(IRoadTile source, Cell cell, ConnectDirection side) =>
+        TileAt(cell + FlagUtils.OffsetOf(side)) is { } neighbor
+        && !Covers(source, cell + FlagUtils.OffsetOf(side))
         && IsOfSamePage(source, neighbor, side)
         && CanBeConnected(neighbor, side)
             ? neighbor
             : null;
+
+    /// <summary>What lies there belongs to the tile itself. Below a preview, it is what the new tile will replace.</summary>
+    static bool Covers(IRoadTile source, Cell cell) => source.CurrentCellSize.From(source.LeftBottom).Contains(cell);
 
     static bool IsOfSamePage(IRoadTile source, RuntimeRoadTile neighbor, ConnectDirection side) =>
         neighbor.PageAt(FlagUtils.GetOppositeFlag(side)) == source.PageAt(side);
@@ -53,11 +57,11 @@ sealed class TileNeighbors(TileGridBase grid)
     }
 
     /// <summary>The given sides, and all at which a tile is connected to its neighbours. The tile may be a preview.</summary>
-    public ConnectDirection AddAllNeigbors(IRoadTile source, Cell leftBottom, ConnectDirection sides = ConnectDirection.None)
+    public ConnectDirection AddAllNeigbors(IRoadTile source, ConnectDirection sides = ConnectDirection.None)
     {
         foreach (var side in FlagUtils.Sides)
-            if (HasRoadBeside(leftBottom, side) && CanHaveRoadTo(source, side)
-                || Find(source, leftBottom, side) is { } neighbor && (HasRoadBack(neighbor, side) || CanHaveRoadTo(source, side)))
+            if (HasRoadBeside(source.LeftBottom, side) && CanHaveRoadTo(source, side)
+                || Find(source, source.LeftBottom, side) is { } neighbor && (HasRoadBack(neighbor, side) || CanHaveRoadTo(source, side)))
                 sides |= side;
         return sides;
     }
@@ -69,18 +73,14 @@ sealed class TileNeighbors(TileGridBase grid)
     /// <summary>The sides at which a neighbour will have roads after the tile next to it was placed.</summary>
     /// <param name="side">The side of the tile at which the neighbour lies.</param>
     public ConnectDirection SidesOfNeighbor(RuntimeRoadTile neighbor, ConnectDirection side) =>
-        AddAllNeigbors(neighbor, neighbor.LeftBottom, FlagUtils.GetOppositeFlag(side));
+        AddAllNeigbors(neighbor, FlagUtils.GetOppositeFlag(side));
 
     /// <summary>The neighbours with a road that ends at a side of the tile at which the tile has no road.</summary>
-    public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(
-        IRoadTile source,
-        Cell leftBottom,
-        Cell cellSize,
-        ConnectDirection roads)
+    public IEnumerable<(RuntimeRoadTile Neighbor, ConnectDirection Side)> FindCutOff(IRoadTile source, ConnectDirection roads)
     {
-        foreach (var cell in cellSize.From(leftBottom))
+        foreach (var cell in source.CurrentCellSize.From(source.LeftBottom))
             foreach (var side in FlagUtils.Sides)
-                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && neighbor != source && HasRoadBack(neighbor, side))
+                if ((roads & side) == 0 && Find(source, cell, side) is { } neighbor && HasRoadBack(neighbor, side))
                     yield return (neighbor, side);
     }
 

@@ -22,17 +22,14 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     /// </summary>
     public void ShowChanges(RuntimeRoadTile template, PreviewMeshBase preview)
     {
-        ConnectDirection sides = neighbors.AddAllNeigbors(preview, preview.LeftBottom), roads = preview.CurrentFlags;
-        if (preview.Type.HasFlag(RecalculationType.Self)
-            && sides != ConnectDirection.None
-            && shapes.GetTemplate(preview.Page, sides) is { } ownTemplate)
+        ConnectDirection sides = neighbors.AddAllNeigbors(preview), roads = preview.CurrentFlags;
+        if (shapes.FindChange(preview, sides, isNew: true) is { } shape)
         {
             roads = sides;
             preview.SwitchVisibleState(false);
-            var turns = TileShapes.GetRotationCount(sides, ownTemplate.GetFlagArray());
-            Show(ownTemplate, preview.Position, Rotations.Yaw(turns * 90), tile: false);
+            Show(shape, preview.Position, preview.Rotation, tile: false);
         }
-        foreach (var (neighbor, side) in neighbors.FindCutOff(preview, preview.LeftBottom, preview.CurrentCellSize, roads))
+        foreach (var (neighbor, side) in neighbors.FindCutOff(preview, roads))
             ShowChange(neighbor, TileNeighbors.WithoutRoadTo(neighbor, side));
         if (!template.Type.HasFlag(RecalculationType.Other))
             return;
@@ -47,13 +44,12 @@ sealed class TilePreviews(TileGridBase grid, TileFactoryBase factory, PreviewSer
     {
         if (shapes.FindChange(neighbor, wantedSides, isNew: false) is not { } shape)
             return;
-        var rotation = shape.KeepsRotation ? neighbor.Transform.Rotation : Quaternion.Identity;
-        Show(shape.Template, neighbor.Transform.Position, rotation * Rotations.Yaw(shape.Turns * 90), tile: true);
+        Show(shape, neighbor.Transform.Position, neighbor.Transform.Rotation, tile: true);
         Hide(neighbor);
     }
 
-    void Show(RuntimeRoadTile template, Vector3 position, Quaternion rotation, bool tile) =>
-        tempPreviewTiles.Add(previews.CreatePreview(template, position, rotation, tile));
+    void Show(TileShapes.Shape shape, Vector3 position, Quaternion rotation, bool tile) =>
+        tempPreviewTiles.Add(previews.CreatePreview(shape.Template, position, shape.Rotate(rotation), tile));
 
     /// <summary>Removes the previews, and shows the hidden tiles again.</summary>
     public void Reset()

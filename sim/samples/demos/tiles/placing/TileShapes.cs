@@ -7,7 +7,11 @@ sealed class TileShapes(TileFactoryBase factory)
     /// The new shape of a tile: a template, and the number of quarter turns to the right. With KeepsRotation, these turns are added to the
     /// tile's present rotation. Otherwise they are counted from north.
     /// </summary>
-    public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation);
+    public readonly record struct Shape(RuntimeRoadTile Template, int Turns, bool KeepsRotation)
+    {
+        /// <param name="present">The rotation of the tile before it takes this shape.</param>
+        public Quaternion Rotate(Quaternion present) => (KeepsRotation ? present : Quaternion.Identity) * Rotations.Yaw(Turns * 90);
+    }
 
     /// <summary>Returns the selected variant on this page, or null if the page has no tile with roads at exactly these sides.</summary>
     public RuntimeRoadTile? GetTemplate(int page, ConnectDirection wantedSides)
@@ -42,9 +46,9 @@ sealed class TileShapes(TileFactoryBase factory)
         return count;
     }
 
-    /// <summary>Returns the new shape of a tile, or null if it keeps its shape.</summary>
+    /// <summary>Returns the new shape of a tile or of its preview, or null if it keeps its shape.</summary>
     /// <param name="isNew">Whether the tile is being placed now. Otherwise a neighbour changes it.</param>
-    public Shape? FindChange(RuntimeRoadTile tile, ConnectDirection wantedSides, bool isNew)
+    public Shape? FindChange(IRoadTile tile, ConnectDirection wantedSides, bool isNew)
     {
         if ((wantedSides == ConnectDirection.None || wantedSides == tile.CurrentFlags) && tile.TemplateType != TemplateType.Default)
             return null;

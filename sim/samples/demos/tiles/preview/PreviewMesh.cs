@@ -23,6 +23,8 @@ public sealed class PreviewMesh : PreviewMeshBase
         CellSize = template.cellSize;
         RecalculationType = template.RecalculationType;
         Page = template.Page;
+        TemplateType = template.TemplateType;
+        Variant = template.Variant;
         SideOfOtherPage = template.SideOfOtherPage;
         ConnectionFlagArray = template.GetFlagArray();
     }

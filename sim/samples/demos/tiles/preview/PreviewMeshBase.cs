@@ -8,6 +8,8 @@ public abstract class PreviewMeshBase : IRoadTile
     public virtual ConnectDirection CurrentFlags => FlagUtils.Join(ConnectionFlagArray);
     public virtual RecalculationType Type => RecalculationType;
     public virtual int Page { get; protected set; }
+    public TemplateType TemplateType { get; protected init; }
+    public int Variant { get; protected init; }
     public SideOfOtherPage SideOfOtherPage { get; protected init; }
     public int PageAt(ConnectDirection side) => SideOfOtherPage.PageAt(side, Rotation, Page);
 
