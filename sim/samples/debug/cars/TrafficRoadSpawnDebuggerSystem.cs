@@ -136,7 +136,8 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
                     continue;
                 }
                 delays.RemoveAt(i);
-                Spawn(debugger, lane, Entities.Buffer<DebugRoadLaneElement>(debugger)[lane], GetHash(debugger), -1);
+                if (FindLane(debugger, lane) is { } found)
+                    Spawn(debugger, lane, found, GetHash(debugger), -1);
             }
             if (delays.Length == 0)
                 GetCommandBuffer().Remove<DynamicBuffer<SpawnCarDelayData>>(debugger);
@@ -163,8 +164,15 @@ public sealed class TrafficRoadSpawnDebuggerSystem : BeginInitSystemBase
             return;
         }
         commands.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
-        if (Entities.Buffer<DebugRoadLaneElement>(debugger)[lane].IdleCar)
+        if (FindLane(debugger, lane) is { IdleCar: true })
             StopCar(commands, car);
+    }
+
+    /// <summary>Null if the lane was taken off the debugger's list while its car was waiting.</summary>
+    DebugRoadLaneElement? FindLane(Entity debugger, int lane)
+    {
+        var lanes = Entities.Buffer<DebugRoadLaneElement>(debugger);
+        return lane < lanes.Length ? lanes[lane] : null;
     }
 
     void StopCar(EntityCommandBuffer commands, Entity car)
