@@ -10,13 +10,13 @@ namespace Streethaul.Splines;
 public sealed class MonitorSplineObject
 {
     readonly SplineObject so;
+    readonly Dictionary<MeshContainer, (int Resolution, bool IsOnlyZ)> resolutions = [];
     Vector3 localScale, localSplinePosition, position;
     Quaternion rotation, localSplineRotation;
     (Vector3 Position, Quaternion Rotation, Vector3 Scale) parents;
     bool mirrored;
     NormalType normalType;
     SplineObjectType type;
-    int resolutions;
 
     public MonitorSplineObject(SplineObject so)
     {
@@ -105,11 +105,16 @@ public sealed class MonitorSplineObject
     /// <summary>Containers with automatic resolution are ignored.</summary>
     public bool ResolutionChange()
     {
-        var sum = 0;
+        var hasChanged = false;
         foreach (var container in so.meshContainers)
-            if (!container.AutoResolution)
-                sum = sum * 31 + container.Resolution * 2 + (container.OnlyZResolution ? 1 : 0);
-        return Take(ref resolutions, sum);
+        {
+            if (container.AutoResolution)
+                continue;
+            var current = (container.Resolution, container.OnlyZResolution);
+            hasChanged |= current != resolutions.GetValueOrDefault(container);
+            resolutions[container] = current;
+        }
+        return hasChanged;
     }
 
     static bool Take<T>(ref T stored, T current)

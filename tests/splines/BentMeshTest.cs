@@ -283,6 +283,8 @@ public class BentMeshTest : IDisposable
         watch.ResolutionChange();
         so.GetMeshContainerAtIndex(0).Resolution = 3;
         Assert.Equal([true, false], new[] { watch.ResolutionChange(), watch.ResolutionChange() });
+        so.GetMeshContainerAtIndex(0).AutoResolution = true;
+        Assert.False(watch.ResolutionChange());
         watch.TransformPosRotChange();
         so.Transform.Position += Vector3.UnitX;
         Assert.Equal([true, false], new[] { watch.TransformPosRotChange(), watch.TransformPosRotChange() });
