@@ -58,7 +58,9 @@ public sealed class CameraTour : SceneComponent
 
     void Glide()
     {
-        var share = Math.Clamp(EasingUtility.EvaluateEasing(timer / transitionTime, Easing.EASE_IN_OUT_CUBIC), 0, 1);
+        var share = timer < transitionTime
+            ? Math.Clamp(EasingUtility.EvaluateEasing(timer / transitionTime, Easing.EASE_IN_OUT_CUBIC), 0, 1)
+            : 1;
         var to = cameraPoints[cameraPoint];
         Transform.Place(
             Vector3.Lerp(positionFrom, to.Position, share),
