@@ -21,8 +21,13 @@ public sealed class SplineToggle : SceneComponent
         if (Camera.Main is not { } camera || !IsInside(HandleInput.GetMousePosition, camera.PictureSize))
             return;
         var ray = camera.ScreenRay(HandleInput.GetMousePosition);
-        if (HandleInput.IsMouseLeftDown && Meets(ray, Layers.Everything, out var picked))
-            activeSplineObject = SplineObjectUtility.GetRootSplineObject(picked.Collider.Transform);
+        if (HandleInput.IsMouseLeftDown)
+        {
+            // Colliders without a body don't follow their objects by themselves.
+            PhysicsWorld.Of(Host).Sync();
+            if (Meets(ray, Layers.Everything, out var picked))
+                activeSplineObject = SplineObjectUtility.GetRootSplineObject(picked.Collider.Transform);
+        }
         if (HandleInput.IsMouseLeftUp)
             activeSplineObject = null;
         if (activeSplineObject is not null && Meets(ray, groundMask, out var ground))
