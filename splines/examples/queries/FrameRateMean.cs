@@ -6,8 +6,7 @@ sealed class FrameRateMean(int samples, float interval)
     const float smoothing = 0.1f, shortest = 0.0001f, lowest = 0.001f;
 
     readonly float[] fpsContainer = new float[samples];
-    float deltaTime;
-    float fpsUpdateIntervalTimer = float.MaxValue; // so that the first sample is taken in the first frame
+    float deltaTime, fpsUpdateIntervalTimer;
     int fpsContainerIndex;
 
     public float AverageFps { get; private set; }

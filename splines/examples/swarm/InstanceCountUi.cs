@@ -10,7 +10,6 @@ public sealed class InstanceCountUi : SceneComponent
 
     /// <summary>How many frames pass until the instances are counted again.</summary>
     public int instanceUpdateInterval = 3;
-    public InstanceHandler handler = null!;
 
     readonly List<(Label Label, string Color)> objects = [], rates = [], badges = [];
     FrameRateMean rate = null!;
@@ -65,7 +64,8 @@ public sealed class InstanceCountUi : SceneComponent
         instanceUpdateCount++;
         var count = totalInstances.ToString("N0", CultureInfo.InvariantCulture);
         var fps = MathF.Round(rate.AverageFps);
-        var times = Math.Max(1, MathF.Floor(handler.spawnAmount / 10)).ToString("N0", CultureInfo.InvariantCulture);
+        var spawned = InstanceHandler.instance?.spawnAmount ?? 0;
+        var times = Math.Max(1, MathF.Floor(spawned / 10)).ToString("N0", CultureInfo.InvariantCulture);
         Write(objects, $"Objects: <b>{count}</b>", $"<color=#DDDDDD>Objects:</color> <color=#FFD3AE><b>{count}</b></color>");
         Write(rates, $"FPS: <b>{fps}</b>", $"<color=#DDDDDD>FPS:</color> <color=#FFFFFF><b>{fps}</b></color>");
         Write(badges, $"<b>X{times}</b>", $"<color=#FFFFFF><b>X{times}</b></color>");

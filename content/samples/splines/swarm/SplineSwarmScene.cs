@@ -43,7 +43,7 @@ static class SplineSwarmScene
         spline.RebuildCache();
         spline.Object.Add<TornadoEffect>(e => e.effectSpeed = 1);
         spline.CreateDeformation(scene.Create(SplineBuilder.Shown("Funnel", Funnel())), Vector3.Zero, Quaternion.Identity);
-        var handler = spline.Object.Add<InstanceHandler>(h =>
+        spline.Object.Add<InstanceHandler>(h =>
         {
             h.speed = 11;
             h.ranOffset = 7;
@@ -56,11 +56,7 @@ static class SplineSwarmScene
                 new(Plank(), [CityMaterials.Plain])
             ];
         });
-        scene.Create("Count").Add<InstanceCountUi>(c =>
-        {
-            c.fpsUpdateInterval = 0.25f;
-            c.handler = handler;
-        });
+        scene.Create("Count").Add<InstanceCountUi>(c => c.fpsUpdateInterval = 0.25f);
         return spline;
     }
 
