@@ -192,6 +192,8 @@ public class RoadPiecesTest
             Assert.All(turns, static turn => Assert.InRange(turn, -90, 0));
             Assert.All(ring.SelectMany(static path => path.WaypointPositions), point =>
                 Assert.Equal(roundabout.InnerRadius, Vector3.Distance(point, middle), 0.3f));
+            Assert.All(GetPaths(creator).SelectMany(static path => path.WaypointPositions), point =>
+                Assert.InRange(Vector3.Distance(point, middle), roundabout.InnerRadius - roundabout.InnerLaneWidth / 2, 100));
             AssertHasCrosswalks(creator.createdTrafficNodes.Where(static node => !node.IsOneWay));
         }
         creator.Create(RoadSegmentType.DefaultCrossRoad);

@@ -71,7 +71,7 @@ public static class PathCurves
         return Vector3.Transform(creator.Paths.pathCorner1Offset, corner.Transform.Rotation);
     }
 
-    /// <summary>Creates a path that is part of a circle. Cars always drive round it to the left, however far.</summary>
+    /// <summary>Creates a path that is part of a circle.</summary>
     public static Path CreateArcPath(
         this RoadSegmentCreator creator,
         TrafficNode sourceNode,
@@ -85,26 +85,9 @@ public static class PathCurves
     {
         var path = creator.CreatePath(PathDirectionType.Right, sourceNode, targetNode, TurnCurveType.BezierQuad, arc: false);
         var (start, end) = GetLaneConnectionPoints(sourceNode, targetNode, sourceLaneIndex, targetLaneIndex, side: 1);
-        var radius = (start - center).Flat().Length();
-        var degrees = Angles.Turn(start - center, end - center);
-        if (degrees > 0)
-            degrees -= 360;
-        var curves = degrees < -180 ? 2 : 1; // a single curve would bulge out there
-        var angle = Rotations.Radians(-degrees) / curves;
-        var handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
-        while (path.Nodes.Count <= curves * 3)
-            path.AddNode();
-        for (var i = 0; i <= curves; i++)
-        {
-            var place = i == 0 ? start : i == curves ? end : center + Vector3.Transform(start - center, Rotations.Yaw(degrees / curves));
-            var ahead = Vector3.Cross(place - center, Vector3.UnitY).Normalized() * handle;
-            path.Nodes[i * 3].Position = place;
-            if (i > 0)
-                path.Nodes[i * 3 - 1].Position = place - ahead;
-            if (i < curves)
-                path.Nodes[i * 3 + 1].Position = place + ahead;
-        }
-        var count = MathF.Round(radius * angle / waypointOffset);
+        var (nodes, curveLength) = GetArc(start, end, center);
+        path.PlaceNodes(nodes);
+        var count = MathF.Round(curveLength / waypointOffset);
         path.WayPointsCountPerCurve = Math.Max(float.IsFinite(count) ? (int)count : 1, creator.Paths.wayPointTurnCurveCount);
         path.ConnectedLaneIndex = targetLaneIndex;
         path.PathSpeedLimit = speedLimit;
@@ -112,6 +95,33 @@ public static class PathCurves
         path.PathRoadType = PathRoadType.StraightRoad;
         path.CreatePath(createNewWaypoints: true);
         return path;
+    }
+
+    /// <summary>
+    /// Calculates the control nodes of a path round a circle, and the length of each of its curves. Cars always drive round it to the left,
+    /// however far.
+    /// </summary>
+    internal static (Vector3[] Nodes, float CurveLength) GetArc(Vector3 start, Vector3 end, Vector3 center)
+    {
+        var degrees = Angles.Turn(start - center, end - center);
+        if (degrees > 0)
+            degrees -= 360;
+        var curves = degrees < -180 ? 2 : 1; // a single curve would bulge out there
+        var radius = (start - center).Flat().Length();
+        var angle = Rotations.Radians(-degrees) / curves;
+        var handle = MathF.Tan(angle / 4) * (4f / 3) * radius;
+        var nodes = new Vector3[curves * 3 + 1];
+        for (var i = 0; i <= curves; i++)
+        {
+            var place = i == 0 ? start : i == curves ? end : center + Vector3.Transform(start - center, Rotations.Yaw(degrees / curves));
+            var ahead = Vector3.Cross(place - center, Vector3.UnitY).Normalized() * handle;
+            nodes[i * 3] = place;
+            if (i > 0)
+                nodes[i * 3 - 1] = place - ahead;
+            if (i < curves)
+                nodes[i * 3 + 1] = place + ahead;
+        }
+        return (nodes, radius * angle);
     }
 
     /// <summary>How far a car that arrives at the first node turns towards the second, in degrees to the right.</summary>

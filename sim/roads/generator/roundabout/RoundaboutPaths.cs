@@ -6,6 +6,8 @@ public static class RoundaboutPaths
     /// <summary>Two nodes of the ring count as one if they are closer than this, in metres along the ring.</summary>
     const float SamePlace = 0.5f;
 
+    const float Tolerance = 0.1f; // metres
+
     internal static void CreatePaths(this Roundabout roundabout)
     {
         List<TrafficNode> unneededNodes = [];
@@ -61,6 +63,7 @@ public static class RoundaboutPaths
                 targetLane,
                 side: side);
             Smooth(path, -source.Transform.Forward, side == 1 ? -target.Transform.Forward : target.Transform.Forward);
+            FollowRing(roundabout, path, side == 1 ? source : target, side);
             set(path);
             path.ResetSpeedLimit();
             source.AddPath(path, sourceLane);
@@ -83,6 +86,34 @@ public static class RoundaboutPaths
         path.CreatePath();
 
         static bool Follows(Vector3 offset, Vector3 direction) => Vector3.Dot(offset.Normalized(), direction) > 0.99f;
+    }
+
+    /// <summary>
+    /// Lets a path between an entrance and a distant node of the ring follow the ring, if a single curve would lead over the island or
+    /// out of the roundabout.
+    /// </summary>
+    static void FollowRing(Roundabout roundabout, Path path, TrafficNode entrance, int side)
+    {
+        var center = roundabout.Transform.Position;
+        var (outside, onRing) = side == 1 ? (path.StartPosition, path.EndPosition) : (path.EndPosition, path.StartPosition);
+        var least = roundabout.InnerRadius - roundabout.InnerLaneWidth * roundabout.InnerLaneCount / 2;
+        var most = Vector3.Distance(outside, center) + Tolerance;
+        if (path.WaypointPositions.All(point => Vector3.Distance(point, center) is var distance && distance >= least && distance <= most))
+            return;
+        var direction = Vector3.Transform(
+            (entrance.Transform.Position - center).Normalized(),
+            Rotations.Yaw(-360 * roundabout.InnerBaseOffset * side));
+        if (Angles.Turn(direction, onRing - center) * side >= 0)
+            return; // the node is too close to be reached along the ring
+        var junction = center + direction * Vector3.Distance(onRing, center);
+        var handle = Vector3.Distance(outside, junction) / 3;
+        var inwards = outside - entrance.Transform.Forward * handle;
+        var ahead = Vector3.Cross(direction, Vector3.UnitY) * handle;
+        path.PathCurveType = PathCurveType.BezierQuad;
+        path.PlaceNodes(side == 1
+            ? [outside, inwards, junction - ahead, .. PathCurves.GetArc(junction, onRing, center).Nodes]
+            : [.. PathCurves.GetArc(onRing, junction, center).Nodes, junction + ahead, inwards, outside]);
+        path.CreatePath();
     }
 
     static void AddArc(Roundabout roundabout, TrafficNode source, TrafficNode target)

@@ -128,16 +128,21 @@ public static class PathControlNodes
     {
         if (path.PathCurveType == PathCurveType.StraightLine)
             return;
-        var points = path.WaypointPositionArray;
-        while (path.nodes.Count < points.Length)
-            path.AddNode();
-        while (path.nodes.Count > Math.Max(points.Length, FewestNodes))
-            Remove(path.nodes, path.nodes.Count - 1, node => node.Object);
-        for (var i = 0; i < points.Length; i++)
-            path.nodes[i].Position = points[i];
+        path.PlaceNodes(path.WaypointPositionArray);
         path.PathCurveType = PathCurveType.StraightLine;
         path.WayPointsCountPerCurve = 2;
         path.CreatePath();
+    }
+
+    /// <summary>Moves the control nodes to these places. Missing ones are added, and surplus ones removed.</summary>
+    internal static void PlaceNodes(this Path path, Vector3[] places)
+    {
+        while (path.nodes.Count < places.Length)
+            path.AddNode();
+        while (path.nodes.Count > Math.Max(places.Length, FewestNodes))
+            Remove(path.nodes, path.nodes.Count - 1, node => node.Object);
+        for (var i = 0; i < places.Length; i++)
+            path.nodes[i].Position = places[i];
     }
 
     public static void RenameNodes(this Path path) => path.IterateNodes((node, index) => node.Object.Name = GetNodeName(index));
