@@ -105,6 +105,8 @@ public sealed class CareerTest : IDisposable
             game.Host.Input.Post(InputEvent.PointerMoved(middle, new Vector2(4, 0)));
             return ratio >= 0.8f;
         });
+        var water = AudioManager.Instance.clipLookup[eAudioTrack.WaterSpray];
+        Assert.Contains(game.Host.FindAll<AudioSource>(), source => source.IsPlaying && source.Clip == water);
         game.Host.Input.Post(InputEvent.PointerUp(middle));
         Press("Done");
         game.Wait(1.5f);

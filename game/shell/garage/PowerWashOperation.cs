@@ -85,9 +85,12 @@ public sealed class PowerWashOperation : SceneComponent
     public void ToggleOperationOn()
     {
         powerWashActive = true;
-        AudioManager.Instance.PlayTrack(eAudioTrack.WaterSpray, hoseObject, 0.2f);
+        PlaySound();
         particleTransform?.SetActive(true);
     }
+
+    /// <summary>Does nothing while the water is heard. After a short break, its last sound has to fade out first.</summary>
+    void PlaySound() => AudioManager.Instance.PlayTrack(eAudioTrack.WaterSpray, hoseObject, 0.2f);
 
     public void ToggleOperationOff()
     {
@@ -102,6 +105,7 @@ public sealed class PowerWashOperation : SceneComponent
     {
         if (!powerWashActive)
             return;
+        PlaySound();
         // A long frame counts as several, so that washing doesn't take longer on a slow machine.
         var frames = Math.Max(1, (int)MathF.Round(Host.Time.Delta * 60));
         framesSinceWash += frames;
