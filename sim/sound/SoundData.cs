@@ -33,11 +33,12 @@ public class SoundData : AssetRecord
 /// <summary>All sounds of a scene.</summary>
 public sealed class SoundDataContainer : AssetRecord
 {
+    /// <summary>Entries may be null, for example if their sound was removed.</summary>
     public List<SoundData> soundDatas = [];
 
     public List<SoundData> Sounds => soundDatas;
 
-    public SoundData? GetSoundById(int id) => soundDatas.Find(sound => sound.Id == id);
+    public SoundData? GetSoundById(int id) => soundDatas.Find(sound => sound?.Id == id);
     public bool HasSoundData(SoundData soundData) => soundDatas.Contains(soundData);
 
     /// <summary>Returns false if the sound is already in the list.</summary>

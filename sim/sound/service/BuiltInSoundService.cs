@@ -26,7 +26,7 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
         builtInSoundFactory.Populate();
         oneShotSoundFactory.Populate();
         foreach (var sound in Sounds)
-            if (!allData.TryAdd(sound.Id, sound))
+            if (sound is not null && !allData.TryAdd(sound.Id, sound))
                 Log.Error($"BuiltInSoundService. AudioClip '{sound.AudioClip?.Name ?? "null"}' id {sound.Id} id duplication found");
     }
 
@@ -128,6 +128,9 @@ public sealed class BuiltInSoundService : SceneComponent, ISoundService, ISoundP
     {
         source.OnDisabled -= Forget;
         allLiveSounds.Remove(source);
+        foreach (var (owner, loop) in activeLoops)
+            if (loop.Behaviour == source)
+                activeLoops.Remove(owner);
         source.Release(returnToPool: false);
     }
 
