@@ -5,6 +5,7 @@ namespace Streethaul.Sim.Sound;
 [RunsAfter<DestroyGroup>]
 public sealed class VantrelSoundInitSystem : BeginInitSystemBase
 {
+    /// <summary>The entities of the audio sources that are in use. Somebody else may get a source as soon as it is switched off.</summary>
     readonly Dictionary<AudioSourceBehaviour, Entity> owners = [];
     readonly List<Entity> unbound = [];
     Query silent = null!;
@@ -36,13 +37,14 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
     void ReleaseLeftSources()
     {
         foreach (var (source, owner) in owners)
-        {
-            if (Entities.Exists(owner))
-                continue;
-            owners.Remove(source);
-            if (!source.Object.IsDestroyed)
+            if (!Entities.Exists(owner))
                 ObjectPoolHelper.ReturnToPool(source.Object);
-        }
+    }
+
+    void Forget(AudioSourceBehaviour source)
+    {
+        source.OnDisabled -= Forget;
+        owners.Remove(source);
     }
 
     void Bind(Entity sound)
@@ -68,7 +70,8 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
         HybridEntityUtils.SetEntity(commands, source.Object, sound, enableTransform: true);
         commands.Set(sound, new AudioSourceBehaviourRef { Value = source });
         commands.SetEnabled<AudioSourceBehaviourRef>(sound, true);
-        owners[source] = sound;
+        owners.Add(source, sound);
+        source.OnDisabled += Forget;
     }
 
     /// <summary>

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Sound;
 using Xunit;
 
@@ -25,23 +27,8 @@ public class SoundServiceTest
     public void A_siren_stays_with_its_car_until_it_is_switched_off()
     {
         using var host = new Host();
-        BuiltInSoundService sounds = null!;
-        SceneObject car = null!;
-        host.Load("Street", scene =>
-        {
-            car = scene.Create("car");
-            var o = scene.Create("sounds");
-            sounds = o.Add<BuiltInSoundService>(s =>
-            {
-                s.soundDataContainer = new()
-                {
-                    soundDatas = [new() { Id = Siren, Loop = true, AudioClip = new AudioClip("siren", 22050, 1, new short[22050]) }]
-                };
-                s.builtInSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
-                s.oneShotSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
-            });
-        });
-        sounds.Initialize();
+        var sounds = StartOn(host);
+        var car = host.ActiveScene!.Create("car");
         // The pool has a single source: a second siren has to wait for the first to end.
         for (var call = 0; call < 2; call++)
         {
@@ -49,19 +36,65 @@ public class SoundServiceTest
             sounds.PlayLoop(Siren, car, car.Transform);
             car.Transform.Position = new Vector3(30, 0, 10 * call);
             host.Step(2);
-            var voice = Assert.Single(Voices());
+            var voice = Assert.Single(Voices(host));
             Assert.Equal(car.Transform.Position, voice.Position);
             sounds.ChangeVolume(0);
             host.Step(0.02f);
-            Assert.All(Voices(), quiet => Assert.Equal(0, quiet.Volume));
+            Assert.All(Voices(host), quiet => Assert.Equal(0, quiet.Volume));
             sounds.ChangeVolume(1);
 
             sounds.StopLoop(car);
             host.Step(0.02f);
-            Assert.Empty(Voices());
+            Assert.Empty(Voices(host));
         }
         Assert.Empty(host.LogLines.Errors);
-
-        List<Voice> Voices() => SoundWorld.Of(host).Take().Voices;
     }
+
+    [Fact]
+    public void A_siren_goes_on_although_a_car_has_just_left_its_audio_source()
+    {
+        using var host = new Host();
+        var sounds = StartOn(host);
+        var world = DefaultWorldHolder.Of(host);
+        world.GetOrCreate<VantrelSoundInitSystem>().Initialize(sounds);
+        world.CreateAndAddSystemManaged<PoolHybridEntitySystem>();
+        using var baking = new SceneBaking(typeof(SoundEntityAuthoring).Assembly);
+        baking.Bake(host.ActiveScene!.Create("Templates").Add<SoundEntityAuthoring>().Object);
+        world.Entities.CopyFrom(baking.Finish());
+        var engine = SoundExtension.CreateTrackedSoundEntity(world.Entities, Siren, Entity.Null);
+        host.Step(0.02f);
+        Assert.Single(Voices(host));
+        PoolEntityUtils.DestroyEntity(world.Entities, engine);
+        host.Step(0.02f);
+        Assert.Empty(Voices(host));
+
+        var car = host.ActiveScene.Create("car");
+        sounds.PlayLoop(Siren, car, car.Transform);
+        for (var frame = 0; frame < 3; frame++)
+            host.Step(0.02f);
+        Assert.Single(Voices(host));
+    }
+
+    /// <summary>Starts a service with a single audio source for loops.</summary>
+    static BuiltInSoundService StartOn(Host host)
+    {
+        BuiltInSoundService sounds = null!;
+        host.Load("Street", scene =>
+        {
+            var o = scene.Create("sounds");
+            sounds = o.Add<BuiltInSoundService>(s =>
+            {
+                s.soundDataContainer = new()
+                {
+                    soundDatas = [null!, new() { Id = Siren, Loop = true, AudioClip = new AudioClip("siren", 22050, 1, new short[22050]) }]
+                };
+                s.builtInSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
+                s.oneShotSoundFactory = o.Add<BuiltInSoundFactory>(f => f.poolSize = 1);
+            });
+        });
+        sounds.Initialize();
+        return sounds;
+    }
+
+    static List<Voice> Voices(Host host) => SoundWorld.Of(host).Take().Voices;
 }
