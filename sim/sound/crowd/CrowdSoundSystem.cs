@@ -58,10 +58,13 @@ public sealed class CrowdSoundSystem : EntitySystem
         var floor = near + wide < crowd.MinCrowdSoundCount ? 0 : crowd.MinVolume;
         var nearRatio = near / (float)crowd.InnerCrowdSoundCount;
         var wideRatio = wide / (float)crowd.OuterCrowdSoundCount;
-        var share = MathF.Max(MathF.Min(wideRatio, crowd.OuterMaxVolume), floor);
-        var volume = MathF.Max(MathF.Min(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
+        // If a full crowd is 0 people, the ratios may be no numbers, and the murmur has its highest volume.
+        var share = MathF.Max(float.MinNumber(wideRatio, crowd.OuterMaxVolume), floor);
+        var volume = MathF.Max(float.MinNumber(float.Lerp(nearRatio, crowd.MaxVolume, share), crowd.MaxVolume), floor);
         if (height < crowd.MinHeightMuting)
             return volume;
-        return volume * MathF.Max(1 - (height - crowd.MinHeightMuting) / (crowd.MaxHeight - crowd.MinHeightMuting), 0);
+        if (height >= crowd.MaxHeight)
+            return 0;
+        return volume * (1 - (height - crowd.MinHeightMuting) / (crowd.MaxHeight - crowd.MinHeightMuting));
     }
 }
