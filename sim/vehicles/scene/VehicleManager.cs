@@ -28,12 +28,13 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
     internal static TManager? Of(Host host) => host.Service<TManager>();
 
     internal static TManager For(Scene scene) =>
-        Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentFor(scene.Host)).Add<TManager>();
+        Of(scene.Host) ?? scene.Create(typeof(TManager).Name, ParentIn(scene)).Add<TManager>();
 
-    /// <summary>Other managers get the same parent as the <see cref="ArcadeVehicleManager"/>, if there is one.</summary>
-    static SceneObject? ParentFor(Host host) => host.Service<ArcadeVehicleManager>()?.Transform.Parent?.Object;
+    /// <summary>Other managers get the same parent as the scene's <see cref="ArcadeVehicleManager"/>, if there is one.</summary>
+    static SceneObject? ParentIn(Scene scene) =>
+        scene.Host.Service<ArcadeVehicleManager>()?.Transform.Parent?.Object is { } parent && parent.Scene == scene ? parent : null;
 
-    public void Add(TVehicle vehicle) => vehicles.Add(vehicle);
+    public virtual void Add(TVehicle vehicle) => vehicles.Add(vehicle);
     public void Remove(TVehicle vehicle) => vehicles.Remove(vehicle);
 
     protected override void Wake()
@@ -42,10 +43,15 @@ public abstract class VehicleManager<TManager, TVehicle> : SceneComponent
             Host.SetService((TManager)this);
     }
 
+    /// <summary>Hands the cars of other scenes to another manager. They would stand still for good without one.</summary>
     protected override void Removed()
     {
-        if (Of(Host) == this)
-            Host.SetService<TManager>(null);
+        if (Of(Host) != this)
+            return;
+        Host.SetService(Host.FindAll<TManager>().FirstOrDefault(other => other.Enabled && other.Object.Scene != Object.Scene));
+        foreach (var vehicle in vehicles)
+            if (vehicle.Object.Scene != Object.Scene)
+                For(vehicle.Object.Scene).Add(vehicle);
     }
 
     protected override void FixedStep()

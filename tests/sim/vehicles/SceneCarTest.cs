@@ -82,6 +82,18 @@ public class SceneCarTest
         Assert.InRange(body.Position.Z - place.Z, 2, 20);
     }
 
+    [Fact]
+    public void A_car_drives_on_when_the_scene_of_another_one_is_unloaded()
+    {
+        using var drive = new TestDrive(start: new(100, 0, 0));
+        var yard = drive.Host.Load("Yard", static scene => Add(scene, 0, new Vector3(20, 0, 0)), additive: true);
+        var car = Add(drive.Host.Scenes[0], 0, default);
+        drive.Host.Unload(yard);
+        car.Get<TrafficHybridInputControl>()!.Throttle = 1;
+        drive.Run(2);
+        Assert.InRange(car.Transform.Position.Z, 2, 20);
+    }
+
     /// <summary>
     /// The wheels of a car that had stood for a second stayed as they were. The car itself may go on sleeping.
     /// </summary>

@@ -84,7 +84,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
     public Collider? CarBodyCollider => carBodyCollider;
     public IReadOnlyList<WheelData> AllWheels => allWheels;
     public int RaycastLayer => raycastLayer;
-    public bool JobManager { get; private set; }
+    public bool JobManager { get; internal set; }
 
     /// <summary>Metres from a spring's origin to the ground when an unloaded wheel just touches it.</summary>
     public float CastLength { get; private set; }
@@ -139,9 +139,7 @@ public sealed partial class ArcadeVehicleController : SceneComponent, IManagedVe
 
     protected override void TurnedOn()
     {
-        var manager = ArcadeVehicleManager.For(Object.Scene);
-        manager.Add(this);
-        JobManager = manager.JobSystem;
+        ArcadeVehicleManager.For(Object.Scene).Add(this);
         holding = default; // The hull may have belonged to another car.
     }
 

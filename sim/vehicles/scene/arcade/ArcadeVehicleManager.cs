@@ -21,6 +21,12 @@ public sealed class ArcadeVehicleManager : VehicleManager<ArcadeVehicleManager, 
             Enabled = false;
     }
 
+    public override void Add(ArcadeVehicleController vehicle)
+    {
+        base.Add(vehicle);
+        vehicle.JobManager = JobSystem;
+    }
+
     protected override void CastRays()
     {
         if (!JobSystem)
