@@ -133,6 +133,33 @@ public class SceneTrainTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_train_with_an_entity_of_its_own_is_linked_to_the_wagons_below_it()
+    {
+        using var yard = new Host();
+        TrainRuntimeAuthoring train = null!;
+        yard.Load("Yard", scene =>
+        {
+            var o = scene.Create("train");
+            o.Add<HybridEntityRuntimeAuthoring>();
+            train = o.Add<TrainRuntimeAuthoring>();
+            for (var i = 0; i < Wagons; i++)
+            {
+                var wagon = scene.Create("wagon", o);
+                wagon.Add<HybridEntityRuntimeAuthoring>();
+                train.Wagons.Add(wagon.Add<TrainWagonRuntimeAuthoring>());
+            }
+        });
+        Assert.Empty(yard.LogLines.Errors);
+        var entities = DefaultWorldHolder.Of(yard).Entities;
+        var leader = EntityOf(train);
+        var wagons = train.Wagons.ConvertAll(EntityOf);
+        Assert.Equal(wagons, entities.Buffer<TrafficWagonElement>(leader).AsSpan().ToArray().Select(wagon => wagon.Entity));
+        Assert.Equal([leader, .. wagons[..^1]], wagons.Select(wagon => entities.Read<TrainComponent>(wagon).NextEntity));
+
+        static Entity EntityOf(SceneComponent vehicle) => vehicle.Get<IHybridEntityRef>()!.RelatedEntity;
+    }
+
     static Vector3 PlaceOf(Entity carriage) => Entities.Read<SceneObjectRef>(carriage).GetValue()!.Transform.Position;
 
     static void MakeTrain(SceneObject o)

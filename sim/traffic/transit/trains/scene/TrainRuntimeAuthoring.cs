@@ -7,6 +7,9 @@ namespace Streethaul.Sim.Traffic;
 /// <summary>On the first vehicle of the train.</summary>
 public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityComponentSetProvider, IRuntimeInitEntity, IHybridLinkEntity
 {
+    EntityManager entities = null!;
+    Entity train;
+
     /// <summary>Metres between the bodies of two vehicles.</summary>
     public float WagonOffset { get; set; } = 0.5f;
 
@@ -19,22 +22,39 @@ public sealed class TrainRuntimeAuthoring : SceneComponent, IRuntimeEntityCompon
         ComponentType.Of<DynamicBuffer<TrafficWagonElement>>(), ComponentType.Of<TrailerEntityTag>(),
     ];
 
-    /// <summary>Called for a train that creates its own entity. The entities of its wagons must exist by then.</summary>
+    /// <summary>Called for a train that creates its own entity. Wagons below the train get theirs afterwards.</summary>
     public void Initialize(EntityManager entityManager, SceneObject root, Entity entity)
     {
         entityManager.Write<TrainDataComponent>(entity) = new TrainDataComponent { WagonOffset = WagonOffset };
         entityManager.Write<TrainComponent>(entity) = new TrainComponent { IsParent = true };
-        var wagons = new DynamicBuffer<TrafficWagonElement>();
-        var previous = entity;
+        entities = entityManager;
+        train = entity;
         foreach (var wagon in Wagons)
         {
-            var next = wagon.Get<IHybridEntityRef>()!.RelatedEntity;
+            var reference = wagon.Get<IHybridEntityRef>()!;
+            reference.OnEntityInitialized -= LinkWagons;
+            reference.OnEntityInitialized += LinkWagons;
+        }
+        LinkWagons(entity);
+    }
+
+    /// <summary>Links all wagons that have an entity.</summary>
+    void LinkWagons(Entity created)
+    {
+        if (!entities.Exists(train))
+            return;
+        var wagons = new DynamicBuffer<TrafficWagonElement>();
+        var previous = train;
+        foreach (var wagon in Wagons)
+        {
+            if (wagon.Get<IHybridEntityRef>() is not { HasEntity: true, RelatedEntity: var next })
+                continue;
             wagons.Add(new TrafficWagonElement { Entity = next });
-            entityManager.Write<TrainComponent>(next) = new TrainComponent { NextEntity = previous };
-            entityManager.Write<TrafficWagonComponent>(next) = new TrafficWagonComponent { OwnerEntity = entity };
+            entities.Write<TrainComponent>(next) = new TrainComponent { NextEntity = previous };
+            entities.Write<TrafficWagonComponent>(next) = new TrafficWagonComponent { OwnerEntity = train };
             previous = next;
         }
-        entityManager.Write<DynamicBuffer<TrafficWagonElement>>(entity) = wagons;
+        entities.Write<DynamicBuffer<TrafficWagonElement>>(train) = wagons;
     }
 
     void IHybridLinkEntity.Destroy()
