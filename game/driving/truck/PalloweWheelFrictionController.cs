@@ -8,6 +8,7 @@ public sealed class PalloweWheelFrictionController : SceneComponent
     public PalloweCarController? palloweCarController;
     public GripCurve fLWForwardFriction, fRWForwardFriction, rLWForwardFriction, rRWForwardFriction;
     public GripCurve fLWSidewaysFriction, fRWSidewaysFriction, rLWSidewaysFriction, rRWSidewaysFriction;
+    bool hasCurves;
 
     protected override void FirstFrame()
     {
@@ -17,6 +18,15 @@ public sealed class PalloweWheelFrictionController : SceneComponent
                 "palloweWheelFrictionController is missing palloweCarController. Ignore it or attach one if you want to have friction controls.");
             return;
         }
+        StoreCurves(truck);
+    }
+
+    /// <summary>The handbrake may be pulled before the truck's first frame.</summary>
+    void StoreCurves(PalloweCarController truck)
+    {
+        if (hasCurves)
+            return;
+        hasCurves = true;
         var w = truck.wheels;
         (fLWForwardFriction, fRWForwardFriction, rLWForwardFriction, rRWForwardFriction) =
             (w[0].ForwardGrip, w[1].ForwardGrip, w[2].ForwardGrip, w[3].ForwardGrip);
@@ -32,6 +42,7 @@ public sealed class PalloweWheelFrictionController : SceneComponent
     {
         if (palloweCarController is not { } truck)
             return;
+        StoreCurves(truck);
         rLWSidewaysFriction = rLWSidewaysFriction with { ExtremumSlip = slip, ExtremumValue = value };
         rRWSidewaysFriction = rRWSidewaysFriction with { ExtremumSlip = slip, ExtremumValue = value };
         truck.rearLeftWheelCollider.SidewaysGrip = rLWSidewaysFriction;
