@@ -43,6 +43,11 @@ public sealed class RouteHelpersTest : IDisposable
         for (var i = 0; i < 50; i++)
             host.Step(0.02f);
         Assert.InRange(Vector3.Distance(truck.Transform.Position, ride.route[0]), 20, 30);
+        ride.ToggleDirection();
+        for (var i = 0; i < 200; i++)
+            host.Step(0.02f);
+        Assert.Equal(ride.route[0], truck.Transform.Position);
+        ride.ToggleDirection();
         ride.StopIntegrationTest();
         Assert.Equal((false, true), (truck.Get<Body>()!.IsKinematic, truck.Get<PalloweCarController>()!.Enabled));
         ride.IntegrateRouteMove();

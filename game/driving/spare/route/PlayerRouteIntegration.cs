@@ -8,7 +8,6 @@ public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
 {
     const float MaxSpeed = 25; // limit of integrationSpeed
 
-
     /// <summary>The truck moves at the square of this value, in metres per second.</summary>
     public float integrationSpeed = 5;
     public bool reached, running, debugMoveForward = true, debugOn;
@@ -112,6 +111,8 @@ public sealed class PlayerRouteIntegration : PreparedPlayerBehavior
                 break;
             playerTransform.Position = route[debugRoutePointIndex];
             debugRoutePointIndex = Math.Clamp(debugRoutePointIndex + (debugMoveForward ? 1 : -1), 0, route.Length - 1);
+            if (debugRoutePointIndex == 0)
+                yield return null; // the truck stands at the first point until it is sent forwards
         }
         // At the end of the route `running` stays true until StopIntegrationTest is called.
         if (reached)
