@@ -29,6 +29,9 @@ public sealed class RectTransform : Component
     internal Selectable? Widget;
     internal readonly List<Graphic> Graphics = [];
 
+    /// <summary>How many graphics of the last frame were drawn before this element.</summary>
+    internal int GraphicsBehind;
+
     /// <summary>The order among elements without a parent: a higher layer is drawn on top. Set it when the element is created.</summary>
     public int RootLayer;
 

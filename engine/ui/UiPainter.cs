@@ -21,6 +21,9 @@ sealed class UiPainter(GlyphAtlas atlas)
     /// <summary>All graphics of the last frame, from back to front.</summary>
     public IReadOnlyList<Graphic> Shown => shown;
 
+    /// <summary>Whether the graphic was drawn before the element and everything in it.</summary>
+    public bool IsBehind(Graphic graphic, RectTransform element) => shown.IndexOf(graphic) < element.GraphicsBehind;
+
     public void Begin(Vector2 windowSize)
     {
         shownBefore.Clear();
@@ -41,6 +44,7 @@ sealed class UiPainter(GlyphAtlas atlas)
             widget.ShowState();
             above = above with { Alpha = above.Alpha * widget.OwnAlpha };
         }
+        rect.GraphicsBehind = shown.Count;
         foreach (var graphic in rect.Graphics)
         {
             graphic.Place(matrix, size, above.Alpha, above.Clip, above.BlocksPointer);

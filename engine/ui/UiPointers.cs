@@ -41,6 +41,24 @@ public sealed class UiPointers
     /// <summary>Whether the interface uses a pointer at this position, so that the game should ignore it.</summary>
     public bool Catches(Vector2 pixels) => Topmost(pixels) is not null;
 
+    /// <summary>
+    /// Whether a press at this position reaches an element. It doesn't if something above the element blocks the pointer, or if a widget on
+    /// the element is pressed.
+    /// </summary>
+    public bool Reaches(RectTransform element, Vector2 pixels)
+    {
+        if (Topmost(pixels) is not { } graphic || painter.IsBehind(graphic, element))
+            return true;
+        for (var o = graphic.Object; o is not null; o = o.Transform.Parent?.Object)
+        {
+            if (o == element.Object)
+                return true;
+            if (o.Get<IPressed>() is not null)
+                return false;
+        }
+        return false;
+    }
+
     /// <summary>The graphic that a press at this position would reach.</summary>
     internal Graphic? Topmost(Vector2 pixels)
     {

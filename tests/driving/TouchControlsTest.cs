@@ -23,6 +23,32 @@ public sealed class TouchControlsTest : IDisposable
     RectTransform Put(string name, float x, float y, float width, float height) =>
         scene.Create(name).Add<RectTransform>(r => r.Place(Anchor.BottomLeft, x, y, width, height));
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_steering_wheel_leaves_presses_to_the_buttons_above_it_and_on_it(bool isOnWheel)
+    {
+        var wheel = Put("Wheel", 0, 0, 200, 200).Object.Add<SteeringWheel>();
+        wheel.Object.Add<Image>();
+        var horn = Put("Horn", 0, 0, 100, 100).Object;
+        horn.Add<Image>();
+        horn.Add<Button>();
+        if (isOnWheel)
+            horn.Transform.SetParent(wheel.Transform);
+        host.Step(0.02f);
+        Assert.False(IsHeldAfter(InputEvent.PointerDown(new(50, 50))));
+        Assert.True(IsHeldAfter(InputEvent.PointerDown(new(150, 150))));
+        Assert.True(IsHeldAfter(InputEvent.PointerUp(new(150, 150), PointerButton.Right)));
+        Assert.False(IsHeldAfter(InputEvent.PointerUp(new(150, 150))));
+
+        bool IsHeldAfter(InputEvent input)
+        {
+            host.Input.Post(input);
+            host.Step(0.02f);
+            return wheel.IsHeld;
+        }
+    }
+
     /// <summary>
     /// In which direction the lever turns depends on the half of the pad that is touched, and not on the direction of the swipe.
     /// </summary>

@@ -24,22 +24,31 @@ public abstract class TouchControl : SceneComponent
 
     void OnInput(InputEvent e)
     {
-        if (e is { Kind: InputKind.PointerDown, Code: (int)PointerButton.Left } && !IsHeld && Area.Contains(e.Value) && CanBegin)
-        {
-            activePointerId = e.Device;
-            Begun(e.Value);
-        }
+        if (e is { Kind: InputKind.PointerDown, Code: (int)PointerButton.Left })
+            Press(e);
         else if (e.Kind == InputKind.FocusLost)
             LetGo();
         else if (e.Device != activePointerId)
             return;
         else if (e.Kind == InputKind.PointerMoved)
             Dragged(e.Value, e.Movement);
-        else if (e.Kind is InputKind.PointerUp or InputKind.PointerGone)
+        else if (e is { Kind: InputKind.PointerUp, Code: (int)PointerButton.Left } or { Kind: InputKind.PointerGone })
             LetGo();
     }
 
+    void Press(InputEvent e)
+    {
+        if (IsHeld || !Area.Contains(e.Value) || !CanBegin || !IsMeant(e.Value))
+            return;
+        activePointerId = e.Device;
+        Begun(e.Value);
+    }
+
     protected void LetGo() => activePointerId = NoPointer;
+
+    /// <summary>Whether a press is meant for this control, and not for a widget on it or above it.</summary>
+    protected virtual bool IsMeant(Vector2 position) =>
+        Host.Ui.Pointers.Reaches(Rect, position) || Host.Ui.Pointers.Reaches(Area, position);
 
     protected virtual bool CanBegin => true;
     protected virtual void Begun(Vector2 position) { }

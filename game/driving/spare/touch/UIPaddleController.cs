@@ -13,6 +13,8 @@ public sealed class UIPaddleController : TouchControl
 
     public bool Holding => IsHeld;
 
+    protected override bool IsMeant(Vector2 position) => base.IsMeant(position) || Host.Ui.Pointers.Reaches(Slider.Rect, position);
+
     protected override void EachFrame()
     {
         if (Holding)
