@@ -63,16 +63,23 @@ public sealed class CarIgnitionStateSystem : BeginSimulationSystemBase
             if (isStop)
                 engine.RemoveDriver = request.HasFlag(IgnitionRequest.RemoveDriver);
         }
-        else if (engine.Stopping != isStop)
+        else
         {
-            // The new request reverses the one in progress.
-            if (engine.Stopping)
-                chunk.SetEnabled<CarEngineStartedTag>(i, false);
-            engine.Stopping = isStop;
-            engine.IgnitionState = IgnitionState.Default;
-            engine.EndTime = 0;
+            engine.RemoveDriver |= request.HasFlag(IgnitionRequest.RemoveDriver);
+            if (engine.Stopping != isStop)
+                Reverse(ref engine, chunk, i);
         }
         request = IgnitionRequest.None;
+    }
+
+    /// <summary>Stops an engine that is being started, or starts one that is being stopped.</summary>
+    static void Reverse(ref CarIgnitionData engine, Chunk chunk, int i)
+    {
+        if (engine.Stopping)
+            chunk.SetEnabled<CarEngineStartedTag>(i, false);
+        engine.Stopping = !engine.Stopping;
+        engine.IgnitionState = IgnitionState.Default;
+        engine.EndTime = 0;
     }
 
     void GoOnStarting(ref CarIgnitionData engine, Chunk chunk, int i)
