@@ -7,6 +7,8 @@ public sealed class ScriptSwitcher : SceneComponent
 {
     static readonly string[] callbacks = [nameof(EachFrame), nameof(FixedStep), nameof(LateFrame), "Tick"];
 
+    readonly List<AudioSource> interrupted = [];
+
     public SceneComponent[] scripts = [];
     public AudioSource[] audioSources = [];
 
@@ -17,14 +19,31 @@ public sealed class ScriptSwitcher : SceneComponent
     {
         foreach (var script in scripts)
             script.Enabled = isOn;
+        if (isOn)
+            ResumeSounds();
+        else
+            StopSounds();
+    }
+
+    void StopSounds()
+    {
         foreach (var source in audioSources)
         {
-            if (!isOn)
-                source.Stop();
-            else if (source.Loops)
-                source.Play();
+            if (source is { IsPlaying: true, Loops: true })
+                interrupted.Add(source);
+            source.Stop();
         }
     }
+
+    void ResumeSounds()
+    {
+        foreach (var source in interrupted)
+            source.Play();
+        interrupted.Clear();
+    }
+
+    /// <summary>The next car with this object begins without the sounds of this one.</summary>
+    protected override void TurnedOff() => interrupted.Clear();
 
     public void Clear()
     {
