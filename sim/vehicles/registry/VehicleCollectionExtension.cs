@@ -19,7 +19,7 @@ public static class VehicleCollectionExtension
 
     /// <summary>Returns the model indexes of the pairs' cars, without those that the collection lacks.</summary>
     public static int[] GetVehicleIds(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair> pairs) =>
-        [.. pairs.Select(pair => vehicleDataCollection.GetVehicleModelIndex(pair.EntityTemplate)).Where(static index => index != -1)];
+        [.. pairs.Select(pair => vehicleDataCollection.GetVehicleModelIndex(pair?.EntityTemplate)).Where(static index => index != -1)];
 
     public static string[] GetVehicleNames(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair> pairs) =>
         Array.ConvertAll(vehicleDataCollection.GetVehicleIds(pairs), index => vehicleDataCollection!.GetName(index));

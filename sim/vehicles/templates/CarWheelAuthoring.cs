@@ -21,7 +21,7 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddWheel(SceneObject wheel)
     {
-        if (!allWheels.Contains(wheel))
+        if (wheel.Exists() && !allWheels.Contains(wheel))
             allWheels.Add(wheel);
     }
 
@@ -30,7 +30,7 @@ public sealed class CarWheelAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddSteeringWheel(SceneObject wheel)
     {
-        if (!steeringWheels.Contains(wheel))
+        if (wheel.Exists() && !steeringWheels.Contains(wheel))
             steeringWheels.Add(wheel);
     }
 }
@@ -58,6 +58,8 @@ sealed class CarWheelAuthoringBaker : Baker<CarWheelAuthoring>
         var wheels = AddBuffer<VehicleWheel>(car);
         foreach (var wheel in authored.allWheels)
         {
+            if (!wheel.Exists())
+                continue;
             var entity = GetEntity(wheel);
             wheels.Add(new VehicleWheel { WheelEntity = entity });
             AddComponent<WheelHandlingTag>(entity);

@@ -17,6 +17,11 @@ public class CarTemplatesTest
         public float MaxSteeringAngle => 30;
     }
 
+    sealed class Cart : SceneComponent, ICarIDProvider
+    {
+        public string ID => "taxi";
+    }
+
     readonly TrafficCarPoolPreset preset = new()
     {
         Name = "Town",
@@ -24,6 +29,8 @@ public class CarTemplatesTest
         [
             new() { EntityTemplate = Car("tractor"), HullTemplate = new Template("tractor hull", static hull => hull.Add<SlowEngine>()) },
             new() { HullTemplate = new Template("unused hull", static _ => { }) },
+            null!,
+            new() { EntityTemplate = new Template("cart", static o => o.Add<Cart>()) },
             new() { EntityTemplate = Car("sedan"), HullTemplate = new Template("sedan hull", static _ => { }) },
             new() { EntityTemplate = Car("unheard-of") },
             new() { EntityTemplate = new Template("taxi", static car =>
@@ -43,8 +50,8 @@ public class CarTemplatesTest
     }));
 
     /// <summary>
-    /// Two of the five entries in the list are wrong. The other cars must drive, each as its own model. Those with a hull keep within that
-    /// hull's limits.
+    /// Four of the seven entries in the list are wrong. The other cars must drive, each as its own model. Those with a hull keep within
+    /// that hull's limits.
     /// </summary>
     [Fact]
     public void Registered_cars_get_their_model_their_limits_and_their_hull()
@@ -100,7 +107,7 @@ public class CarTemplatesTest
             [cars[2].TemplateEntity],
             entities.Query().Present<TrafficDestinationSharedConfig, PathAgentComponent>().WithTemplates().ToArray());
         Assert.Equal(1.3f, entities.Read<TrafficCustomBehaviorComponent>(cars[2].TemplateEntity).SpeedingRate.Y);
-        Assert.Equal(2, host.LogLines.Errors.Length);
+        Assert.Equal(4, host.LogLines.Errors.Length);
         Assert.Equal([1, 1, 0], entities.Singleton<CarSharedDataConfigReference>().Config.CarDatas.Select(car => car.SoundConfigIndex));
 
         host.Step(0.02f);
@@ -118,7 +125,9 @@ public class CarTemplatesTest
         preset.AddEntry("sedan", other, allowOverride: true);
         preset.AddEntry("van", new() { EntityTemplate = Car("van") }, allowOverride: false);
         preset.ClearNulls(showMessage: false);
-        Assert.Equal(["tractor", "sedan", "unheard-of", "taxi", "van"], preset.TemplateDatas.Select(pair => pair.EntityTemplate!.Name));
+        Assert.Equal(
+            ["tractor", "cart", "sedan", "unheard-of", "taxi", "van"],
+            preset.TemplateDatas.Select(pair => pair.EntityTemplate!.Name));
         Assert.Same(other, preset.GetPairByID("sedan"));
         Assert.NotNull(preset.GetPairByID("tractor")!.HullTemplate);
     }

@@ -50,7 +50,7 @@ sealed class VehicleCollectionBaker : Baker<VehicleCollectionBakerRef>
         foreach (var (owner, preset) in authored.presets)
             foreach (var pair in preset.TemplateDatas)
             {
-                if (pair.EntityTemplate is not { } template)
+                if (pair?.EntityTemplate is not { } template)
                     continue;
                 var car = authored.Object.Scene.Create(template, templateParent);
                 if (car.Get<VehicleAuthoring>() is not null)

@@ -40,9 +40,9 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
 
     void ShareByWeight(List<CarTemplatePair> cars)
     {
-        var perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car.Weight);
+        var perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car?.Weight ?? 0);
         foreach (var car in cars)
-            if (car.HullTemplate is { } hull && PoolManager.Instance!.FindPool(hull) is { } pool)
+            if (car?.HullTemplate is { } hull && PoolManager.Instance!.FindPool(hull) is { } pool)
                 pool.preInstantiateCount = (int)MathF.Ceiling(perWeight * car.Weight);
     }
 

@@ -9,7 +9,7 @@ sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataC
     readonly Dictionary<Template, Entity> baked = [];
     SceneObject? templatesParent;
 
-    /// <summary>Returns false if the car's model isn't known.</summary>
+    /// <summary>Returns false if the car's model isn't known, or if the object isn't authored as a car.</summary>
     public bool TryMake(CarTemplatePair pair, string presetName, int localIndex, out int model, out Entity template)
     {
         template = default;
@@ -23,6 +23,13 @@ sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataC
             Log.Error($"TrafficEntityPoolBaker. Preset '{presetName}' Vehicle {car.Name}{reason}");
             return false;
         }
+        if (car.Get<CarEntityAuthoringBase>() is null)
+        {
+            Log.Error("CarModelBakingSystem. The vehicle entity doesn't have CarModelComponent component. "
+                + "Make sure that the entity has the authoring component derived from CarEntityAuthoringBase. "
+                + $"Preset '{presetName}' Vehicle {car.Name}");
+            return false;
+        }
         if (!baked.TryGetValue(pair.EntityTemplate!, out template))
             baked.Add(pair.EntityTemplate!, template = baking.BakeTemplate(car));
         baking.Entities.Write<CarModelComponent>(template) = new CarModelComponent { Value = model, LocalIndex = localIndex };
@@ -34,7 +41,7 @@ sealed class TemplateFactory(SceneBaking baking, SceneObject owner, VehicleDataC
     /// <summary>Limits the driver to the speed and steering angle that the hull can reach.</summary>
     void TakeFromHull(Entity template, SceneObject hull)
     {
-        if (hull.Get<IVehicleSettingsProvider>() is not { } limits)
+        if (hull.Get<IVehicleSettingsProvider>() is not { } limits || !baking.Entities.Has<TrafficSettingsComponent>(template))
             return;
         ref var driving = ref baking.Entities.Write<TrafficSettingsComponent>(template);
         driving.MaxSpeed = SpeedComponent.ToMeterPerSecond(limits.MaxSpeed);

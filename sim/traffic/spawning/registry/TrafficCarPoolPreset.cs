@@ -38,7 +38,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
     public bool HasEntry(string id) => GetPairByID(id) is not null;
 
     public CarTemplatePair? GetPairByID(string id) =>
-        TemplateDatas.Find(pair => pair.EntityTemplate is { } car && VehicleCollectionExtension.GetVehicleID(car) == id);
+        TemplateDatas.Find(pair => pair?.EntityTemplate is { } car && VehicleCollectionExtension.GetVehicleID(car) == id);
 
     public void RemoveEntry(int index)
     {
@@ -48,7 +48,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
 
     public void ClearNulls(bool showMessage)
     {
-        var cleared = TemplateDatas.RemoveAll(static pair => pair.EntityTemplate is null);
+        var cleared = TemplateDatas.RemoveAll(static pair => pair?.EntityTemplate is null);
         if (showMessage)
             Log.Info($"Cleared {cleared} null vehicles");
     }

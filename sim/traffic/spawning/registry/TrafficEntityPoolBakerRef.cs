@@ -49,9 +49,9 @@ sealed class TrafficEntityPoolBaker : Baker<TrafficEntityPoolBakerRef>
         for (var i = 0; i < preset.TemplateDatas.Count; i++)
         {
             var pair = preset.TemplateDatas[i];
-            if (pair.EntityTemplate is null)
+            if (pair?.EntityTemplate is null)
                 Log.Error($"TrafficEntityPoolBaker. Preset '{preset.Name}' LocalIndex {i} Template Entity is null");
-            if (pair.EntityTemplate is null || !factory.TryMake(pair, preset.Name, localIndex, out var model, out var template))
+            if (pair?.EntityTemplate is null || !factory.TryMake(pair, preset.Name, localIndex, out var model, out var template))
                 continue;
             localIndex++;
             var entry = CreateAdditionalEntity();

@@ -16,7 +16,7 @@ sealed class TrafficTrailerAuthoringBaker : Baker<TrafficTrailerAuthoring>
         AddComponent<TrailerEntityTag>(trailer);
         var bodies = AddBuffer<TrafficTrailerElement>(trailer);
         var count = authored.subEntitiesCount;
-        if (count < 2 || authored.carEntityAuthoring is not { } car)
+        if (count < 2 || authored.carEntityAuthoring is not { IsDestroyed: false } car)
         {
             bodies.Add(new TrafficTrailerElement { Entity = trailer });
             return;
@@ -36,7 +36,7 @@ sealed class TrafficLongVehicleAuthoringBaker : Baker<TrafficLongVehicleAuthorin
 {
     protected override void Bake(TrafficLongVehicleAuthoring authored)
     {
-        if (authored.carEntityAuthoring is not { } car)
+        if (authored.carEntityAuthoring is not { IsDestroyed: false } car)
             return;
         var vehicle = GetEntity();
         AddComponent<LongVehicleTag>(vehicle);
@@ -65,7 +65,7 @@ sealed class TrafficTrailerParentAuthoringBaker : Baker<TrafficTrailerParentAuth
 {
     protected override void Bake(TrafficTrailerParentAuthoring authored)
     {
-        if (authored.trailer is null)
+        if (!authored.trailer.Exists())
             return;
         AddComponent(GetEntity(), new TrailerOwnerComponent { TrailerEntity = GetEntity(authored.trailer) });
         AddComponent<TrafficParentTrailerBakingTag>(GetEntity());

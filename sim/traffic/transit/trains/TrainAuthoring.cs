@@ -52,7 +52,8 @@ sealed class TrafficParentWagonAuthoringBaker : Baker<TrafficParentWagonAuthorin
             return;
         }
         foreach (var wagon in authored.Wagons)
-            wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
+            if (wagon.Exists())
+                wagons.Add(new TrafficWagonElement { Entity = GetEntity(wagon) });
     }
 }
 

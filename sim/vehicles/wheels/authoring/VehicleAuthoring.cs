@@ -108,13 +108,15 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddWheel(SceneObject wheel)
     {
-        if (!HasWheel(wheel))
+        if (wheel.Exists() && !HasWheel(wheel))
             AllWheels.Add(new WheelData { Wheel = wheel });
     }
 
     /// <summary>Replaces the wheel with that index. A wheel beyond the end is added, and driven and braked like the first.</summary>
     public void InsertWheel(SceneObject wheel, int index)
     {
+        if (!wheel.Exists())
+            return;
         if (index < AllWheels.Count)
         {
             AllWheels[index].Wheel = wheel;
@@ -132,7 +134,7 @@ public sealed class VehicleAuthoring : SceneComponent, IVehicleAuthoring
 
     public void AddSteeringWheel(SceneObject wheel)
     {
-        if (!HasSteeringWheel(wheel))
+        if (wheel.Exists() && !HasSteeringWheel(wheel))
             SteeringWheels.Add(wheel);
     }
 

@@ -20,7 +20,7 @@ sealed class VehicleAuthoringBaker : Baker<VehicleAuthoring>
         var wheels = AddBuffer<VehicleWheel>(car);
         foreach (var wheel in authored.AllWheels)
         {
-            if (wheel.Wheel is not { } o)
+            if (wheel?.Wheel is not { IsDestroyed: false } o)
                 continue;
             var entity = GetEntity(o);
             wheels.Add(new VehicleWheel { WheelEntity = entity });

@@ -48,7 +48,7 @@ sealed class PlayerCarTemplateBaker : Baker<PlayerCarTemplateAuthoring>
         templateParent.SetActive(false);
         for (var i = 0; i < preset.TemplateDatas.Count; i++)
         {
-            if (preset.TemplateDatas[i].EntityTemplate is { } template)
+            if (preset.TemplateDatas[i]?.EntityTemplate is { } template)
                 Register(authored, preset, models, authored.Object.Scene.Create(template, templateParent));
             else
                 Log.Info($"PlayerCarTemplateAuthoring. {i} entity template is null");
