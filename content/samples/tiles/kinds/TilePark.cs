@@ -36,7 +36,7 @@ static class TilePark
             var seat = Add(new(0, 0, side * (Ring - 1.8f)));
             seat.ChangeNodeType(PedestrianNodeType.Sit);
             seat.Transform.Rotation = Rotations.Yaw(side < 0 ? 0 : 180);
-            seat.Capacity = 2;
+            TownBench.SetUp(seat);
             seat.AddConnection(corners[side < 0 ? 0 : 2]);
         }
 
