@@ -269,22 +269,11 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
             limit = Math.Min(limit, found.Cars);
         var missing = limit - CarCount;
         if (missing > 0 && spawnerConfig.MaxCarsPerNode > 0)
-            missing = Math.Min(missing, (int)(spawnerConfig.MaxCarsPerNode * CountFreeNodes(area)) - area.Count(trafficGroup));
+            missing = Math.Min(missing, (int)(spawnerConfig.MaxCarsPerNode * area.Count(area.Nodes)) - area.Count(trafficGroup));
         var cap = area.IsInitialSpawn ? int.MaxValue : spawnerConfig.MaxSpawnCountByIteration;
         var count = Math.Max(0, Math.Min(cap, missing));
         log.Count(new(count, spawnerConfig.PreferableCount, spawnerConfig.MaxCarsPerNode, CarCount, cap, area.IsInitialSpawn));
         return count;
-    }
-
-    int CountFreeNodes(SpawnArea area)
-    {
-        var count = area.Count(area.Nodes);
-        if (!area.IsAhead)
-            return count;
-        // Wherever a long lane begins, it may lead through the streets ahead.
-        nodes.Clear();
-        AddStartsOfLongLanes();
-        return count + nodes.Count;
     }
 
     double GetNextRandomSpawnTime() =>
