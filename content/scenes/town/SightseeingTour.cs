@@ -1,3 +1,4 @@
+using Streethaul.Sim;
 using Streethaul.Ui;
 
 namespace Streethaul.Content;
@@ -75,17 +76,8 @@ sealed class SightseeingTour : SceneComponent
     /// <summary>Turns and tilts the view separately, because a single rotation between the two would also tilt the horizon.</summary>
     static Quaternion Between(Quaternion start, Quaternion end, float share)
     {
-        var (startYaw, startPitch) = AnglesOf(start);
-        var (endYaw, endPitch) = AnglesOf(end);
-        var yaw = startYaw + MathF.IEEERemainder(endYaw - startYaw, 360) * share;
-        return Rotations.Euler(float.Lerp(startPitch, endPitch, share), yaw, 0);
-    }
-
-    /// <summary>The yaw follows from the direction to the right, which is level even for a view straight down.</summary>
-    static (float Yaw, float Pitch) AnglesOf(Quaternion rotation)
-    {
-        var right = Vector3.Transform(Vector3.UnitX, rotation);
-        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
-        return (Rotations.Degrees(MathF.Atan2(-right.Z, right.X)), Rotations.Degrees(-MathF.Asin(Math.Clamp(ahead.Y, -1, 1))));
+        Vector3 from = VectorExtensions.EulerOf(start), to = VectorExtensions.EulerOf(end);
+        var yaw = from.Y + MathF.IEEERemainder(to.Y - from.Y, 360) * share;
+        return Rotations.Euler(float.Lerp(from.X, to.X, share), yaw, 0);
     }
 }

@@ -45,7 +45,8 @@ public static class SegmentNodePlacing
         float? yaw = index switch
         {
             0 => 180 + (creator.IsTurnRoad ? creator.additionalLocalAngle1 : 0),
-            1 => LookOutwards(creator.trafficNodeOffset2 - distance) + (creator.IsTurnRoad ? creator.additionalLocalAngle2 : 0),
+            // It looks outwards, also if it was shifted past the centre.
+            1 => (creator.trafficNodeOffset2 > distance ? 90 : 270) + (creator.IsTurnRoad ? creator.additionalLocalAngle2 : 0),
             2 => 0,
             3 => 90,
             _ => null,
@@ -56,9 +57,6 @@ public static class SegmentNodePlacing
             node.Transform.Position = creator.Transform.ToWorld(position.Value);
         if (yaw is not null)
             node.Transform.LocalRotation = Rotations.Yaw(yaw.Value);
-
-        // The node can be shifted past the centre.
-        static float LookOutwards(float x) => 90 * MathF.Sign(x);
     }
 
     /// <summary>Moves a node of a custom piece, and everything that depends on its position.</summary>
