@@ -64,6 +64,7 @@ public static class SegmentCurves
         var handle = backwards.Normalized() * lineHandle;
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor - handle);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + handle);
+        s.UpdateLoopPosition();
     }
 
     // ---- smooth curves ----

@@ -63,6 +63,9 @@ public static class SegmentLinks
         s.splineParent!.CalculateControlpointBounds();
         var there = new List<Segment>();
         SplineUtility.GetSegmentsAtPointNoAlloc(there, HandleRegistry.GetSplinesUnsafe, worldPoint, samePlace);
+        // Segments at its former place would pull it back.
+        foreach (var former in s.links?.FindAll(other => !IsAt(other, worldPoint)) ?? [])
+            s.RemoveSegmentLink(former);
         if (there.Count > 1)
             s.linkTarget = LinkTarget.ANCHOR;
         var linked = there.FindAll(other => forceLinkUnlinked || other.linkTarget == LinkTarget.ANCHOR);
@@ -74,14 +77,18 @@ public static class SegmentLinks
         return there.Count > 1;
     }
 
+    static bool IsAt(Segment s, Vector3 worldPoint) =>
+        Vector3.Distance(s.GetPosition(ControlHandle.ANCHOR, Space.World), worldPoint) < samePlace;
+
     /// <summary>Moves the segment to the point and adds it to the nearest connector. Returns false if there is no connector.</summary>
     public static bool LinkToConnector(this Segment s, Vector3 worldPoint)
     {
         s.SetAnchorPosition(worldPoint, Space.World);
         if (SplineConnectorUtility.GetClosest(worldPoint, HandleRegistry.GetSplineConnectorsUnsafe) is not { } connector)
             return false;
-        if (s.splineConnector != connector)
-            s.splineConnector?.RemoveConnection(s);
+        // Its former connector, or segments to which it was linked, would pull it back.
+        if (s.splineConnector != connector || s.linkTarget == LinkTarget.ANCHOR)
+            s.Unlink();
         connector.AddConnection(s);
         s.splineConnector = connector;
         s.linkTarget = LinkTarget.SPLINE_CONNECTOR;

@@ -47,6 +47,7 @@ public static class SplineShape
     {
         var cut = SmoothTangents.ComputeAutoSmoothData(spline.NativeSegmentsLocal, time);
         spline.segments[cut.index - 1].SetLocalPosition(ControlHandle.TANGENT_A, cut.prevTangentA);
+        spline.segments[cut.index - 1].UpdateLoopPosition();
         spline.segments[cut.index].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
         if (spline.Loop && cut.index + 1 == spline.SegmentCount)
             spline.segments[0].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);

@@ -121,6 +121,7 @@ public class SplineShapeTest : IDisposable
     [InlineData("turned")]
     [InlineData("directed")]
     [InlineData("moved by a connector")]
+    [InlineData("made a line")]
     public void A_ring_stays_closed_when_its_start_is(string edit)
     {
         var spline = street.AddStreet(bend);
@@ -138,6 +139,9 @@ public class SplineShapeTest : IDisposable
             connector.Transform.Place(new(-10, 0, 5), Rotations.Yaw(60));
             connector.AlignSegment(first);
         }
+        if (edit == "made a line")
+            first.SetInterpolationType(InterpolationType.LINE);
+        spline.RebuildCache();
         foreach (var handle in (ControlHandle[])[ControlHandle.ANCHOR, ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
         {
             var end = spline.GetSegmentAtIndex(4).GetPosition(handle, Space.World);
@@ -192,6 +196,23 @@ public class SplineShapeTest : IDisposable
         var anchor = a.GetSegmentAtIndex(0).GetPosition(ControlHandle.ANCHOR, Space.World);
         var ahead = a.GetSegmentAtIndex(0).GetDirection(Space.World);
         Assert.True(Vector3.Distance(new Vector3(10, 0, 0), anchor) < 0.01f && Vector3.Distance(Vector3.UnitX, ahead) < 0.01f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_end_that_is_linked_elsewhere_no_longer_follows_its_former_link(bool toConnector)
+    {
+        var former = street.AddStreet(new(0, 0, 0), new(0, 0, 50));
+        var end = street.AddStreet(new(0, 0, 50), new(0, 0, 100)).GetSegmentAtIndex(0);
+        Vector3 there = new(60, 0, 50);
+        street.AddStreet(new(60, 0, 0), there);
+        street.Scene.Create("Connector").Add<SplineConnector>().Transform.Position = there;
+        Assert.True(end.LinkToSegment(new(0, 0, 50), forceLinkUnlinked: true));
+        Assert.True(toConnector ? end.LinkToConnector(there) : end.LinkToSegment(there, forceLinkUnlinked: true));
+        former.GetSegmentAtIndex(1).SetAnchorPosition(new(3, 0, 50), Space.World);
+        street.Host.Step(0.02f);
+        Assert.Equal(there, end.GetPosition(ControlHandle.ANCHOR, Space.World));
     }
 
     [Fact]
