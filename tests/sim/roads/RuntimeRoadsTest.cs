@@ -185,6 +185,25 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.ThrowsAny<Exception>(() => manager.AddSegmentsSync([tile[0]]));
     }
 
+    [Fact]
+    public void All_roads_are_added_and_removed_once_even_if_listeners_fail()
+    {
+        var tile = Tile(-Border, Border);
+        manager.OnComplete += static () => throw new InvalidOperationException("broken on purpose");
+        manager.OnRemoved += static _ => throw new InvalidOperationException("broken on purpose");
+        var adding = manager.AddSegmentsBatchedAsync(tile, static _ => throw new InvalidOperationException("broken on purpose"), 5);
+        StepWhile(() => !adding.IsCompleted);
+        Assert.True(adding.IsFaulted);
+        var town = Describe();
+        manager.AddSegmentsSync([.. tile, .. tile]);
+        Assert.Equal(town, Describe());
+
+        var isOver = false;
+        manager.RemoveSegmentsBatched(tile, () => isOver = true, 5);
+        StepWhile(() => !isOver);
+        Assert.Equal(0, EntityCount());
+    }
+
     /// <summary>The broken streets are built together with intact ones, and partly overlap them.</summary>
     [Fact]
     public void Broken_streets_do_not_harm_others_and_leave_nothing_behind()

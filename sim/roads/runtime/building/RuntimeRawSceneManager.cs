@@ -101,13 +101,16 @@ public sealed class RuntimeRawSceneManager : SceneComponent
             onError(unbuilt.InnerException!);
             yield break;
         }
-        var adding = manager.AddSegmentsBatchedAsync(build.Result, onResult, addSegmentPerIteration);
+        var adding = manager.AddSegmentsBatchedAsync(build.Result, null, addSegmentPerIteration);
         yield return adding;
-        if (adding.Exception is not { } unadded)
-            yield break;
-        // Nobody gets to know the pieces that were added, so nobody else could remove them.
-        manager.RemoveSegments(build.Result);
-        onError(unadded.InnerException!);
+        if (adding.Exception is { } unadded)
+        {
+            // Nobody gets to know the pieces that were added, so nobody else could remove them.
+            manager.RemoveSegments(build.Result);
+            onError(unadded.InnerException!);
+        }
+        else
+            onResult?.Invoke(build.Result);
     }
 
     /// <summary>Gives the records of a road back to the pool. Only for roads that were never added to the city.</summary>
@@ -116,6 +119,8 @@ public sealed class RuntimeRawSceneManager : SceneComponent
     {
         lock (oneBuildAtATime)
         {
+            if (segment.NodeCount == 0)
+                return; // It was given back before.
             if (!onlyInternalObjects)
                 built.Remove(segment);
             runtimePool?.RecycleSegment(segment, onlyInternalObjects);

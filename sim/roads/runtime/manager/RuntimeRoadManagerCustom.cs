@@ -121,8 +121,15 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
 
         void Complete(List<RuntimeSegmentCustom> added)
         {
-            onResult?.Invoke(added);
-            complete.SetResult();
+            try
+            {
+                onResult?.Invoke(added);
+                complete.SetResult();
+            }
+            catch (Exception e)
+            {
+                complete.SetException(e);
+            }
         }
     }
 
@@ -139,7 +146,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         add?.Skip(segments);
         add?.FinishBatch();
         roads?.Remove(segments, leaving);
-        OnRemoved?.Invoke(segments);
+        Tell(() => OnRemoved?.Invoke(segments));
     }
 
     /// <summary>
@@ -196,11 +203,26 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         WarmupComplete = true;
     }
 
-    RoadAdd StartAdd(List<RuntimeSegmentCustom> segments, int batchSize) => add = new(roads!, preparation, segments, batchSize, () =>
+    /// <summary>Skips pieces that are in the running city already.</summary>
+    RoadAdd StartAdd(List<RuntimeSegmentCustom> segments, int batchSize) =>
+        add = new(roads!, preparation, segments.Distinct().Where(segment => !roads!.Contains(segment)), batchSize, () =>
+        {
+            if (WarmupComplete)
+                Tell(() => OnComplete?.Invoke());
+        });
+
+    /// <summary>Logs a listener's error, because the remaining roads have to be added or removed all the same.</summary>
+    static void Tell(Action listeners)
     {
-        if (WarmupComplete)
-            OnComplete?.Invoke();
-    });
+        try
+        {
+            listeners();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Somebody who waits for roads failed: {e}");
+        }
+    }
 
     IEnumerator WaitForComplete(
         List<RuntimeSegmentCustom> segments,

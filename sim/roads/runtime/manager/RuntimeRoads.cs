@@ -38,6 +38,8 @@ sealed class RuntimeRoads
     /// <summary>If set, these nodes are linked to roads near them.</summary>
     public CustomPedestrianNodes? CustomNodes { get; set; }
 
+    public bool Contains(RuntimeSegmentCustom segment) => allSegments.Contains(segment);
+
     public void Add(RoadBatch batch)
     {
         for (var adding = AddSlowly(batch); adding.MoveNext();)
