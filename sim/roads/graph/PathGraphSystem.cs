@@ -21,6 +21,8 @@ public sealed partial class PathGraphSystem : EntitySystem
             Entities.Destroy(former);
         Entities.Add(Entities.Create(), graph);
         Entities.Destroy(source);
+        if (World.Find<PathHashMapSystem>() is { } grid)
+            grid.Enabled = true;
     }
 
     protected override void OnUpdate() { }

@@ -2,7 +2,7 @@ namespace Streethaul.Sim.Roads;
 
 /// <summary>
 /// Finds the path closest to a point, by a grid with points of all paths. The system exists only after <see cref="Register()"/>, and
-/// runs once. Code that adds or removes paths later has to update the grid itself.
+/// runs once for each road graph. Code that adds or removes paths later has to update the grid itself.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<HashMapGroup>]
@@ -47,12 +47,14 @@ public sealed partial class PathHashMapSystem : EntitySystem
     protected override void OnUpdate()
     {
         var settings = Entities.Singleton<Settings>();
-        var cells = new Singleton(settings.CellSize, settings.Offset);
+        if (!Entities.HasSingleton<Singleton>())
+            Entities.Add(Entities.Create(), new Singleton(settings.CellSize, settings.Offset));
+        var cells = Entities.Singleton<Singleton>();
+        cells.Clear();
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         for (var path = 0; path < graph.Count(); path++)
             if (graph.Exist(path))
                 cells.AddLastingPath(path, graph.GetRouteNodes(path));
-        Entities.Add(Entities.Create(), cells);
         Enabled = false;
     }
 }

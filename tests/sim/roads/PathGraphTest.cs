@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Entities;
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Xunit;
@@ -126,6 +127,8 @@ public class PathGraphTest
         Assert.Equal(0, found.GetOppositePath(1));
         Assert.Empty(found.GetParallelPaths(1, includeOpposite: false).ToArray());
 
+        world.Entities.Add(world.Entities.Create(), new PathHashMapSystem.Settings { CellSize = 20 });
+        world.CreateAndAddSystemUnmanaged<PathHashMapSystem>();
         world.GetOrCreate<TrafficNodeResolverSystem>().Enabled = true;
         world.Update(0.02f);
         Assert.Equal(2, world.Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().Count);
@@ -133,6 +136,9 @@ public class PathGraphTest
         world.Entities.Add(world.Entities.Create(), new PathGraphReference { Graph = new PathBlobDataGraph { Paths = [second] } });
         world.Update(0.02f);
         Assert.Single(world.Entities.Singleton<PathGraphSystem.Singleton>().allPaths);
+        world.Update(0.02f);
+        var cells = world.Entities.Singleton<PathHashMapSystem.Singleton>().HashMap;
+        Assert.All(cells.Values.SelectMany(static points => points), static point => Assert.Equal(0, point.Path));
     }
 
     [Fact]

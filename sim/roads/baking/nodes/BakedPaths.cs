@@ -146,14 +146,15 @@ sealed class BakedPaths(SceneBaking baking)
             intersectPoints.Add(new TempIntersectPointData
             {
                 Point = crossing.GetIntersectPoint(path),
-                LocalNodeIndex = crossing.LocalNodeIndex < 0 ? byte.MaxValue : (byte)CountWaypointsBefore(path, crossing.LocalNodeIndex),
+                LocalNodeIndex = crossing.LocalNodeIndex < 0 ? byte.MaxValue : (byte)BakedIndexOf(path, crossing.LocalNodeIndex),
                 IntersectedPathInstanceId = crossing.IntersectedPath.InstanceId,
             });
         }
     }
 
-    /// <summary>Missing waypoints aren't baked.</summary>
-    static int CountWaypointsBefore(Path path, int index) => path.WayPoints.Take(index).Count(static waypoint => !waypoint.IsDestroyed);
+    /// <summary>Missing waypoints aren't baked. In place of one, returns the index of the last one before it.</summary>
+    static int BakedIndexOf(Path path, int waypoint) =>
+        Math.Max(path.WayPoints.Take(waypoint + 1).Count(static other => !other.IsDestroyed) - 1, 0);
 
     Entity CustomLightOf(Path path) => path.CustomLightHandler is { } light && light.HasCustomLight(path) ? EntityOf(light) : Entity.Null;
 
