@@ -6,8 +6,7 @@ public static partial class ZVUtils
     const int PairSeed = 17 * 31 * 31, TripleSeed = PairSeed * 31;
 
     /// <summary>A destroyed object equals null.</summary>
-    public static bool GenericEquals<T>(T? a, T? b) =>
-        a is null ? b is null : a.Equals(b) || b is null && a is EngineObject { IsDestroyed: true };
+    public static bool GenericEquals<T>(T? a, T? b) => IsNothing(a) ? IsNothing(b) : a.Equals(b);
 
     public static int CombineHashCodes(object item0, object item1) => unchecked(item0.GetHashCode() * 31 + item1.GetHashCode() + PairSeed);
 
