@@ -179,6 +179,7 @@ public sealed class CareerTest : IDisposable
     /// <summary>Moves the truck quickly along the streets, and waits wherever the map has to load.</summary>
     void Follow(Vector3[] route)
     {
+        const float speed = 10; // m/s; a truck whose wheels don't turn doesn't get dirty
         var truck = game.Host.FindAll<MissionPOIController>().Single().Object.Get<Body>()!;
         var at = route[0];
         foreach (var corner in route)
@@ -187,8 +188,8 @@ public sealed class CareerTest : IDisposable
             {
                 var offset = corner - at;
                 at = offset.Length() < StepMetres ? corner : at + Vector3.Normalize(offset) * StepMetres;
-                truck.Place(at + Vector3.UnitY * 0.5f, truck.Rotation);
-                truck.Velocity = Vector3.Zero;
+                truck.Place(at + Vector3.UnitY * 0.5f, Rotations.Look(offset));
+                truck.Velocity = Vector3.Normalize(offset) * speed;
                 game.Wait(0.01f);
                 game.Until(() => !IsMapBusy(at));
             }
