@@ -91,13 +91,18 @@ public sealed partial class TrafficSpawnerSystem
 
         bool Spawn(ref TrafficSpawnParams car, out bool mayRetry)
         {
+            var isDrawn = car.carModelIndex == -1;
             var model = SetCarModel(ref car, out mayRetry);
             if (model == -1)
                 return false;
             templates.TryGet(model, out var template);
             var node = car.customSpawnData ? GetCustomNode(ref car) : lanes.InitializeSpawnData(ref car, template, ref randomGen);
             if (node == Entity.Null)
+            {
+                if (isDrawn)
+                    car.Reset(); // another model may fit where this one doesn't
                 return false;
+            }
             InitializeTarget(ref car, node);
             if (template.TemplateEntity != Entity.Null)
             {

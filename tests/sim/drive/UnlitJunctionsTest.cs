@@ -17,7 +17,7 @@ public sealed class UnlitJunctionsTest : IDisposable
     const int Streets = 4;
     const float Block = 70;
 
-    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+    readonly Host host = new() { Random = new SeededRandom(4), IsRepeatable = true };
     readonly SceneObject truck;
 
     public UnlitJunctionsTest()

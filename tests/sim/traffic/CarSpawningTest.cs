@@ -43,6 +43,19 @@ public class CarSpawningTest
     }
 
     [Fact]
+    public void A_town_is_filled_although_one_kind_of_its_cars_fits_no_lane()
+    {
+        const int bus = 0;
+        using var town = new SpawningTown(wantedCars: 30);
+        foreach (var template in town.Entities.Query().All<TrafficTypeComponent, CarModelComponent>().WithTemplates().ToArray())
+            if (town.Entities.Read<CarModelComponent>(template).Value == bus)
+                town.Entities.Write<TrafficTypeComponent>(template).TrafficGroup = TrafficGroupType.Tram;
+        town.Spawner.Initialize();
+        town.Spawner.Launch();
+        Assert.Equal(30, town.Cars.Length);
+    }
+
+    [Fact]
     public void Cars_begin_behind_the_crosswalk_at_the_start_of_their_lane()
     {
         const float crosswalk = 2.2f; // metres from the node to its far side
