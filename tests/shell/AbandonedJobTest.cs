@@ -96,6 +96,19 @@ public sealed class AbandonedJobTest : IDisposable
         Assert.InRange(game.Player.Trucks.Truck_GetActiveTruckWear(), least, most);
     }
 
+    /// <summary>The result used to lie behind the black picture of the trailer, for as long as that takes.</summary>
+    [Fact]
+    public void The_result_is_visible_if_the_time_ends_while_the_trailer_is_attached()
+    {
+        game.BeginTestMission();
+        var job = MissionVisualizationManager.instance!;
+        job.SwitchToDestination();
+        game.Until(() => game.IsOpen(eUIType.FadeToBlackAlert));
+        job.TerminateMission(eMissionTerminationTrigger.TimerEnd);
+        game.Until(() => game.IsOpen(eUIType.MissionEnd));
+        Assert.False(game.IsOpen(eUIType.FadeToBlackAlert));
+    }
+
     float VisibleDirt =>
         game.Player.Trucks.Truck_GetActiveTruckMaterial(eTruckMaterialType.Wear)!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR);
 
