@@ -77,7 +77,12 @@ public class RagdollBase : SceneComponent, IRagdoll
             SwitchActiveState(false);
     }
 
-    protected override void TurnedOff() => AutoResetPosition = true;
+    protected override void TurnedOff()
+    {
+        AutoResetPosition = true;
+        if (IsGettingUp)
+            EndGettingUp(); // its routine is stopped, so nothing else would end it
+    }
 
     // ---- falling ----
 

@@ -113,6 +113,20 @@ public sealed class InterruptedPeopleTest : IDisposable
         host.ExpectWithin(15, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
     }
 
+    /// <summary>He used to stay there for good.</summary>
+    [Fact]
+    public void A_pedestrian_whose_body_is_switched_off_while_he_gets_up_walks_on()
+    {
+        host.Load("square", Scenes.All["square"]);
+        host.StepFor(3);
+        var person = Entities.Query().All<PedestrianMovementSettings, InViewOfCameraTag>().ToArray()[0];
+        Hit(person);
+        var body = host.FindAll<PedestrianRagdollSpawner>().Single();
+        host.ExpectWithin(10, () => body.GetRagdoll(person) is { IsGettingUp: true });
+        body.GetRagdoll(person)!.Object.SetActive(false);
+        host.ExpectWithin(2, () => !Entities.IsEnabled<TemporaryRagdollTag>(person));
+    }
+
     /// <summary>They used to get up at the same time, and stood in one another.</summary>
     [Fact]
     public void Pedestrians_who_lie_in_one_another_get_up_one_after_the_other()
