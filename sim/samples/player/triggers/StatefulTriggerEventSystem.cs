@@ -2,15 +2,20 @@ using Streethaul.Sim.Samples.Level;
 
 namespace Streethaul.Sim.Samples;
 
-/// <summary>The box that a trigger covers, relative to its object.</summary>
+/// <summary>A box that a trigger covers, relative to its object. Each of its colliders adds one to the trigger's buffer.</summary>
 public record struct TriggerVolume(Vector3 Center, Vector3 Size);
 
 sealed class TriggerVolumeBaker : Baker<Collider>
 {
     protected override void Bake(Collider authored)
     {
-        if (authored.IsTrigger)
-            AddComponent(GetEntity(), new TriggerVolume(authored.Bounds.Center, authored.Bounds.Size));
+        if (!authored.IsTrigger)
+            return;
+        var trigger = GetEntity();
+        var volumes = Entities.Has<DynamicBuffer<TriggerVolume>>(trigger)
+            ? Entities.Buffer<TriggerVolume>(trigger)
+            : AddBuffer<TriggerVolume>(trigger);
+        volumes.Add(new TriggerVolume(authored.Bounds.Center, authored.Bounds.Size));
     }
 }
 
@@ -71,11 +76,19 @@ public sealed class StatefulTriggerEventSystem : EntitySystem
         foreach (var chunk in triggers)
         {
             var matrices = chunk.Read<LocalToWorld>();
-            var volumes = chunk.Read<TriggerVolume>();
+            var volumes = chunk.Read<DynamicBuffer<TriggerVolume>>();
             foreach (var i in chunk)
-                if (Reaches(volumes.IsEmpty ? defaultVolume : volumes[i], matrices[i].Value, feet))
+                if (ReachesAny(volumes.IsEmpty ? [defaultVolume] : volumes[i].AsSpan(), matrices[i].Value, feet))
                     inside.Add(chunk.Entities[i]);
         }
+    }
+
+    static bool ReachesAny(ReadOnlySpan<TriggerVolume> volumes, in Matrix4x4 triggerMatrix, Vector3 feet)
+    {
+        foreach (ref readonly var volume in volumes)
+            if (Reaches(volume, triggerMatrix, feet))
+                return true;
+        return false;
     }
 
     static bool Reaches(in TriggerVolume volume, in Matrix4x4 triggerMatrix, Vector3 feet)

@@ -29,6 +29,7 @@ public class TriggersTest
                 authored.Add<CapsuleCollider>(static c => c.IsTrigger = true);
             else
                 authored.Add<BoxCollider>(static c => (c.IsTrigger, c.Size) = (true, new(3, 2, 3)));
+            authored.Add<BoxCollider>(static c => (c.IsTrigger, c.Center) = (true, new(0, 50, 0))); // must not replace the first one
         });
         using var baking = new SceneBaking(typeof(TriggerAuthoring).Assembly);
         baking.Bake(authored);
