@@ -65,7 +65,7 @@ public sealed class PlayerScaryTriggerSystem : EntitySystem
 
     void Frighten(Vector3 position, float distanceSq)
     {
-        if (triggerEntity == Entity.Null)
+        if (!Entities.Exists(triggerEntity))
             triggerEntity = Entities.Create(ComponentType.Of<TriggerComponent>());
         Entities.Write<TriggerComponent>(triggerEntity) = new TriggerComponent
         {
