@@ -36,13 +36,14 @@ static class RouteInTile
     static (Vector3 Start, Vector3 End)? Clip(Edge segment, Frame frame)
     {
         var ends = frame.Crossings(segment);
-        foreach (var end in (Vector3[])[segment.start, segment.end])
-            if (frame.IsPointWithinEitherHoles(end))
-                ends.Add(end);
+        foreach (var point in (Vector3[])[segment.start, segment.end])
+            if (frame.IsPointWithinEitherHoles(point))
+                ends.Add(point);
         if (ends.Count < 2)
             return null;
         float FromStart(Vector3 point) => Vector3.DistanceSquared(segment.start, point);
-        return (ends.MinBy(FromStart), ends.MaxBy(FromStart));
+        var (start, end) = (ends.MinBy(FromStart), ends.MaxBy(FromStart));
+        return start == end ? null : (start, end); // a segment may only touch the border
     }
 
     /// <summary>Cuts a piece of the route at sharp turns, but not where it reverses its direction.</summary>
