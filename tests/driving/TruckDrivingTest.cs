@@ -86,6 +86,20 @@ public class TruckDrivingTest
     }
 
     [Fact]
+    public void A_throttle_that_is_held_behind_the_loading_screen_works_as_soon_as_the_road_is_visible()
+    {
+        using var drive = new TestDrive();
+        VisibleWorld.Of(drive.Host).IsCovered = true;
+        drive.Truck.Object.Add<TruckDriver>(d => d.truck = drive.Truck);
+        drive.Host.Input.Post(InputEvent.KeyDown(Key.W));
+        drive.Run(2);
+        Assert.InRange(drive.Truck.currentSpeed, -1, 1);
+        VisibleWorld.Of(drive.Host).IsCovered = false;
+        drive.Run(2);
+        Assert.InRange(drive.Truck.currentSpeed, 5, 50);
+    }
+
+    [Fact]
     public void With_two_pedals_a_held_brake_key_reverses_and_turns_the_reversing_lamps_on()
     {
         using var drive = new TestDrive();

@@ -1,18 +1,21 @@
 namespace Streethaul.Driving;
 
-/// <summary>Passes the player's driving input on to the truck.</summary>
+/// <summary>Passes the player's driving input on to the truck, unless a loading screen hides the road.</summary>
 public sealed class TruckDriver : SceneComponent
 {
-    readonly List<(string Action, Action<float> Do)> bindings = [];
+    /// <summary>Pedals and steering, which the player may already hold when he first sees the road.</summary>
+    readonly List<(string Action, Action<float> Do)> held = [];
+    readonly List<(string Action, Action<float> Do)> pressed = [];
 
     public PalloweCarController truck = null!;
+    bool isDriving;
 
     protected override void Wake()
     {
-        Bind(DriveAction.Accelerate, truck.OnAccelerate);
-        Bind(DriveAction.Brake, Brake);
-        Bind(DriveAction.Steer, truck.OnSteer);
-        Bind(DriveAction.Handbrake, truck.OnHandbrake);
+        held.Add((DriveAction.Accelerate, truck.OnAccelerate));
+        held.Add((DriveAction.Brake, Brake));
+        held.Add((DriveAction.Steer, truck.OnSteer));
+        held.Add((DriveAction.Handbrake, truck.OnHandbrake));
         BindPress(DriveAction.UpShift, truck.OnUpShift);
         BindPress(DriveAction.DownShift, truck.OnDownShift);
         BindPress(DriveAction.StartCar, truck.OnStartCar);
@@ -40,34 +43,42 @@ public sealed class TruckDriver : SceneComponent
             truck.OnBrake(value);
     }
 
-    void Bind(string action, Action<float> changed) => bindings.Add((action, changed));
-
     /// <summary>Ignores the button while the game is paused, because the same buttons then move through the menu.</summary>
-    void BindPress(string action, Action pressed) => Bind(action, value =>
+    void BindPress(string action, Action press)
     {
-        if (value > 0 && Host.Time.Scale > 0)
-            pressed();
-    });
-
-    protected override void TurnedOn()
-    {
-        foreach (var (action, changed) in bindings)
-            DriveControls.Of(Host).Actions.Listen(action, changed);
+        void Changed(float value)
+        {
+            if (value > 0 && Host.Time.Scale > 0)
+                press();
+        }
+        pressed.Add((action, Changed));
     }
 
-    protected override void TurnedOff()
+    protected override void TurnedOn() => Drive(!VisibleWorld.Of(Host).IsCovered);
+    protected override void TurnedOff() => Drive(false);
+
+    void Drive(bool drives)
     {
-        foreach (var (action, changed) in bindings)
-            DriveControls.Of(Host).Actions.Forget(action, changed);
-        truck.OnAccelerate(0);
-        truck.OnBrake(0);
-        truck.OnSteer(0);
-        truck.OnHandbrake(0);
+        if (isDriving == drives)
+            return;
+        isDriving = drives;
+        var actions = DriveControls.Of(Host).Actions;
+        foreach (var (action, changed) in held.Concat(pressed))
+            if (drives)
+                actions.Listen(action, changed);
+            else
+                actions.Forget(action, changed);
+        foreach (var (action, changed) in held)
+            if (!drives)
+                changed(0);
+            else if (actions.Value(action) is not 0 and var value)
+                changed(value);
     }
 
     /// <summary>Keeps the steering informed of the speed: at high speed a steering key turns the wheels less.</summary>
     protected override void EachFrame()
     {
+        Drive(!VisibleWorld.Of(Host).IsCovered);
         var steering = DriveControls.Of(Host).Steering;
         steering.SpeedKmh = truck.currentSpeed;
         steering.TopSpeedKmh = truck.maxForwardSpeed;
