@@ -72,6 +72,10 @@ public class AuthoredLanesTest
         Assert.True(node.TryToRemovePath(near));
         Assert.Empty(node.Lanes);
         Assert.False(node.TryToRemovePath(near));
+
+        Assert.All([near, far, Lane("third")], path => Assert.True(node.AddPath(path, laneIndex: 0)));
+        node.IterateAllPaths(path => node.TryToRemovePath(path), includeExternal: false);
+        Assert.Empty(node.Lanes);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public static class LaneIteration
 
     public static void IterateAllPaths(this TrafficNode node, Action<Path, int> callback, bool includeExternal)
     {
-        foreach (var (path, laneIndex, _) in node.GetPaths(includeExternal))
+        foreach (var (path, laneIndex, _) in node.ListPaths(includeExternal))
             callback(path, laneIndex);
     }
 
@@ -51,9 +51,18 @@ public static class LaneIteration
 
     public static void IterateExternalPaths(this TrafficNode node, Action<Path, int> callback)
     {
-        foreach (var (path, laneIndex, external) in node.GetPaths(includeExternal: true))
+        foreach (var (path, laneIndex, external) in node.ListPaths(includeExternal: true))
             if (external)
                 callback(path, laneIndex);
+    }
+
+    /// <summary>For callbacks, which may remove paths.</summary>
+    static IEnumerable<(Path Path, int LaneIndex, bool External)> ListPaths(this TrafficNode node, bool includeExternal)
+    {
+        List<(Path Path, int, bool)> paths = [];
+        foreach (var path in node.GetPaths(includeExternal))
+            paths.Add(path);
+        return paths.Where(static found => found.Path.Exists());
     }
 
     public static void IterateAllPathsOnLane(this TrafficNode node, int laneIndex, Action<Path> callback, bool includeExternal)
@@ -72,7 +81,7 @@ public static class LaneIteration
 
     static void IteratePaths(LaneArray? lane, Action<Path> callback)
     {
-        foreach (var path in lane?.paths ?? [])
+        foreach (var path in lane?.paths.ToArray() ?? [])
             if (path.Exists())
                 callback(path);
     }
