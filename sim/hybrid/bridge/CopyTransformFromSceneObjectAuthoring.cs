@@ -13,6 +13,6 @@ public sealed class CopyTransformFromSceneObjectAuthoring : SceneComponent, IRun
     internal static void Bind(EntityManager entities, SceneObject root, Entity entity)
     {
         HybridEntityUtils.SetEntity(entities, root, entity, enableComponent: false);
-        entities.Write<LocalTransform>(entity) = LocalTransform.At(root.Transform.LocalPosition, root.Transform.LocalRotation);
+        entities.Write<LocalTransform>(entity) = LocalTransform.At(root.Transform.Position, root.Transform.Rotation);
     }
 }

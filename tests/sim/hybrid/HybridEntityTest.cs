@@ -22,7 +22,8 @@ public class HybridEntityTest
         HybridEntityRuntimeAuthoring truck = null!;
         host.Load("Road", s =>
         {
-            var o = s.Create("truck");
+            var o = s.Create("truck", s.Create("fleet"));
+            o.Transform.Parent!.Position = new Vector3(0, 0, 10);
             o.Add<CopyTransformFromSceneObjectAuthoring>();
             truck = o.Add<HybridEntityRuntimeAuthoring>();
             truck.CustomDispose = true;
@@ -37,7 +38,7 @@ public class HybridEntityTest
         Assert.False(entities.Exists(first));
         truck.Object.SetActive(true);
         var second = truck.Entity;
-        Assert.True(entities.Exists(second));
+        Assert.Equal(new Vector3(3, 0, 40), entities.Read<LocalTransform>(second).Position);
 
         // When the entity is destroyed, a scene object with an owner must stay active: its owner is only notified.
         var asked = 0;
