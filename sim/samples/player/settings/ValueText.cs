@@ -142,13 +142,12 @@ sealed class ValueText(Func<object, Type, JsonObject> writeFields, Action<object
             : null;
     }
 
-    JsonNode? WriteChoice(Enum choice) => WritesNames ? choice.ToString() : Convert.ToInt32(choice, CultureInfo.InvariantCulture);
+    JsonNode? WriteChoice(Enum choice) => WritesNames ? choice.ToString() : JsonNode.Parse(choice.ToString("D"));
 
     /// <summary>Any flags together are a value as well. 0 is what every enum begins with, even if it has no name.</summary>
     static object? ReadChoice(JsonNode text, Type type)
     {
-        var name = TextOf(text) ?? Simple<int>(text)?.ToString(CultureInfo.InvariantCulture);
-        if (!Enum.TryParse(type, name, out var choice))
+        if (!Enum.TryParse(type, TextOf(text) ?? text.ToJsonString(), out var choice))
             return null;
         var isKnown = type.IsDefined(typeof(FlagsAttribute), false)
             || Enum.IsDefined(type, choice)

@@ -59,6 +59,14 @@ public sealed class SavedRecordsTest : IDisposable
         public Quaternion Turn;
         public ItemSettingFlags Rules;
         public WeaponDataDictionary Safe = [];
+        public long Mileage;
+        public Permit Permit;
+    }
+
+    enum Permit : ulong
+    {
+        None,
+        Everywhere = ulong.MaxValue,
     }
 
     sealed class Lease
@@ -88,6 +96,8 @@ public sealed class SavedRecordsTest : IDisposable
             Turn = Quaternion.Identity,
             Rules = ItemSettingFlags.NoFlags | ItemSettingFlags.AllowDuplicate,
             Safe = { [WeaponType.Revolver] = new(6) },
+            Mileage = long.MaxValue,
+            Permit = Permit.Everywhere,
         };
         var linked = new Garage { Name = "Linked", Neighbour = garage };
         var last = new PersistData { MoneyValue = 3 };
