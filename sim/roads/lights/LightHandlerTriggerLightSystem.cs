@@ -92,10 +92,12 @@ public sealed class LightHandlerTriggerLightSystem : EntitySystem
         }
     }
 
-    /// <summary>Sets the state of a light handler, unless it was removed with its road.</summary>
+    /// <summary>Sets the state of a light handler, unless it was removed with its road, or is forced into another state.</summary>
     void Show(Entity handler, LightState state)
     {
-        if (!Entities.TryRead(handler, out LightHandlerComponent light) || light.State == state)
+        if (!Entities.TryRead(handler, out LightHandlerComponent light)
+            || light.State == state
+            || World.Find<TrafficLightHybridDataSystem>()?.IsForced(handler) == true)
             return;
         Entities.Write<LightHandlerComponent>(handler).State = state;
         Entities.SetEnabled<LightHandlerStateUpdateTag>(handler, true);

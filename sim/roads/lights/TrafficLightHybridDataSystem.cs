@@ -32,6 +32,8 @@ public sealed class TrafficLightHybridDataSystem : SimpleSystemBase
         }
     }
 
+    public bool IsForced(Entity handler) => forced.Contains(handler);
+
     /// <summary>Returns false if the id is unknown.</summary>
     public bool SetForceState(int id, LightState lightState)
     {

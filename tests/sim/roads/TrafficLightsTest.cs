@@ -122,6 +122,15 @@ public sealed class TrafficLightsTest : IDisposable
         Assert.True(service.RemoveForceLightState(30));
         Run(60);
         Assert.Equal(LightState.Red, StateOf(own));
+        var car = Entities.Create();
+        Entities.Add(car, LocalTransform.Identity);
+        AddTrigger(car, own, AddRequestedHandler(32), shortestGreen: 0);
+        Assert.True(service.ForceLightState(30, LightState.Red));
+        Run(5);
+        Assert.Equal(LightState.Red, StateOf(own));
+        Assert.True(service.RemoveForceLightState(30));
+        Run(FrameSeconds);
+        Assert.Equal(LightState.Green, StateOf(own));
 
         // The post is moved to another crossroad.
         post.Get<TrafficLightObject>()!.connectedId = 29;
