@@ -41,6 +41,7 @@ static class PlayerCars
         {
             pool.vehicleDataHolder = cars.vehicleDataHolder;
             pool.trafficCarPoolPreset = cars.playerCarPoolPreset;
+            pool.distanceToBody = 0.5f;
         });
         return services.Add<PlayerCarSpawner>(spawner => spawner.vehicleDataHolder = cars.vehicleDataHolder);
     }

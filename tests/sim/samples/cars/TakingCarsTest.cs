@@ -136,6 +136,24 @@ public sealed class TakingCarsTest : IDisposable
         Assert.False(HasTrafficBody());
     }
 
+    /// <summary>He used to be offered it only as long as he ran against the car.</summary>
+    [Fact]
+    public void A_player_who_stands_at_the_rear_corner_of_a_car_can_get_in()
+    {
+        host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
+        host.StepFor(3);
+        GoToNearestCar();
+        var car = Entities.Read<PlayerNpcComponent>(Player.PlayerEntity).AvailableCar;
+        for (var i = 0; i < 20; i++)
+        {
+            var at = Entities.Read<LocalTransform>(car);
+            var corner = Entities.Read<BoundsComponent>(car).Extents + new Vector3(0.1f, 0, 0.35f);
+            GoTo(at.Position - at.Right * corner.X - at.Forward * corner.Z, at.Forward);
+            host.Step(0.02f);
+        }
+        Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
     [Fact]
     public void The_players_mates_get_in_after_him_and_out_with_him()
     {

@@ -8,7 +8,7 @@ namespace Streethaul.Sim.Samples;
 [RunsAfter<CarHashMapSystem>]
 public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
 {
-    /// <summary>The player must be nearer to the middle of the car than half its width, multiplied by this.</summary>
+    /// <summary>The player must be nearer to the middle of the car than half its width, multiplied by this, or stand at its body.</summary>
     const float SizeMultiplier = 2.7f;
 
     readonly HashSet<int> availablePlayerPoolCars = [];
@@ -16,6 +16,7 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
     /// <summary>The keys of the cells around the player. They only change when he walks into another cell.</summary>
     readonly List<int> keys = new(9);
     int previousKey;
+    float distanceToBody;
     Query updateQuery = null!;
 
     protected override void OnCreate()
@@ -25,8 +26,12 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         RunsOnlyWith<PlayerCarCollectionReference>();
     }
 
-    protected override void OnStartRunning() =>
-        availablePlayerPoolCars.UnionWith(Entities.Singleton<PlayerCarCollectionReference>().Config.AvailableIds);
+    protected override void OnStartRunning()
+    {
+        var cars = Entities.Singleton<PlayerCarCollectionReference>().Config;
+        availablePlayerPoolCars.UnionWith(cars.AvailableIds);
+        distanceToBody = cars.DistanceToBody;
+    }
 
     protected override void OnUpdate()
     {
@@ -72,11 +77,17 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
                 if (car.Health == 0 || !availablePlayerPoolCars.Contains(car.CarModel))
                     continue;
                 var distance = Vector3.Distance(position, car.Position);
-                if (distance >= car.BoundsExtents.X * SizeMultiplier || distance >= bestDistance)
+                if (distance >= bestDistance || distance >= car.BoundsExtents.X * SizeMultiplier && !StandsAt(car, position))
                     continue;
                 best = car.Entity;
                 bestDistance = distance;
             }
         return best;
+    }
+
+    bool StandsAt(in CarHashEntityComponent car, Vector3 position)
+    {
+        var local = Vector3.Transform(position - car.Middle, Quaternion.Inverse(car.Rotation));
+        return Vector3.Distance(local, Vector3.Clamp(local, -car.BoundsExtents, car.BoundsExtents)) < distanceToBody;
     }
 }

@@ -8,6 +8,9 @@ public sealed record PlayerCarCollectionBlob
 {
     /// <summary>Indexes of the car models.</summary>
     public int[] AvailableIds { get; init; } = [];
+
+    /// <summary>How near to a car's body the player has to be to get in from any side, in metres.</summary>
+    public float DistanceToBody { get; init; }
 }
 
 public struct PlayerCarCollectionReference
@@ -19,6 +22,12 @@ public struct PlayerCarCollectionReference
 public sealed class PlayerCarPool : TrafficCarPoolBase
 {
     public TrafficCarPoolGlobal? trafficCarPoolGlobal;
+
+    /// <summary>
+    /// How near to a car's body the player has to be to get in from any side, in metres. With 0, only the distance to the car's middle
+    /// counts, so he can't get in at the corners of a long car.
+    /// </summary>
+    public float distanceToBody;
 
     /// <summary>A small pool is enough, because the player drives one car at a time.</summary>
     public override int PoolSize => 3;
@@ -41,6 +50,9 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
         var entities = DefaultWorldHolder.Of(Host).Entities;
         entities.Add(
             entities.Create(),
-            new PlayerCarCollectionReference { Config = new PlayerCarCollectionBlob { AvailableIds = [.. models] } });
+            new PlayerCarCollectionReference
+            {
+                Config = new PlayerCarCollectionBlob { AvailableIds = [.. models], DistanceToBody = distanceToBody },
+            });
     }
 }
