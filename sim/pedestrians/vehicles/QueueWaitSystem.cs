@@ -52,10 +52,11 @@ public sealed class QueueWaitSystem : BeginSimulationSystemBase
         var nearestSquared = DistanceSquared(vehicle);
         foreach (var wagon in Trains.WagonsOf(Entities, vehicle))
         {
+            // The wagon may have been removed.
+            if (!Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity) || capacity.AvailableCapacity < 1)
+                continue;
             var distanceSquared = DistanceSquared(wagon.Entity);
-            if (distanceSquared >= nearestSquared
-                || !Entities.TryRead(wagon.Entity, out CarCapacityComponent capacity)
-                || capacity.AvailableCapacity < 1)
+            if (distanceSquared >= nearestSquared)
                 continue;
             nearestSquared = distanceSquared;
             nearest = wagon.Entity;
