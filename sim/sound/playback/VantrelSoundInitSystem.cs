@@ -21,7 +21,7 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
 
     protected override void OnUpdate()
     {
-        if (soundService is null)
+        if (!soundService.Exists())
             return;
         ReleaseLeftSources();
 
