@@ -71,6 +71,22 @@ static class TileOrders
             c.pedestrianPathSelector = people;
             c.pedestrianPathService = people.entityCustomPathService;
         });
+        game.Object.Add<ReadyToStart>(r =>
+        {
+            r.Start = start;
+            r.Selectors = [cars, people];
+        });
+    }
+
+    /// <summary>Offers the button only while the selected car or pedestrian has a route. It may have gone with its road.</summary>
+    sealed class ReadyToStart : SceneComponent
+    {
+        public Button Start = null!;
+        public PathSelectorBase[] Selectors = [];
+
+        protected override void EachFrame() => Start.Object.SetActive(Array.Exists(
+            Selectors,
+            static s => s.entityCustomPathService.GetStatus(s.SelectedEntity) == PathStatus.Found));
     }
 
     sealed class ReachOfClicks : SceneComponent

@@ -224,8 +224,11 @@ public abstract class PathSelectorBase : SceneComponent
 
     // ---- the route ----
 
+    /// <summary>Does nothing if the agent has been removed since it was selected.</summary>
     public virtual void StartPath(Entity entity)
     {
+        if (!EntityExist(entity))
+            return;
         ChangeIdleState(entity, false);
         entityCustomPathService.StartPath(entity);
     }
