@@ -24,6 +24,7 @@ static class TileCity
 
     public static SimulationBootstrap Add(Scene scene, SceneObject centre)
     {
+        scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // opens the streets to lorries
         CityServices.AddCentre(centre);
         var services = CityServices.Add(scene);
         services.Object.Add<RuntimeRoadManager>();
@@ -46,8 +47,6 @@ static class TileCity
             MinDistanceToNewLight = 9.5f, // crosswalks lie across the nodes, and cars have to stop in front of them
             NoDestinationReact = NoDestinationReactType.DestroyVehicle, // a car that waited at the end of a road would block all others
         };
-        // Neighbouring junctions soon fill with cars that block each other. As the whole map is in view, such cars are removed there too.
-        authored.Get<TrafficAntistuckConfigAuthoring>()!.Config = TrafficValues.Stuck with { CullOutOfTheCameraOnly = false };
 
         // Cars and pedestrians have to spawn in view, because no place is out of view.
         var places = authored.Get<CitySpawnConfigAuthoring>()!;

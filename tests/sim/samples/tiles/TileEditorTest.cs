@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
@@ -124,6 +125,26 @@ public sealed class TileEditorTest : IDisposable
                     Assert.True(Grid.TryToGetTile(CellUtils.WorldToTile(end, TileSize)) is { Placed: true });
             }
         }
+    }
+
+    /// <summary>Cars that queued for some seconds were taken away before the player's eyes.</summary>
+    [Fact]
+    public void Cars_stay_when_they_queue()
+    {
+        host.FindAll<RuntimeRoadChunkTile>().Single().SwitchState();
+        host.StepFor(5);
+        var cars = Entities.Query().All<TrafficTag>().ToArray();
+        host.StepFor(60);
+        Assert.All(cars, car => Assert.True(Entities.Exists(car)));
+    }
+
+    [Fact]
+    public void Lorries_may_use_the_streets()
+    {
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        var paths = Enumerable.Range(0, graph.Count()).Where(graph.Exist).ToArray();
+        Assert.NotEmpty(paths);
+        Assert.All(paths, path => Assert.True(graph.GetPathData(path).TrafficGroup.HasFlag(CityCars.LongVehicles)));
     }
 
     [Fact]
