@@ -42,6 +42,7 @@ static class TruckCameras
         {
             l.rig = rig;
             l.isHead = true;
+            l.looksAheadAgain = true;
             l.restingTilt = 7;
             l.maxTurn = 120;
             l.lowest = -35;
@@ -60,6 +61,14 @@ static class TruckCameras
             r.KeepsLevel = true;
             r.HeadingLag = 0.35f;
             r.BlendTime = 0.4f;
+        });
+        rig.Object.Add<CameraLook>(l =>
+        {
+            l.rig = rig;
+            l.looksAheadAgain = true;
+            l.maxTurn = 120;
+            l.lowest = -12;
+            l.highest = 20;
         });
         KeepViewClear(rig, truck);
         return rig;

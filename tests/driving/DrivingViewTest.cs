@@ -56,6 +56,20 @@ public sealed class DrivingViewTest
         Assert.Equal(whole, Triangles(inView));
     }
 
+    [Theory, InlineData("CockpitCamera"), InlineData("BackCamera"), InlineData("OrbitalCamera")]
+    public void The_mouse_looks_around_in_each_view_while_its_right_button_is_held(string camera)
+    {
+        using var drive = new TestDrive();
+        var rig = drive.Host.Find(camera)!.Get<CameraRig>()!;
+        rig.Enabled = true;
+        drive.Run(0.1f);
+        var ahead = rig.Transform.Forward;
+        drive.Host.Input.Post(InputEvent.PointerDown(default, PointerButton.Right));
+        drive.Host.Input.Post(InputEvent.PointerMoved(default, new(300, 0)));
+        drive.Run(0.1f);
+        Assert.InRange(Vector3.Dot(ahead, rig.Transform.Forward), -1, 0.8f);
+    }
+
     [Theory, InlineData(0), InlineData(300)]
     public void The_small_map_shows_the_route_to_a_player_who_has_missed_a_turn(float metresAway)
     {

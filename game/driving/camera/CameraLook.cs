@@ -5,13 +5,16 @@ namespace Streethaul.Driving;
 /// <summary>Lets the player look around, by moving a camera round the truck or by turning the driver's head.</summary>
 public sealed class CameraLook : SceneComponent
 {
-    const float LooksAheadAfter = 2; // seconds without input after which the driver looks ahead again
-    const float ReturnSeconds = 0.3f; // how long he takes to turn his head back
+    const float LooksAheadAfter = 2; // seconds without input after which a view looks ahead again
+    const float ReturnSeconds = 0.3f; // how long it takes to turn back
 
     public CameraRig rig = null!;
 
     /// <summary>True if the camera turns in its place, like a head; otherwise it circles the truck.</summary>
     public bool isHead;
+
+    /// <summary>Whether the view turns back to the road by itself.</summary>
+    public bool looksAheadAgain;
 
     /// <summary>Degrees by which the camera can turn to each side; 360 if it can go all the way round.</summary>
     public float maxTurn = 360;
@@ -36,7 +39,7 @@ public sealed class CameraLook : SceneComponent
             return;
         var movement = DriveControls.Of(Host).Look(Host.Time.UnscaledDelta);
         idleSeconds = movement == Vector2.Zero ? idleSeconds + Host.Time.Delta : 0;
-        if (isHead && idleSeconds > LooksAheadAfter)
+        if (looksAheadAgain && idleSeconds > LooksAheadAfter)
             angles *= MathF.Exp(-Host.Time.Delta / ReturnSeconds);
         else if (movement == Vector2.Zero)
             return;
