@@ -48,7 +48,7 @@ public sealed class PolygonMeshGenerator : SceneComponent
             Log.Error("The main polygon must have at least 3 vertices.");
             return false;
         }
-        holes = holes.FindAll(static hole => hole.Count > 0);
+        holes = holes.FindAll(static hole => hole.Distinct().Count() > 2);
         EnsureCorrectWinding(ring, holes);
         List<List<Vector3>> rings = [ring, .. holes];
         Vector3[] bottom = [.. rings.SelectMany(r => r)];
