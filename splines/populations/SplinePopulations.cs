@@ -32,14 +32,12 @@ sealed class SplinePopulations(Spline spline)
             population.isOutdated |= population.IsVersionDirty(spline.Length) || splineChanged;
             if (!Registered.Contains(population) || !population.isOutdated && !population.waitsToBeShown)
                 continue;
-            if (!MustFinish && population.deformingSet.Exists(IsStillUnbent))
+            if (!population.UpdateOverTime && jobsSpanFrames || !MustFinish && population.deformingSet.Exists(IsStillUnbent))
                 continue;
             population.waitsToBeShown = population.isOutdated && population.UpdateOverTime && !MustFinish;
             population.isOutdated = false;
             if (population.UpdateOverTime)
                 PlaceHidden(population);
-            else if (jobsSpanFrames)
-                continue;
             else
                 Place(population);
             population.InvokeAfterUpdate();

@@ -57,6 +57,16 @@ public class PopulationTest : IDisposable
             (5, 3),
             (sources.Count(s => s == PopulationSpawnSource.CREATED), sources.Count(s => s == PopulationSpawnSource.POOLED)));
 
+        // While jobs span frames, it can't follow. It does so afterwards.
+        foreach (var interval in (int[])[1, 0])
+        {
+            spline.jobInterval = interval;
+            spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, 36), Space.World);
+            for (var frame = 0; frame < 3; frame++)
+                street.Host.Step(0.02f);
+        }
+        Assert.Equal(3, spline.AllSplineObjectCount);
+
         spline.ClearPopulations(PopulationRemoveOption.DESTROY);
         street.Host.Step(0.02f);
         Assert.Equal(0, spline.AllSplineObjectCount);
