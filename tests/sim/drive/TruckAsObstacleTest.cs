@@ -162,10 +162,12 @@ public sealed class TruckAsObstacleTest : IDisposable
     /// Cars between the truck and the junction used to wait too until the lanes behind the junction were no longer needed, and the truck
     /// waited behind them.
     /// </summary>
-    [Fact]
-    public void Cars_between_a_long_vehicle_and_the_junction_drive_on_while_it_needs_the_lanes_behind_it()
+    [Theory]
+    [InlineData(5)]
+    [InlineData(1)] // here others wait before those lanes on the main road, where they have the right of way
+    public void Cars_between_a_long_vehicle_and_the_junction_drive_on_while_it_needs_the_lanes_behind_it(int seed)
     {
-        host.Random = new SeededRandom(5);
+        host.Random = new SeededRandom(seed);
         Place(new(Lane, 0, Block - 45), yaw: 0, fold: null, StreetsWithJunctions);
         var left = 0;
         for (var look = 0; look < 900; look++)

@@ -61,7 +61,7 @@ ref struct RightOfWay
             if (target.MainEntity == car.Entity || IsGuestBehind(target))
                 continue;
             var sameNode = !target.HasState(State.ParkingCar) && SharesNode(target);
-            if (IsTooFar(target, sameNode))
+            if (IsTooFar(target, sameNode) || KeepsGroundFree(target))
                 continue;
             if (!isPrepared)
                 PrepareCrossing();
@@ -81,6 +81,13 @@ ref struct RightOfWay
         target.HasState(State.IsGuest)
         && target.HasState(State.IsIdle)
         && Vector3.Dot(target.Position - car.Position, car.Forward) < -car.Bounds.Extents.Z;
+
+    /// <summary>
+    /// Whether the other car waits before ground that a vehicle needs. This car may be in that vehicle's way, and would never get out of it
+    /// if it gave way. It still stops if it would touch the other one.
+    /// </summary>
+    readonly bool KeepsGroundFree(in CarHashData target) =>
+        cars.TryGetValue(target.ObstacleEntity, out var ahead) && ahead.HasState(State.IsKeptFree);
 
     readonly bool SharesNode(in CarHashData target) =>
         destination.CurrentNode != Entity.Null && destination.CurrentNode.Index == target.CurrentNodeIndex
