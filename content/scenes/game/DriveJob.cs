@@ -12,7 +12,7 @@ static class DriveJob
     static readonly Template pickup = JobPoint(CityTemplates.PickupPoint, MinimapMaterials.Pickup, TruckState.Pickup),
         destination = JobPoint(CityTemplates.DestinationPoint, MinimapMaterials.Destination, TruckState.CargoDropoff);
 
-    public static void Add(Scene scene, SceneObject truck, SimulationManager simulation, DriveBootstrap city)
+    public static void Add(Scene scene, SceneObject truck, SimulationManager simulation, DriveBootstrap city, VisualizationPools pools)
     {
         var car = truck.Get<PalloweCarController>()!;
         var views = DriveViews.Of(scene.Host);
@@ -23,7 +23,7 @@ static class DriveJob
         job.Add<MissionVisualizationManager>(m =>
         {
             m.configuration = CityRecords.Look;
-            m.pools = scene.Host.Find("City")!.Get<VisualizationPools>()!;
+            m.pools = pools;
             m.simulationManager = simulation;
             m.missionPickupPoint = pickup;
             m.missionDestinationPoint = destination;

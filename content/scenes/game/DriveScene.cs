@@ -19,15 +19,12 @@ public static class DriveScene
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         var isPrepared = MachineSettings.Of(scene.Host).WantsPreparedRoute;
-        if (isPrepared)
-            City.AddPrepared(scene);
-        else
-            City.Add(scene, truck.Transform);
+        VisualizationManager surroundings = isPrepared ? City.AddPrepared(scene) : City.Add(scene, truck.Transform);
         CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck, camera, isPrepared);
         var simulation = DriveSimulations.Add(scene, player, isPrepared);
         var city = DriveCity.Add(scene, truck);
-        DriveJob.Add(scene, truck, simulation, city);
+        DriveJob.Add(scene, truck, simulation, city, surroundings.pools);
     }
 }
