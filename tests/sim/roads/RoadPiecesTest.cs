@@ -180,6 +180,8 @@ public class RoadPiecesTest
                 roundabout.EntranceNodeCount = random.Next(2, 7);
             else if (i % 10 == 5)
                 roundabout.Type = 1 - roundabout.Type;
+            else if (i % 20 == 8)
+                roundabout.TurnCurveType = 1 - roundabout.TurnCurveType;
             else if (roundabout.HasRoom(road, place))
                 roundabout.UpdateEntrancePosition(road, place);
             creator.Recalculate();
@@ -192,8 +194,13 @@ public class RoadPiecesTest
             Assert.All(turns, static turn => Assert.InRange(turn, -90, 0));
             Assert.All(ring.SelectMany(static path => path.WaypointPositions), point =>
                 Assert.Equal(roundabout.InnerRadius, Vector3.Distance(point, middle), 0.3f));
-            Assert.All(GetPaths(creator).SelectMany(static path => path.WaypointPositions), point =>
-                Assert.InRange(Vector3.Distance(point, middle), roundabout.InnerRadius - roundabout.InnerLaneWidth / 2, 100));
+            Assert.All(GetPaths(creator), path =>
+            {
+                var points = path.WaypointPositionArray;
+                Assert.All(points, point => Assert.InRange(Vector3.Distance(point, middle), roundabout.InnerRadius - 0.3f, 100));
+                Assert.All(points.Zip(points.Skip(1)), step =>
+                    Assert.InRange(Angles.Turn(step.First - middle, step.Second - middle), -90, 0.5f));
+            });
             AssertHasCrosswalks(creator.createdTrafficNodes.Where(static node => !node.IsOneWay));
         }
         creator.Create(RoadSegmentType.DefaultCrossRoad);

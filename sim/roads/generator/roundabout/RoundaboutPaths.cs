@@ -71,18 +71,17 @@ public static class RoundaboutPaths
     }
 
     /// <summary>
-    /// If the ring leads almost straight to an entrance, the directions have no corner between them. Then this moves the control points, so
-    /// that the path doesn't leave its lanes at an angle.
+    /// If the ring leads almost straight to an entrance, or a path first has to turn the other way, the directions have no corner between
+    /// them. Then this moves the control points, so that the path doesn't leave its lanes at an angle.
     /// </summary>
     static void Smooth(Path path, Vector3 startDirection, Vector3 endDirection)
     {
-        if (path.Nodes is not [var start, var first, var second, var end])
+        var (start, end) = (path.StartPosition, path.EndPosition);
+        if (Follows(path.Nodes[1].Position - start, startDirection) && Follows(end - path.Nodes[^2].Position, endDirection))
             return;
-        if (Follows(first.Position - start.Position, startDirection) && Follows(end.Position - second.Position, endDirection))
-            return;
-        var handle = Vector3.Distance(start.Position, end.Position) / 3;
-        first.Position = start.Position + startDirection * handle;
-        second.Position = end.Position - endDirection * handle;
+        var handle = Vector3.Distance(start, end) / 3;
+        path.PathCurveType = PathCurveType.BezierQuad;
+        path.PlaceNodes([start, start + startDirection * handle, end - endDirection * handle, end]);
         path.CreatePath();
 
         static bool Follows(Vector3 offset, Vector3 direction) => Vector3.Dot(offset.Normalized(), direction) > 0.99f;
@@ -96,7 +95,7 @@ public static class RoundaboutPaths
     {
         var center = roundabout.Transform.Position;
         var (outside, onRing) = side == 1 ? (path.StartPosition, path.EndPosition) : (path.EndPosition, path.StartPosition);
-        var least = roundabout.InnerRadius - roundabout.InnerLaneWidth * roundabout.InnerLaneCount / 2;
+        var least = Vector3.Distance(onRing, center) - Tolerance;
         var most = Vector3.Distance(outside, center) + Tolerance;
         if (path.WaypointPositions.All(point => Vector3.Distance(point, center) is var distance && distance >= least && distance <= most))
             return;
