@@ -90,6 +90,7 @@ static class TestCar
         var transform = LocalTransform.At(position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(direction.X, direction.Z)));
         town.Entities.Write<LocalTransform>(car) = transform;
         town.Entities.Write<LocalToWorld>(car).Value = transform.ToMatrix();
+        town.Entities.Write<TrafficMovementComponent>(car).CurrentCalculatedRotation = transform.Rotation;
         town.Entities.Write<SpeedComponent>(car).LaneLimit = nodes[waypoint].SpeedLimit;
         town.Entities.Write<TrafficPathComponent>(car) = new TrafficPathComponent
         {

@@ -78,9 +78,10 @@ public class TrafficDrivingTest
                 ApproachDistanceRate = 1,
                 ApproachDistanceRateSoft = 1
             });
-        // The car has wheels that nothing simulates here, so its speed stays as it is set.
+        // The car has wheels that nothing simulates here, so its speed and its velocity stay as they are set.
         traffic.Entities.Add(car, ComponentType.Of<TrafficSceneMovementDisabled>());
         traffic.Entities.SetEnabled<TrafficSceneMovementDisabled>(car, false);
+        traffic.Entities.Write<VelocityComponent>(car).Value = traffic.Entities.Read<LocalTransform>(car).Forward;
         traffic.Step(2 * Second);
         Assert.InRange(traffic.Entities.Read<VehicleInputReader>(car).Throttle, 0.9f, 1);
         ref var speed = ref traffic.Entities.Write<SpeedComponent>(car);

@@ -36,6 +36,7 @@ static class Throttle
     /// </summary>
     internal static float OnWheels(
         in SpeedComponent speed,
+        in TrafficMovementComponent movement,
         in TrafficSettingsComponent settings,
         in ReasonToStand reason,
         bool tooFast,
@@ -48,6 +49,8 @@ static class Throttle
         const float rolling = 0.001f; // without any throttle, the engine would brake, and the brake lamps would be lit
         if (reason.Kind != ReasonKind.None)
             return reason.Obstacle != ObstacleType.DefaultPath && speed.Value > fast ? -1 : 0;
+        if (movement.CurrentMovementDirection < 0 && !speed.Stands)
+            return 1; // the car has backed up, and would roll on
         var brakes = tooFast ? (speed.Value - speed.CurrentLimit) / muchTooFast : 0;
         return brakes < leastBrakes ? Share(speed, settings, frameTime, rolling) : -MathF.Min(brakes, brakingRate);
     }

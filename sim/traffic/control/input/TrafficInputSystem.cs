@@ -68,7 +68,7 @@ public abstract class ThrottleSystem : EntitySystem
                 var tooFast = Throttle.IsTooFast(speeds[i], movements[i], direction);
                 ref var input = ref inputs[i];
                 var target = hasHull && !hullIsMoved[i] && direction > 0
-                    ? Throttle.OnWheels(speeds[i], settings[i], reason, tooFast, brakingRate, deltaTime)
+                    ? Throttle.OnWheels(speeds[i], movements[i], settings[i], reason, tooFast, brakingRate, deltaTime)
                     : Throttle.Target(direction, blocked, tooFast, brakingRate, Throttle.Share(speeds[i], settings[i], deltaTime));
                 if (!drivers.IsEmpty && DelayPullingAway(ref drivers[i], target, input.Throttle, speeds[i].Value))
                     continue;
