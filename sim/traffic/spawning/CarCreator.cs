@@ -29,7 +29,7 @@ public sealed partial class TrafficSpawnerSystem
             commandBuffer.Set(car, parameters.trafficPathComponent);
             commandBuffer.Set(car, new TrafficTargetDirectionComponent());
             commandBuffer.Set(car, new SpeedComponent { LaneLimit = parameters.speedLimit });
-            if (parameters.destinationComponent.PathConnectionType == PathConnectionType.PathPoint)
+            if (parameters.destinationComponent.PathConnectionType == PathConnectionType.PathPoint || LeadsOn(parameters, template))
                 commandBuffer.SetEnabled<TrafficNextTrafficNodeRequestTag>(car, true);
             var hasIgnition = entities.Has<CarIgnitionRequestData>(template.TemplateEntity);
             if (!parameters.hasDriver || parameters.hasStoppingEngine && !hasIgnition)
@@ -52,6 +52,12 @@ public sealed partial class TrafficSpawnerSystem
             if (parameters.destinationComponent.CurrentNode != Entity.Null)
                 commandBuffer.SetEnabled<TrafficAtLightNodeTag>(car, true);
         }
+
+        /// <summary>Whether the car starts on its way to a loaded node, and chooses by itself how it drives on from there.</summary>
+        bool LeadsOn(in TrafficSpawnParams parameters, in TemplateEntityData template) =>
+            parameters.spawnNodeEntity != parameters.targetNodeEntity
+            && entities.IsEnabled<TrafficDefaultTag>(template.TemplateEntity)
+            && entities.Exists(parameters.destinationComponent.DestinationNode);
 
         void SetAdditionalSettings(Entity car, in TrafficSpawnParams parameters)
         {

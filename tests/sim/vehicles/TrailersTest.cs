@@ -41,7 +41,9 @@ public class TrailersTest
                 var joint = entities.Read<PhysicsJoint>(trailer);
                 var own = entities.Read<LocalTransform>(trailer);
                 var car = entities.Read<LocalTransform>(joint.ConnectedEntity);
-                if (standing.TryGetValue(trailer, out var stopped) && Vector3.Distance(stopped.Position, car.Position) < 0.2f)
+                if (!entities.Read<SpeedComponent>(joint.ConnectedEntity).Stands)
+                    standing.Remove(trailer);
+                else if (standing.TryGetValue(trailer, out var stopped) && Vector3.Distance(stopped.Position, car.Position) < 0.2f)
                     farthestTurn = MathF.Max(farthestTurn, Rotations.Angle(stopped.Rotation, car.Rotation));
                 else
                     standing[trailer] = car;

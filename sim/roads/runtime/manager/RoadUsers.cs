@@ -57,12 +57,8 @@ sealed class RoadUsers(EntityManager entities)
         }
     }
 
-    static void ForgetNextPath(Chunk chunk, int i)
-    {
-        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
-    }
+    void ForgetNextPath(Chunk chunk, int i) =>
+        Course.ForgetNext(entities, chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i]);
 
     /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>
     public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? walkways = null)

@@ -33,14 +33,11 @@ public sealed class TrafficChangeLaneReachSystem : EntitySystem
                     continue;
                 chunk.Write<TrafficChangeLaneComponent>()[i].CheckTimeStamp = nextCheck;
                 ref var path = ref chunk.Write<TrafficPathComponent>()[i];
-                ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
                 TrafficTargetUtils.SetTarget(
                     ref path,
                     graph.GetPathNodeData(path.CurrentGlobalPathIndex, path.SourceLocalNodeIndex).Position,
                     path.DestinationWayPoint);
-                destination.NextDestinationNode = Entity.Null;
-                destination.CurrentNode = Entity.Null;
-                destination.NextGlobalPathIndex = -1;
+                chunk.Write<TrafficDestinationComponent>()[i].CurrentNode = Entity.Null;
             }
     }
 

@@ -93,10 +93,7 @@ public sealed class TrafficCustomPathStructuralSystem : PathComponentSystem<Traf
     void ChooseNextPath(Entity vehicle)
     {
         Entities.Add<TrafficReleasedTag>(vehicle);
-        ref var destination = ref Entities.Write<TrafficDestinationComponent>(vehicle);
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
-        Entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(vehicle, true);
+        Course.ForgetNext(Entities, vehicle, ref Entities.Write<TrafficDestinationComponent>(vehicle));
         if (Entities.Has<TrafficNoTargetTag>(vehicle) && Entities.RemoveIdleState(vehicle, TrafficIdleState.NoTarget))
             Entities.Remove<TrafficNoTargetTag>(vehicle);
     }

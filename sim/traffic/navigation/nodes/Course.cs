@@ -18,9 +18,25 @@ static class Course
             && entities.TryRead(node, out TrafficNodeSettingsComponent settings)
             && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
             entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
+        // Vehicles on a route get their next path from it.
+        if (entities.IsEnabled<TrafficDefaultTag>(vehicle))
+            ForgetNext(entities, vehicle, ref destination);
     }
 
-    /// <summary>Puts the vehicle onto a path. The path after it isn't chosen yet. The caller has to set the waypoint.</summary>
+    /// <summary>
+    /// Forgets the path after the vehicle's own one. A vehicle that chooses its way by itself chooses another at once, because it brakes
+    /// before a node as long as it doesn't know how it drives on from there.
+    /// </summary>
+    internal static void ForgetNext(EntityManager entities, Entity vehicle, ref TrafficDestinationComponent destination)
+    {
+        destination.NextDestinationNode = Entity.Null;
+        destination.NextGlobalPathIndex = -1;
+        // If the node isn't loaded yet, the vehicle chooses when it is. Now it would find no path, and stop.
+        if (entities.IsEnabled<TrafficDefaultTag>(vehicle) && entities.Exists(destination.DestinationNode))
+            entities.SetEnabled<TrafficNextTrafficNodeRequestTag>(vehicle, true);
+    }
+
+    /// <summary>Puts the vehicle onto a path. The caller has to set the waypoint.</summary>
     internal static void Take(EntityManager entities, PathGraphSystem.Singleton graph, Entity vehicle, int taken, Entity node,
         ref TrafficPathComponent path, ref TrafficDestinationComponent destination)
     {
@@ -29,9 +45,8 @@ static class Course
         path.Priority = data.Priority;
         destination.SetEnd(graph.GetEndPosition(taken), entities.Read<LocalTransform>(vehicle).Position);
         destination.PathConnectionType = data.PathConnectionType;
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
         HeadFor(entities, vehicle, node, ref destination);
+        ForgetNext(entities, vehicle, ref destination);
     }
 
     /// <summary>Makes the vehicle follow a path from its closest point on.</summary>

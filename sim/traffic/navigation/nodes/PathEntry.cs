@@ -10,8 +10,7 @@ public sealed class PathEntry(EntityManager entities)
     public void HeadFor(Entity node, Entity vehicle, ref TrafficDestinationComponent destination) =>
         Course.HeadFor(entities, vehicle, node, ref destination);
 
-    /// <returns>Whether the vehicle came from a node, and not from a path that joins this one midway.</returns>
-    public bool Enter(PathGraphSystem.Singleton graph, Chunk chunk, int i, int nextPath, EntityCommandBuffer commands)
+    public void Enter(PathGraphSystem.Singleton graph, Chunk chunk, int i, int nextPath, EntityCommandBuffer commands)
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref var path = ref chunk.Write<TrafficPathComponent>()[i];
@@ -23,12 +22,7 @@ public sealed class PathEntry(EntityManager entities)
             nodes[^1].Position);
 
         var joins = destination.PathConnectionType == PathConnectionType.PathPoint;
-        var waypoint = 0;
-        if (joins)
-        {
-            destination.NextDestinationNode = Entity.Null;
-            waypoint = WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nextPath) + 1;
-        }
+        var waypoint = joins ? WaypointBefore(graph, destination.Destination, path.CurrentGlobalPathIndex, nextPath) + 1 : 0;
         var passed = Math.Max(waypoint - 1, 0);
         chunk.Write<SpeedComponent>()[i].LaneLimit = nodes[passed].SpeedLimit;
         path.PreviousDestination = joins ? nodes[passed].Position : path.DestinationWayPoint;
@@ -41,7 +35,6 @@ public sealed class PathEntry(EntityManager entities)
         destination.SetEnd(nodes[^1].Position, chunk.Read<LocalTransform>()[i].Position);
         destination.PathConnectionType = next.PathConnectionType;
         ChangeToOrFromRails(chunk, i, next, commands);
-        return !joins;
     }
 
     /// <summary>The side to which the vehicle turns: 1 right, -1 left; 0 on straight paths.</summary>

@@ -41,10 +41,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         foreach (var chunk in vehicles)
         {
             var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
-            var nextNodeRequests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
             foreach (var i in chunk)
-                if (Switch(chunk, i, switchRequests))
-                    nextNodeRequests[i] = true;
+                Switch(chunk, i, switchRequests);
         }
     }
 
@@ -52,8 +50,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
     public static int GetDirection(in LocalTransform transform, in PathData path, Vector3 targetPosition) =>
         PathEntry.GetDirection(transform, path, targetPosition);
 
-    /// <returns>Whether the vehicle needs a next node to be chosen.</returns>
-    bool Switch(Chunk chunk, int i, EnabledBits switchRequests)
+    void Switch(Chunk chunk, int i, EnabledBits switchRequests)
     {
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         var known = Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node);
@@ -61,9 +58,12 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         var hasNext = destination.NextDestinationNode != Entity.Null && destination.NextDestinationNode != destination.DestinationNode
             && graph.Exist(destination.NextGlobalPathIndex);
         if (!node.DestroyNode && !hasNext)
-            return true;
+        {
+            chunk.SetEnabled<TrafficNextTrafficNodeRequestTag>(i, true);
+            return;
+        }
         if (!known)
-            return false;
+            return;
 
         switchRequests[i] = false;
         destination.PreviousNode = destination.DestinationNode;
@@ -71,7 +71,7 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         if (destination.NextChangeLanePathIndex >= 1)
         {
             WaitForLaneChange(chunk, i);
-            return false;
+            return;
         }
 
         var vehicle = chunk.Entities[i];
@@ -86,7 +86,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
             ref nextPath,
             ref nextNode);
         entry.HeadFor(nextNode, vehicle, ref destination);
-        return graph.Exist(nextPath) && entry.Enter(graph, chunk, i, nextPath, commands);
+        if (graph.Exist(nextPath))
+            entry.Enter(graph, chunk, i, nextPath, commands);
     }
 
     void WaitForLaneChange(Chunk chunk, int i)
@@ -94,7 +95,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
         ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
         ref var state = ref chunk.Write<TrafficStateComponent>()[i];
         var vehicle = chunk.Entities[i];
-        if (!TrafficChangeLaneUtils.SetWaitForChangeLane(
+        var end = destination.NextDestinationNode;
+        if (TrafficChangeLaneUtils.SetWaitForChangeLane(
                 Entities,
                 commands,
                 destination.NextGlobalPathIndex,
@@ -106,6 +108,8 @@ public sealed class TrafficSwitchTargetNodeSystem : BeginSimulationSystemBase
                 ref state,
                 chunk.Read<LocalTransform>()[i],
                 destination.DestinationNode))
+            Course.HeadFor(Entities, vehicle, end, ref destination);
+        else
             TrafficNoTargetUtils.AddNoTarget(
                 Entities,
                 commands,
