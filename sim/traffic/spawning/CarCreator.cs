@@ -56,6 +56,7 @@ public sealed partial class TrafficSpawnerSystem
         /// <summary>Whether the car starts on its way to a loaded node, and chooses by itself how it drives on from there.</summary>
         bool LeadsOn(in TrafficSpawnParams parameters, in TemplateEntityData template) =>
             parameters.spawnNodeEntity != parameters.targetNodeEntity
+            && parameters.trafficCustomInit is not (TrafficCustomInitType.TrafficPublic or TrafficCustomInitType.PlayerControlled)
             && entities.IsEnabled<TrafficDefaultTag>(template.TemplateEntity)
             && entities.Exists(parameters.destinationComponent.DestinationNode);
 

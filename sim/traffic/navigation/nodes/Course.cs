@@ -18,8 +18,8 @@ static class Course
             && entities.TryRead(node, out TrafficNodeSettingsComponent settings)
             && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
             entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
-        // Vehicles on a route get their next path from it.
-        if (entities.IsEnabled<TrafficDefaultTag>(vehicle))
+        // Vehicles on a route get their next path from it. The player chooses anew.
+        if (entities.IsEnabled<TrafficDefaultTag>(vehicle) || entities.Has<TrafficPlayerControlTag>(vehicle))
             ForgetNext(entities, vehicle, ref destination);
     }
 

@@ -46,7 +46,9 @@ public sealed class SteeredCarTest : IDisposable
         Run(15, () => Path != avenue);
         Assert.Contains(Path, Entities.Singleton<PathGraphSystem.Singleton>().GetParallelPaths(avenue, includeOpposite: false).ToArray());
 
+        var lane = Path;
         Run(60, () => Entities.Has<TrafficNoTargetTag>(Car) && Entities.Read<SpeedComponent>(Car).Value < 0.1f);
+        Assert.Equal(lane, Path);
         var place = Entities.Read<LocalTransform>(Car).Position;
         Run(5);
         Assert.InRange(Vector3.Distance(place, Entities.Read<LocalTransform>(Car).Position), 0, 0.5f);
