@@ -68,7 +68,7 @@ public sealed class ProcessQueueTileDataRequester : Singleton<ProcessQueueTileDa
     {
         if (--batch.remainingTiles > 0)
             return;
-        TileListeners.Tell(() => TileListeners.Current.BatchProcessed?.Invoke(batch.tileIDs, batch.tileRoutine));
+        TileListeners.Tell(TileListeners.Current.BatchProcessed, listener => listener(batch.tileIDs, batch.tileRoutine));
         batch.onComplete?.Invoke();
     }
 }

@@ -64,12 +64,12 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
 
     internal void RaiseFetched(byte[] bytes, int column, int row) => TileDataFetched?.Invoke(bytes, column, row);
 
-    internal void RaiseFailed(int column, int row) => TileListeners.Tell(() => TileDataFetchingFailed?.Invoke(column, row));
+    internal void RaiseFailed(int column, int row) => TileListeners.Tell(TileDataFetchingFailed, listener => listener(column, row));
     internal void RaiseProcessed(string identifier, eTileRoutine routine) =>
-        TileListeners.Tell(() => TileListeners.Current.Processed?.Invoke([identifier], routine, null));
+        TileListeners.Tell(TileListeners.Current.Processed, listener => listener([identifier], routine, null));
 
     internal void RaisePostProcessed(string identifier, eTileRoutine routine) =>
-        TileListeners.Tell(() => TileListeners.Current.PostProcessed?.Invoke([identifier], routine));
+        TileListeners.Tell(TileListeners.Current.PostProcessed, listener => listener([identifier], routine));
 
     // ---- one tile ----
 
@@ -170,7 +170,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         foreach (var id in tileIDs)
             if (TileData.Instance.TimesCleared == timesCleared && !TileData.Instance.HasTile(id))
                 yield return new PlainTileRequest(id.X, id.Y, TileRoutineOperations.GetRoutineData(routine), tileConfiguration).Run();
-        TileListeners.Tell(() => TileListeners.Current.AllProcessed?.Invoke(tileIDs, routine));
+        TileListeners.Tell(TileListeners.Current.AllProcessed, listener => listener(tileIDs, routine));
         onComplete?.Invoke();
     }
 }

@@ -10,16 +10,6 @@ sealed class TileListeners
     public static TileListeners Current =>
         (Host.Current ?? throw new InvalidOperationException("No game is running.")).ServiceOrNew<TileListeners>();
 
-    /// <summary>Logs a listener's error, so that the request goes on for everybody else who waits for the tile.</summary>
-    public static void Tell(Action listeners)
-    {
-        try
-        {
-            listeners();
-        }
-        catch (Exception e)
-        {
-            Log.Error($"Somebody who listens for map tiles failed: {e}");
-        }
-    }
+    /// <summary>Tells everybody who waits for map tiles.</summary>
+    public static void Tell<T>(T? listeners, Action<T> call) where T : Delegate => Listeners.Tell(listeners, "map tiles", call);
 }

@@ -51,17 +51,5 @@ public abstract class SceneBootstrapBase : SceneComponent, ISceneBootstrap
     protected static void RaiseEntityLoaded() => Tell(OfHost.EntityLoaded);
     protected void RaiseCompleteBootstrap() => Tell(OnComplete);
 
-    /// <summary>If a listener fails, the others are told all the same, and the start-up continues.</summary>
-    static void Tell(Action? listeners)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-            try
-            {
-                listener();
-            }
-            catch (Exception e)
-            {
-                Log.Error($"Somebody who waits for the start of the city failed: {e}");
-            }
-    }
+    static void Tell(Action? listeners) => Listeners.Tell(listeners, "the start of the city", static listener => listener());
 }

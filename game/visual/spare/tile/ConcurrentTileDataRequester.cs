@@ -96,7 +96,7 @@ public sealed class ConcurrentTileDataRequester : Singleton<ConcurrentTileDataRe
 
     void VisualizeTile(string identifier)
     {
-        TileListeners.Tell(() => TileDataParsed?.Invoke(identifier));
+        TileListeners.Tell(TileDataParsed, listener => listener(identifier));
         VisualizationManager.instance?.Visualize([identifier], eTileRoutine.StandardVisualization, null);
     }
 

@@ -146,7 +146,7 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         add?.Skip(segments);
         add?.FinishBatch();
         roads?.Remove(segments, leaving);
-        Tell(() => OnRemoved?.Invoke(segments));
+        Listeners.Tell(OnRemoved, "roads", listener => listener(segments));
     }
 
     /// <summary>
@@ -208,21 +208,8 @@ public class RuntimeRoadManagerCustom : RuntimeRoadManagerBase
         add = new(roads!, preparation, segments.Distinct().Where(segment => !roads!.Contains(segment)), batchSize, () =>
         {
             if (WarmupComplete)
-                Tell(() => OnComplete?.Invoke());
+                Listeners.Tell(OnComplete, "roads", static listener => listener());
         });
-
-    /// <summary>Logs a listener's error, because the remaining roads have to be added or removed all the same.</summary>
-    static void Tell(Action listeners)
-    {
-        try
-        {
-            listeners();
-        }
-        catch (Exception e)
-        {
-            Log.Error($"Somebody who waits for roads failed: {e}");
-        }
-    }
 
     IEnumerator WaitForComplete(
         List<RuntimeSegmentCustom> segments,
