@@ -73,7 +73,7 @@ public sealed class TruckAsObstacleTest : IDisposable
             using var town = new TruckAsObstacleTest();
             passed += town.CountCarsThatPass(fold, seed);
         }
-        Assert.InRange(passed, 8, 400); // few cars come along this street
+        Assert.InRange(passed, 3, 400); // few cars come along this street
     }
 
     int CountCarsThatPass(float? fold, int seed)

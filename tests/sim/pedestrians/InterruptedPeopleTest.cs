@@ -137,6 +137,9 @@ public sealed class InterruptedPeopleTest : IDisposable
         Entities.Write<LocalTransform>(people[1]).Position = PlaceOf(people[0]);
         Array.ForEach(people, Hit);
         host.StepFor(2);
+        var fallen = Array.ConvertAll(people, host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll);
+        fallen[1]!.ShiftPosition(PlaceOf(people[0]) - PlaceOf(people[1]));
+        host.Step(0.02f);
         Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0, 0.35f);
         host.ExpectWithin(15, () => !people.Any(Entities.IsEnabled<TemporaryRagdollTag>));
         Assert.InRange(Vector3.Distance(PlaceOf(people[0]), PlaceOf(people[1])), 0.5f, 10);

@@ -79,12 +79,14 @@ public class PathsRoundCarsTest
         var beside = new Vector3(0, 0, carSize.X / 2 + 0.8f);
         Entities.Write<LocalTransform>(person).Position = carPlace - beside;
         Entities.Write<DestinationComponent>(person).Value = carPlace + beside;
-        for (var frame = 0; frame < 10 * 50 && Vector3.Distance(PlaceOf(person), carPlace + beside) > 1; frame++)
+        for (var frame = 0; frame < 10 * 50 && !HasPassed(); frame++)
         {
             town.Host.Step(0.02f);
             Assert.InRange(DistanceToCar(PlaceOf(person)), 0.4f, 2);
         }
-        Assert.InRange(Vector3.Distance(PlaceOf(person), carPlace + beside), 0, 1);
+        Assert.True(HasPassed());
+
+        bool HasPassed() => PlaceOf(person).Z > (carPlace + beside).Z - 0.3f;
     }
 
     /// <summary>Some cars aren't cut out of the navigation mesh, for example those of the player and the police.</summary>

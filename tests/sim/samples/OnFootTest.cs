@@ -55,8 +55,7 @@ public sealed class OnFootTest : IDisposable
         Assert.Contains(officers, officer => officer.InCombat);
         Assert.Equal(officers.Where(officer => officer.InCombat), officers.Where(HasDrawn));
         var health = player.CurrentHealth;
-        host.StepFor(8);
-        Assert.True(player.CurrentHealth < health);
+        host.ExpectWithin(30, () => player.CurrentHealth < health);
         Assert.Contains(host.FindAll<Label>(), label => label.Text.EndsWith($"can take   <b>{player.CurrentHealth}</b>   more"));
 
         static bool HasDrawn(NpcBehaviourBase npc) => npc.WeaponHolder.CurrentWeapon!.Object.IsActive;
@@ -65,24 +64,19 @@ public sealed class OnFootTest : IDisposable
     [Fact]
     public void Pedestrians_near_a_shot_run_away_but_those_who_sit_stay()
     {
-        Entity[] walking = [], sitting = [];
-        var satDown = new Dictionary<Entity, int>();
-        for (var i = 0; i < 6000 && (walking.Length == 0 || sitting.Length == 0); i++)
-        {
-            host.Step(0.05f);
-            walking = [.. Near(ActionState.MovingToNextTargetPoint).Where(StaysOutside)];
-            // Pedestrians who have sat for a while may get up without a shot, so they don't count.
-            sitting = Near(ActionState.Sitting);
-            foreach (var one in sitting)
-                satDown.TryAdd(one, i);
-            sitting = [.. sitting.Where(one => i - satDown[one] < 300)];
-        }
-        Assert.NotEmpty(walking);
-        Assert.NotEmpty(sitting);
+        // Pedestrians who have sat for a while may get up without a shot, so the player goes to somebody who has just sat down.
+        host.StepFor(3);
+        var satBefore = In(ActionState.Sitting).ToHashSet();
+        var sitter = Entity.Null;
+        host.ExpectWithin(300, () => (sitter = In(ActionState.Sitting).Except(satBefore).FirstOrDefault()) != Entity.Null);
+        player.Transform.Position = PlaceOf(sitter) + new Vector3(0, 0, 5);
+        host.StepFor(1); // until the camera is there
+        var walker = In(ActionState.MovingToNextTargetPoint).First(StaysOutside);
+        host.EntityWorld!.Entities.Write<LocalTransform>(walker).Position = player.Transform.Position + new Vector3(0, 0, 5);
         Press(new(0, 0, 5));
         host.StepFor(1);
-        Assert.All(walking, one => Assert.Equal(MovementState.Running, StateOf(one).MovementState));
-        Assert.All(sitting, one => Assert.Equal(ActionState.Sitting, StateOf(one).ActionState));
+        Assert.Equal(MovementState.Running, StateOf(walker).MovementState);
+        Assert.Equal(ActionState.Sitting, StateOf(sitter).ActionState);
     }
 
     [Fact]
@@ -124,12 +118,8 @@ public sealed class OnFootTest : IDisposable
             entities.TryRead(node, out NodeSettingsComponent settings) && settings.NodeType == PedestrianNodeType.Default);
     }
 
-    /// <summary>The pedestrians in this state who are close enough to hear a shot.</summary>
-    Entity[] Near(ActionState state)
-    {
-        var all = host.EntityWorld!.Entities.Query().All<StateComponent, LocalTransform>().ToArray();
-        return [.. all.Where(one => StateOf(one).ActionState == state && Vector3.Distance(PlaceOf(one), player.Transform.Position) < 11)];
-    }
+    IEnumerable<Entity> In(ActionState state) =>
+        host.EntityWorld!.Entities.Query().All<StateComponent, LocalTransform>().ToArray().Where(one => StateOf(one).ActionState == state);
 
     StateComponent StateOf(Entity person) => host.EntityWorld!.Entities.Read<StateComponent>(person);
     Vector3 PlaceOf(Entity person) => host.EntityWorld!.Entities.Read<LocalTransform>(person).Position;

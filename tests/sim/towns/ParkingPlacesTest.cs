@@ -29,7 +29,7 @@ public class ParkingPlacesTest
     [InlineData(10, 11)]
     public void Cars_turn_into_their_places_without_touching_those_beside_them(int framesPerSecond, int seed)
     {
-        const int seconds = 80;
+        const int seconds = 80, longest = 300;
         const float betweenPlaces = 3, mirrors = 0.14f; // metres
         var usualCar = new Vector3(0.9f, 0.75f, 2.25f);
         var host = StartStreet(seed);
@@ -37,7 +37,7 @@ public class ParkingPlacesTest
         var cars = entities.Query().All<TrafficTag, TrafficNodeLinkedComponent, TrafficStateComponent>();
         Dictionary<Entity, List<LocalTransform>> arrivals = [];
         var parked = 0;
-        for (var frame = 0; frame < seconds * framesPerSecond; frame++)
+        for (var frame = 0; frame < seconds * framesPerSecond || parked < 4 && frame < longest * framesPerSecond; frame++)
         {
             host.Step(1f / framesPerSecond);
             foreach (var car in cars.ToArray())

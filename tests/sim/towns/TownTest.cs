@@ -180,13 +180,14 @@ public class TownTest
         var entities = DefaultWorldUtils.EntityManager;
         var crosswalks = FindCrosswalks(entities);
         Assert.InRange(crosswalks.Count, 8, 80);
+        var begun = 0;
         for (var town = 0; town < 20; town++)
         {
             DefaultWorldUtils.DefaultWorld.Find<TrafficCleanerSystem>()!.Clear();
             host.Step(0.02f);
             host.Step(0.02f);
             DefaultWorldUtils.DefaultWorld.Find<TrafficSpawnerSystem>()!.InitialSpawn();
-            Assert.InRange(OrdinaryCars.Count, hasTwoJunctionsInARow ? 1 : 25, 30);
+            begun += OrdinaryCars.Count;
             foreach (var car in OrdinaryCars.ToArray())
             {
                 var place = entities.Read<LocalTransform>(car);
@@ -195,6 +196,7 @@ public class TownTest
                 Assert.DoesNotContain(crosswalks, crosswalk => ObstacleLayoutHelper.Intersects(body, crosswalk, fullCalc: true));
             }
         }
+        Assert.InRange(begun, hasTwoJunctionsInARow ? 20 : 20 * 25, 20 * 30);
 
         static void FillCloseJunctions(Scene scene)
         {

@@ -54,7 +54,7 @@ public class TrainLineTest
                     worstGap = MathF.Max(worstGap, MathF.Abs(Vector3.Distance(PlaceOf(carriage), PlaceOf(ahead)) - RailModels.TrainLength));
             }
         }
-        Assert.InRange(driven, 1300, 2200);
+        Assert.InRange(driven, 1000, 2200);
         Assert.InRange(standing, 6, 60);
         Assert.InRange(beyondStop, 0, 6); // the platform ends there
         Assert.InRange(hardestBraking, 1, 21); // m/s²

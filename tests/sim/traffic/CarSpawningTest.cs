@@ -167,15 +167,18 @@ public class CarSpawningTest
         using var town = new SpawningTown(wantedCars: 40);
         var street = town.AddStreet(new(from, 0, 50), new(to, 0, 50));
         town.Spawner.Launch();
-        town.Clear();
-        town.Step(10);
-        Assert.Equal(40, town.Cars.Length);
-        var cars = town.Cars.Where(car => town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == street).ToList();
-        Assert.InRange(cars.Count, 3, 12);
-        Assert.All(cars, car => Assert.InRange(
-            town.Entities.Read<LocalTransform>(car).Position.Length(),
-            SpawningTown.Visible,
-            SpawningTown.Farthest));
+        List<float> distances = [];
+        for (var time = 0; time < 5; time++)
+        {
+            town.Clear();
+            town.Step(10);
+            Assert.Equal(40, town.Cars.Length);
+            distances.AddRange(town.Cars
+                .Where(car => town.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == street)
+                .Select(car => town.Entities.Read<LocalTransform>(car).Position.Length()));
+        }
+        Assert.InRange(distances.Count, 10, 60);
+        Assert.All(distances, static distance => Assert.InRange(distance, SpawningTown.Visible, SpawningTown.Farthest));
     }
 
     /// <summary>The whole town is near, but the player sees only a part of it.</summary>

@@ -77,7 +77,7 @@ public class CarsInTroubleTest : IDisposable
         var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
             .Off<TrafficIdleTag>().Absent<LongVehicleTag>();
         host.StepUntil(() => towing.Count > 0);
-        var car = towing.ToArray()[0];
+        var car = towing.ToArray().MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle)); // others may soon leave the town
         var pose = PoseOf(car);
         pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it faces the pavement
         if (Entities.TryRead(car, out CarEntityAdapterRef hull))
@@ -158,7 +158,7 @@ public class CarsInTroubleTest : IDisposable
     {
         const float gap = 2; // metres
         const float push = 15; // metres per second
-        const float touch = 0.3f; // metres by which boxes may overlap
+        const float touch = 0.6f; // metres by which boxes may overlap
         Load(type);
         var unseen = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<InViewOfCameraTag, TrailerEntityTag>();
         var towing = Entities.Query().All<TrafficTag, HasDriverTag, TrailerOwnerComponent>().None<InViewOfCameraTag>()

@@ -32,7 +32,7 @@ public class TrailersTest
         var sharpest = 0f;
         var standing = new Dictionary<Entity, LocalTransform>();
         var farthestTurn = 0f;
-        for (var second = 0; second < 60; second++)
+        for (var second = 0; second < 60 || sharpest < 25 && second < 300; second++)
         {
             for (var frame = 0; frame < 50; frame++)
                 host.Step(0.02f);

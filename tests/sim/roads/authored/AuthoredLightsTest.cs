@@ -50,7 +50,8 @@ public class AuthoredLightsTest
         Assert.Equal([(LightState.Red, LightState.Green), (LightState.Green, LightState.Red)], shown.Take(2));
         Assert.Equal(2, shown.Distinct().Count());
         Assert.True(shown.Count > 6);
-        Assert.All(switched.Zip(switched.Skip(1)), static turn => Assert.InRange(turn.Second - turn.First, 4 * 50, int.MaxValue));
+        // A car may come at any time after the start, so only what follows the first change was switched by a car.
+        Assert.All(switched.Skip(1).Zip(switched.Skip(2)), static turn => Assert.InRange(turn.Second - turn.First, 4 * 50, int.MaxValue));
         Assert.Equal([], town.Host.LogLines.Errors);
         Assert.Equal(town.Cars, TestTownScene.Entities.Query().All<TrafficTag, SceneObjectRef>().Count);
 

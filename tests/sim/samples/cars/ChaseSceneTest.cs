@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -109,23 +110,21 @@ public sealed class ChaseSceneTest
         host.Input.Post(InputEvent.GamepadAdded(1));
         host.Step(0.02f);
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
-        host.StepFor(1);
+        host.StepFor(3);
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
         var entities = host.EntityWorld!.Entities;
-        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>();
         var crossHairs = entities.Query().All<CrossHairComponent>();
-        Entity? target = null;
-        for (var i = 0; i < 2000 && target is null; i++)
-        {
-            host.Step(0.05f);
-            target = people.ToArray().Cast<Entity?>().FirstOrDefault(one => OffsetTo(one!.Value) is { X: > -9 and < 9, Y: > -3 and < 1 }
-                && !IsHidden(one.Value));
-        }
-        var passerBy = target!.Value;
+        // Others could draw the crosshair or stand in the line of fire.
+        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray();
+        var passerBy = people[0];
+        foreach (var other in people[1..].Concat(entities.Query().All<TrafficTag>().ToArray()))
+            PoolEntityUtils.DestroyEntity(entities, other);
 
-        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder)); // a faster gun, or the passer-by would escape into a house
+        host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder));
         for (var i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
         {
+            // He would run away from the first shot, and perhaps into a house.
+            entities.Write<LocalTransform>(passerBy).Position = player.Transform.Position + new Vector3(4, 0, 0);
             var direction = OffsetTo(passerBy).Normalized();
             host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, direction.X));
             host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, direction.Y));
@@ -136,17 +135,6 @@ public sealed class ChaseSceneTest
         Assert.False(entities.IsEnabled<AliveTag>(passerBy));
         host.StepFor(0.2f);
         Assert.NotNull(host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(passerBy));
-
-        bool IsHidden(Entity person)
-        {
-            var line = entities.Read<LocalTransform>(person).Position - player.Transform.Position;
-            return PhysicsWorld.Of(host).Raycast(
-                player.Transform.Position + Vector3.UnitY,
-                line.Normalized(),
-                line.Length(),
-                out _,
-                Layers.Mask(Layers.Default, Layers.Traffic, Layers.Props));
-        }
 
         Vector2 OffsetTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
     }

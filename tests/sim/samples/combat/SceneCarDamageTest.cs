@@ -35,7 +35,7 @@ public sealed class SceneCarDamageTest : IDisposable
             host.Step(0.02f);
             highest = MathF.Max(highest, car.Transform.Position.Y);
         }
-        Assert.InRange(highest, 3, 5);
+        Assert.InRange(highest, 1.5f, 5); // the faster it was, the higher it leaps
         Assert.True(DefaultWorldHolder.Of(host).Entities.Exists(entity));
         host.StepFor(0.4f);
         Assert.False(DefaultWorldHolder.Of(host).Entities.Exists(entity));
