@@ -8,7 +8,7 @@ namespace Streethaul.Desktop;
 /// <summary>Thrown if the game can't start on this machine. The message tells the player why.</summary>
 public sealed class StartFailure(string message, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>The native window with its OpenGL 3.3 context. Without a display, it draws off screen.</summary>
+/// <summary>The native window with its OpenGL 3.3 context. A hidden one draws off screen, as does every one without a display.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     readonly SDL_Window* window;
@@ -30,11 +30,11 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        var flags =
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (isHidden)
-            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
-        window = SDL_CreateWindow(title, width, height, flags);
+        // A hidden window has as many pixels as it was asked for, whatever the screen's density.
+        var flags = isHidden
+            ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
+            : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | flags);
         if (window == null)
             throw Failure("No window could be opened");
         context = SDL_GL_CreateContext(window);
@@ -114,8 +114,9 @@ public sealed unsafe class GameWindow : IDisposable
     {
         // Fingers have events of their own. Without this, each finger would also move the mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // Without a display, only the off-screen driver can create an OpenGL context.
-        if (isHidden && !HasDisplay() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        // A display keeps no pixels for a hidden window. The off-screen driver does, and is the only one that can create an OpenGL context
+        // without a display. Elsewhere than on Linux, it can't.
+        if (isHidden && OperatingSystem.IsLinux() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
             if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -123,10 +124,6 @@ public sealed unsafe class GameWindow : IDisposable
         }
         IsVisible = !isHidden && SDL_GetCurrentVideoDriver() is not ("offscreen" or "dummy");
     }
-
-    static bool HasDisplay() => !OperatingSystem.IsLinux()
-        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
-        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     static StartFailure Failure(string what) => new($"{what}: {SDL_GetError()}.");
 
