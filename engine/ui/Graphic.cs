@@ -12,6 +12,7 @@ public abstract class Graphic : UiComponent
     internal Vector4 Clip;
     internal bool BlocksPointer;
     bool isStale = true;
+    int generation;
     Color color = Color.White;
 
     public Color Color { get => color; set => Change(ref color, value); }
@@ -63,12 +64,14 @@ public abstract class Graphic : UiComponent
         return inside.X >= 0 && inside.Y >= 0 && inside.X <= Size.X && inside.Y <= Size.Y;
     }
 
-    /// <summary>Builds the triangles again after a change, and returns whether it did.</summary>
+    /// <summary>Builds the triangles again after a change, or if the atlas was filled anew, and returns whether it did.</summary>
     internal bool Refresh(GlyphAtlas atlas)
     {
-        if (!isStale)
+        if (!isStale && generation == atlas.Generation)
             return false;
         isStale = false;
+        // Drawing may itself fill the atlas anew. The letters up to then are then in wrong places, and the next call draws them again.
+        generation = atlas.Generation;
         Mesh.Clear();
         if (Alpha <= 0 || Size.X <= 0 || Size.Y <= 0)
             return true;

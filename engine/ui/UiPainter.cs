@@ -14,7 +14,6 @@ sealed class UiPainter(GlyphAtlas atlas)
 
     readonly List<Graphic> shown = [], shownBefore = [];
     Vector4 window;
-    int generation;
 
     public UiPicture Picture { get; } = new();
 
@@ -70,15 +69,10 @@ sealed class UiPainter(GlyphAtlas atlas)
     public void End()
     {
         var changed = !CollectionsMarshal.AsSpan(shown).SequenceEqual(CollectionsMarshal.AsSpan(shownBefore));
-        changed |= RefreshMeshes();
-        // When the atlas is full, it is filled anew, and all texture coordinates have to be updated.
-        for (var tries = 0; generation != atlas.Generation && tries < 3; tries++)
-        {
-            generation = atlas.Generation;
-            foreach (var graphic in shown)
-                graphic.MarkStale();
-            changed |= RefreshMeshes();
-        }
+        // A letter that no longer fits makes the atlas be filled anew, and the elements before it then draw again. The atlas grows each time,
+        // but not for ever.
+        for (var tries = 0; tries < 4 && RefreshMeshes(); tries++)
+            changed = true;
         atlas.ReportChanges();
         if (changed)
             Join();

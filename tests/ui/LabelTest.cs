@@ -15,7 +15,12 @@ public sealed class LabelTest : IDisposable
 
     Label Write(string text, float width, float height = 30, bool wraps = false)
     {
-        var o = host.Load("Text", static _ => { }).Create("Text");
+        return Write(host.Load("Text", static _ => { }), text, width, height, wraps);
+    }
+
+    Label Write(Scene scene, string text, float width, float height, bool wraps = false)
+    {
+        var o = scene.Create("Text");
         o.Add<RectTransform>().Place(Anchor.BottomLeft, 10, 10, width, height);
         var label = o.Add<Label>(l =>
         {
@@ -56,5 +61,51 @@ public sealed class LabelTest : IDisposable
         var vertices = host.Ui.Picture.Vertices;
         Assert.Equal(12 * 4, vertices.Count);
         Assert.True(vertices.Max(v => v.Position.Y) > vertices.Min(v => v.Position.Y) + 10);
+    }
+
+    /// <summary>The letters share one texture, which is filled anew for another size of window, and when it is full.</summary>
+    [Theory]
+    [InlineData(1920, "")]
+    [InlineData(1280, "<size=200>ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789</size><size=250>ABCDEFGHIJKLMNOPQRSTUVWXYZ")]
+    public void Letters_that_were_hidden_while_the_texture_was_filled_anew_are_still_readable(float widthMeanwhile, string textMeanwhile)
+    {
+        var label = Write("Return?", 200);
+        var ink = Ink();
+        Assert.All(ink, amount => Assert.NotEqual(0, amount));
+
+        label.Object.SetActive(false);
+        var other = Write(label.Object.Scene, $"Paused{textMeanwhile}", 9000, 2000);
+        Resize(widthMeanwhile);
+        Resize(1280);
+        other.Object.SetActive(false);
+        label.Object.SetActive(true);
+        host.Step(0.02f);
+
+        Assert.Equal(ink, Ink());
+    }
+
+    void Resize(float width)
+    {
+        VisibleWorld.Of(host).WindowSize = new Vector2(width, width * 9 / 16);
+        host.Step(0.02f);
+    }
+
+    /// <summary>How much of each letter's rectangle in the texture is covered.</summary>
+    int[] Ink()
+    {
+        var texture = host.Ui.Atlas.Texture!;
+        return
+        [
+            .. host.Ui.Picture.Vertices.Chunk(4).Select(corners =>
+            {
+                var low = corners.Aggregate(Vector2.One, (least, corner) => Vector2.Min(least, corner.Uv)) * texture.Width;
+                var high = corners.Aggregate(Vector2.Zero, (most, corner) => Vector2.Max(most, corner.Uv)) * texture.Width;
+                var sum = 0;
+                for (var y = (int)MathF.Round(low.Y); y < MathF.Round(high.Y); y++)
+                    for (var x = (int)MathF.Round(low.X); x < MathF.Round(high.X); x++)
+                        sum += texture.Bytes[(y * texture.Width + x) * 4 + 3];
+                return sum;
+            })
+        ];
     }
 }
