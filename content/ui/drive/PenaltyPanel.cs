@@ -13,7 +13,8 @@ static class PenaltyPanel
         phone.Get<RectTransform>()!.AnchoredPosition = new Vector2(28, 0);
         phone.Icon(Icons.Phone, Anchor.Middle, 0, 0, 34);
         var screen = phone.Icon(Icons.Warning, Anchor.Middle, 0, 0, 18, Look.Bad).Object.Add<CanvasGroup>(g => g.Alpha = 0);
-        var reward = panel.Text("", 20, Anchor.TopLeft, 56, 6, 196, 28, bold: true);
+        var reward = panel.Text("", 20, Anchor.TopLeft, 56, 6, 128, 28, bold: true);
+        panel.Text("Payment", 16, Anchor.TopRight, 12, 7, 64, 28, Look.Quiet);
         var back = panel.Panel("Bar", Anchor.TopLeft, 56, 38, 196, 10, Look.BarBack, 3);
         var fill = back.Panel("Fill", Anchor.Left, 0, 0, 196, 10, Look.SoftGood, 3);
 

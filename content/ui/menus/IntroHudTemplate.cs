@@ -12,7 +12,7 @@ static class IntroHudTemplate
         column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
         play.HasFirstFocus = true;
-        var exit = column.Button("Exit mission", "Put the last job back", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
+        var exit = column.Button("Exit mission", "Give up the unfinished job", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
         var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
         var testJob = test.Object.Text("", 16, Anchor.Right, 12, 0, 160, 24, Look.Quiet, name: "Job");
         var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
