@@ -8,12 +8,18 @@ public static class TrafficLightModel
     const float LampRadius = 0.12f, Front = 0.29f;
     public const float ArmYaw = 135;
 
+    /// <summary>Metres from the middle of the pole to the origin of <see cref="OnBrackets"/>.</summary>
+    public const float BracketLength = 0.24f;
+
     static readonly Color red = Color.Hex("ff3b30"), amber = Color.Hex("ffb020"), green = Color.Hex("32d35a");
 
     /// <summary>
     /// The lamps on the pole of a street lamp, whose arm is turned by <see cref="ArmYaw"/> towards the middle of the junction.
     /// </summary>
     public static Mesh OnLamp { get; } = BuildOnLamp();
+
+    /// <summary>Lamps for the side of a pole, which two short brackets hold so far away that they don't touch those on its front.</summary>
+    public static Mesh OnBrackets { get; } = BuildOnBrackets();
     public static Mesh Red { get; } = BuildLight("TrafficLightRed", 0, red);
     public static Mesh Amber { get; } = BuildLight("TrafficLightAmber", 1, amber);
     public static Mesh Green { get; } = BuildLight("TrafficLightGreen", 2, green);
@@ -24,6 +30,15 @@ public static class TrafficLightModel
         m.Add(StreetLampModel.Lamp, Vector3.Zero, ArmYaw);
         AddHead(m);
         return m.ToMesh("TrafficLightOnLamp");
+    }
+
+    static Mesh BuildOnBrackets()
+    {
+        var m = new MeshBuilder();
+        foreach (var y in (float[])[2.55f, 3.2f])
+            m.Box(new(-0.025f, y, -BracketLength), new(0.025f, y + 0.05f, 0.05f), Palette.Pole);
+        AddHead(m);
+        return m.ToMesh("TrafficLightOnBrackets");
     }
 
     static void AddHead(MeshBuilder m)

@@ -1,5 +1,7 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
+using Streethaul.Util;
 
 namespace Streethaul.Content;
 
@@ -15,7 +17,7 @@ sealed class SignalLights : SceneComponent
     /// <summary>Size in metres of the cells by which the lights of a tile are found.</summary>
     const float CellSize = 8;
 
-    readonly Dictionary<MapTileRoads, ILookup<int, (Vector3 Post, int Light)>> lit = [];
+    readonly Dictionary<MapTileRoads, ILookup<int, (Vector3 Post, PostLights Lights)>> lit = [];
     readonly HashSet<SignalPost> posts = [];
 
     /// <summary>
@@ -43,7 +45,7 @@ sealed class SignalLights : SceneComponent
     {
         posts.Remove(post);
         newPosts.Remove(post);
-        post.Show(0, service);
+        post.Show(default, service);
     }
 
     protected override void LateFrame()
@@ -71,25 +73,31 @@ sealed class SignalLights : SceneComponent
             Connect(post);
     }
 
-    void Connect(SignalPost post) => post.Show(LightAt(post.Transform.Position), service);
+    void Connect(SignalPost post) => post.Show(LightsAt(post.Transform.Position), service);
 
-    int LightAt(Vector3 post)
+    PostLights LightsAt(Vector3 post)
     {
-        foreach (var lights in lit.Values)
+        foreach (var posts in lit.Values)
             foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, MatchDistance))
-                foreach (var (place, light) in lights[cell])
+                foreach (var (place, lights) in posts[cell])
                     if (Vector3.DistanceSquared(place, post) < MatchDistance * MatchDistance)
-                        return light;
-        return 0;
+                        return lights;
+        return default;
     }
 
-    /// <summary>Returns the light for each post. It is that of the arm on which drivers face the post.</summary>
-    static ILookup<int, (Vector3 Post, int Light)> LightsOf(MapTileRoads roads)
+    /// <summary>
+    /// Returns the lights for each post: that of its own arm, and that of the arm to the right of it, from which the post stands on the far
+    /// right.
+    /// </summary>
+    static ILookup<int, (Vector3 Post, PostLights Lights)> LightsOf(MapTileRoads roads)
     {
-        var lights = from lit in roads.LitCrosses
-                     from post in lit.Cross.Posts
-                     let arm = lit.Road.Nodes.MaxBy(node => Vector3.Dot(node.Position - lit.Cross.Center, post.Arm))!
-                     select (post.Position, lit.Road.CrossroadID + arm.LightIndex);
-        return lights.ToLookup(light => HashMapHelper.GetHashMapPosition(light.Position with { Y = 0 }, CellSize));
+        var posts = from lit in roads.LitCrosses
+                    from post in lit.Cross.Posts
+                    select (post.Position, new PostLights(LightOf(lit, post.Arm), LightOf(lit, post.Arm.RotateClockwise())));
+        return posts.ToLookup(post => HashMapHelper.GetHashMapPosition(post.Position with { Y = 0 }, CellSize));
     }
+
+    /// <param name="arm">The direction from the junction into the street whose drivers obey the light.</param>
+    static int LightOf((SignalJunction Cross, RuntimeSegmentCustom Road) lit, Vector3 arm) =>
+        lit.Road.CrossroadID + lit.Road.Nodes.MaxBy(node => Vector3.Dot(node.Position - lit.Cross.Center, arm))!.LightIndex;
 }

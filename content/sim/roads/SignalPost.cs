@@ -2,45 +2,44 @@ using Streethaul.Sim.Roads;
 
 namespace Streethaul.Content;
 
-/// <summary>A traffic light post. It shows the lights that cars obey at its junction. If there are none, its amber lamp blinks.</summary>
+/// <summary>
+/// A traffic light post. It shows the lights that cars obey at its junction: one to those who stop beside it, and one to those who see it
+/// across the junction. Whoever stands first at a red light has his own post beside his shoulder, and needs the other. If there are none,
+/// the post's amber lamp blinks.
+/// </summary>
 sealed class SignalPost : SceneComponent
 {
     public MeshRenderer blinking = null!;
 
     /// <summary>Created only for posts that show lights, because few do.</summary>
-    TrafficLightFrame? lamps;
-
-    /// <summary>Id of the light that the post shows, or 0 for none.</summary>
-    public int Light { get; private set; }
+    SignalHead? beside, across;
 
     protected override void TurnedOn() => Host.Service<SignalLights>()?.Add(this);
 
     protected override void TurnedOff() => Host.Service<SignalLights>()?.Remove(this);
 
-    public void Show(int light, TrafficLightHybridService lights)
+    public void Show(PostLights lights, TrafficLightHybridService service)
     {
-        if (light == Light)
-            return;
-        if (Light != 0)
-            lights.RemoveListener(lamps!, Light);
-        Light = light;
-        blinking.IsVisible = light == 0;
-        if (light != 0)
-            lights.AddListener(lamps ??= AddLamps(), light);
-        lamps!.UpdateState(light == 0 ? LightState.Uninitialized : lights.GetLightState(light));
+        var blinks = lights == default;
+        blinking.IsVisible = blinks;
+        if (!blinks && beside is null)
+            AddHeads();
+        beside?.Show(lights.Beside, service);
+        across?.Show(lights.Across, service);
+        across?.Object.SetActive(!blinks);
     }
 
-    TrafficLightFrame AddLamps() => Object.Add<TrafficLightFrame>(f =>
+    void AddHeads()
     {
-        f.redLight = Lamp(TrafficLightModel.Red);
-        f.yellowLight = Lamp(TrafficLightModel.Amber);
-        f.greenLight = Lamp(TrafficLightModel.Green);
-    });
-
-    SceneObject Lamp(Mesh mesh)
-    {
-        var lamp = Parts.AddShadowless(Object, mesh, TruckMaterials.Lamp);
-        lamp.SetActive(false);
-        return lamp;
+        beside = SignalHead.AddTo(Object);
+        var side = Parts.AddShadowless(Object, TrafficLightModel.OnBrackets, CityMaterials.Plain);
+        side.Transform.LocalPosition = new(TrafficLightModel.BracketLength, 0, 0);
+        side.Transform.LocalRotation = Rotations.Yaw(90);
+        across = SignalHead.AddTo(side);
     }
 }
+
+/// <summary>The ids of the lights that a post shows, or 0 for none.</summary>
+/// <param name="Beside">The light of the drivers who stop beside the post.</param>
+/// <param name="Across">The light of the drivers who see the post on the right behind the junction.</param>
+readonly record struct PostLights(int Beside, int Across);

@@ -13,7 +13,11 @@ namespace Streethaul.Tests.Sim;
 
 public sealed class DriveAmongTrafficTest : IDisposable
 {
-    const float InSight = 60, FromLaneToSignal = 8;
+    const float InSight = 60;
+
+    // Metres from the place where cars stop to the posts that show their light.
+    const float ToPostBeside = 8;
+    const float ToPostAcross = 18;
 
     readonly string folder = Directory.CreateTempSubdirectory("streethaul-traffic").FullName;
 
@@ -58,6 +62,9 @@ public sealed class DriveAmongTrafficTest : IDisposable
         Assert.NotEqual(0, appeared);
     }
 
+    /// <summary>
+    /// Each post shows two lights. Drivers who stop first can't see the one beside them, so they look at the post behind the junction.
+    /// </summary>
     [Fact]
     public void Visible_traffic_lights_show_what_approaching_cars_obey()
     {
@@ -72,23 +79,34 @@ public sealed class DriveAmongTrafficTest : IDisposable
                 game.Host.FindAll<TrafficLightFrame>().Where(signal => signal.CurrentLightState != LightState.Uninitialized).ToList();
             foreach (var signal in signals)
             {
-                Assert.Equal(lanes.MinBy(lane => Vector3.Distance(lane.End, signal.Transform.Position)).Light, signal.CurrentLightState);
+                var seenFrom = lanes.Where(lane => CanSee(lane.End, signal)).MinBy(lane => Distance(lane.End, signal));
+                Assert.Equal(seenFrom.Light, signal.CurrentLightState);
                 shown.Add(signal.CurrentLightState);
             }
             var truck = game.Host.FindAll<PalloweCarController>().Single().Transform.Position;
-            Assert.All(lanes.Where(lane => Vector3.Distance(lane.End, truck) < InSight),
-                lane => Assert.Contains(signals, signal => Vector3.Distance(lane.End, signal.Transform.Position) < FromLaneToSignal));
+            foreach (var (end, _) in lanes.Where(lane => Vector3.Distance(lane.End.Position, truck) < InSight))
+            {
+                Assert.Contains(signals, signal => CanSee(end, signal) && Distance(end, signal) < ToPostBeside);
+                Assert.Contains(signals, signal => CanSee(end, signal) && Distance(end, signal) is > ToPostBeside and < ToPostAcross);
+            }
         }
         Assert.True(shown.IsSupersetOf([LightState.Green, LightState.Yellow, LightState.Red]));
     }
 
-    /// <summary>The ends of all lanes with lights. Each end lies nearer to its own light post than to any other.</summary>
-    static List<(Vector3 End, LightState Light)> LanesWithLights(EntityManager entities) =>
+    /// <summary>Whether the light is turned to drivers who stop there, and isn't behind them.</summary>
+    static bool CanSee(LocalTransform end, TrafficLightFrame signal) =>
+        Vector3.Dot(end.Forward, signal.Transform.Forward) < -0.9f
+        && Vector3.Dot(signal.Transform.Position - end.Position, end.Forward) > -ToPostBeside;
+
+    static float Distance(LocalTransform end, TrafficLightFrame signal) => Vector3.Distance(end.Position, signal.Transform.Position);
+
+    /// <summary>The ends of all lanes with lights, where cars stop.</summary>
+    static List<(LocalTransform End, LightState Light)> LanesWithLights(EntityManager entities) =>
     [
         .. from lane in entities.Query().Present<TrafficNodeComponent>().ToArray()
            let light = entities.Read<TrafficNodeComponent>(lane).LightEntity
            where light != Entity.Null
-           select (entities.Read<LocalTransform>(lane).Position, entities.Read<LightHandlerComponent>(light).State),
+           select (entities.Read<LocalTransform>(lane), entities.Read<LightHandlerComponent>(light).State),
     ];
 
     static void UntilRoadIsSeen(StartedGame game) =>
