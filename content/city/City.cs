@@ -24,13 +24,14 @@ public static class City
     }
 
     /// <summary>Adds the city for a drive whose whole route is built beforehand.</summary>
-    public static FullMapVisualizationManager AddPrepared(Scene scene)
+    public static FullMapVisualizationManager AddPrepared(Scene scene, Transform player)
     {
         var pools = AddPools(scene, CityRecords.Look);
         return pools.Object.Add<FullMapVisualizationManager>(m =>
         {
             m.pools = pools;
             m.proceduralConfiguration = CityRecords.Look;
+            m.player = player;
         });
     }
 

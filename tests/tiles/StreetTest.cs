@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Text.Json;
 using Streethaul.Content;
@@ -88,23 +89,25 @@ public class StreetTest
         Assert.Equal(1, MathF.Abs(name.streetNameHorizontalAlignment.X), 0.00001f);
     }
 
-    [Theory, InlineData(100, 0), InlineData(0, 100), InlineData(-80, 30)]
-    public void A_name_stays_where_it_is_while_the_truck_sways_and_lies_in_its_lane_ahead_of_it(float x, float z)
+    [Theory, InlineData(100, 0), InlineData(0, 100), InlineData(-80, 30), InlineData(-80, 30, true)]
+    public void A_name_stays_where_it_is_while_the_truck_sways_and_lies_in_its_lane_ahead_of_it(
+        float x,
+        float z,
+        bool isOnPreparedRoute = false)
     {
         using var host = new Host();
         var scene = host.Load("Street", _ => { });
         var truck = scene.Create("Truck").Transform;
         var pool = new MyTextMeshPool(CityRecords.Look.proceduralTextMeshObjectTemplate, scene.Create("Names").Transform, 1, 1);
-        var shown = new RoadNamesProximityVisualization(1000, 1, pool);
-        shown.SetCenterTransform(truck);
-        shown.Add("0/0", NamesIn([-x, -z, x, z], Named("Main Street", [-x, -z, x, z])));
+        var names = NamesIn([-x, -z, x, z], Named("Main Street", [-x, -z, x, z]));
+        var update = isOnPreparedRoute ? ShowOnPreparedRoute(names, pool, truck) : ShowInFreeCity(names, pool, truck);
         foreach (var heading in (float[])[0, 180, 45, 135, 225, 315])
         {
             var readings = new HashSet<Quaternion>();
             foreach (var sway in (float[])[0.5f, -0.5f, 0.5f])
             {
                 truck.Rotation = Rotations.Yaw(Rotations.Degrees(MathF.Atan2(x, z)) + heading + sway);
-                shown.Update();
+                update();
                 var text = Assert.Single(host.FindAll<WorldText>()).Transform;
                 readings.Add(text.Rotation);
                 // A text is written below its upper side, so it lies to the right of the street's middle.
@@ -113,6 +116,23 @@ public class StreetTest
             }
             Assert.Single(readings);
         }
+    }
+
+    /// <summary>Returns what the city does in each frame.</summary>
+    static Action ShowInFreeCity(List<RoadName> names, MyTextMeshPool pool, Transform truck)
+    {
+        var shown = new RoadNamesProximityVisualization(1000, 1, pool);
+        shown.SetCenterTransform(truck);
+        shown.Add("0/0", names);
+        return shown.Update;
+    }
+
+    static Action ShowOnPreparedRoute(List<RoadName> names, MyTextMeshPool pool, Transform truck)
+    {
+        var shown = new FullMapRoadNamesVisualization(1, pool, truck);
+        shown.Add("0/0", names);
+        Assert.True(shown.ForwardAll(out _, new Stopwatch()));
+        return shown.TurnToReader;
     }
 
     /// <summary>The names on the asphalt of a street.</summary>

@@ -90,6 +90,7 @@ public class WholeTilesTest : IDisposable
         {
             m.pools = town.Pools;
             m.proceduralConfiguration = CityRecords.Look;
+            m.player = town.Truck;
         });
         string[] tiles = [Quarter(0), Quarter(1), Quarter(2)];
         Assert.Equal((6, 3, 1), Build(tiles));
@@ -124,6 +125,7 @@ public class WholeTilesTest : IDisposable
         {
             m.pools = town.Pools;
             m.proceduralConfiguration = CityRecords.Look;
+            m.player = town.Truck;
         });
         var tile = AddTile(0);
         tile.AddFinalFeatures(Road.Slot, [Street(0, 60), Street(40, 100)]);
@@ -147,6 +149,7 @@ public class WholeTilesTest : IDisposable
         {
             m.pools = town.Pools;
             m.proceduralConfiguration = CityRecords.Look;
+            m.player = town.Truck;
         });
         foreach (var column in (int[])[0, 1])
         {

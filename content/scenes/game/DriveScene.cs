@@ -19,7 +19,7 @@ public static class DriveScene
         var truck = scene.Create(PlayerTruck.Template);
         truck.SetActive(false);
         var isPrepared = MachineSettings.Of(scene.Host).WantsPreparedRoute;
-        VisualizationManager surroundings = isPrepared ? City.AddPrepared(scene) : City.Add(scene, truck.Transform);
+        VisualizationManager surroundings = isPrepared ? City.AddPrepared(scene, truck.Transform) : City.Add(scene, truck.Transform);
         CityLight.Add(scene, truck.Transform, TruckShape.CabBox);
         DriveMirrors.Add(truck);
         var player = DrivingPlayer.Add(scene, truck, camera, isPrepared);

@@ -11,6 +11,9 @@ public sealed class FullMapVisualizationManager : VisualizationManager
 {
     public VisualizationConfiguration proceduralConfiguration = null!;
 
+    /// <summary>The truck whose driver reads the street names.</summary>
+    public Transform player = null!;
+
     /// <summary>
     /// The pools are filled for this many streets, which is nearly all of a short route. Their splines and pieces return to the pools in
     /// the next frame, so a longer route doesn't need more of them.
@@ -18,6 +21,7 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     const int StreetsAtOnce = 40;
 
     List<FullMapKind> kinds = [];
+    FullMapRoadNamesVisualization roadNames = null!;
     Stopwatch watch = new();
 
     readonly FullMapProgress progress = new();
@@ -45,8 +49,12 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         base.Wake();
         pools.Initialize();
-        kinds = new FullMapKinds(this).Build();
+        var table = new FullMapKinds(this);
+        kinds = table.Build();
+        roadNames = table.RoadNames;
     }
+
+    protected override void EachFrame() => roadNames.TurnToReader();
 
     internal Transform ParentFor(string name) => (Object.Child(name) ?? Object.Scene.Create(name, Object)).Transform;
 

@@ -2,24 +2,44 @@ using System.Numerics;
 
 namespace Streethaul.Visual;
 
-/// <summary>Places street names on the asphalt, and returns them to their pool.</summary>
+/// <summary>Places street names on the asphalt, turns them to the reader, and returns them to their pool.</summary>
 static class RoadNamesOnAsphalt
 {
     /// <summary>With this scale the largest letters fit into one lane.</summary>
     const float MetresPerPoint = 0.05f;
 
+    /// <summary>
+    /// A name turns round only if its reading score grows by more than this. Otherwise, a name on a street that runs askew to the truck
+    /// would turn to and fro while the truck sways on its springs.
+    /// </summary>
+    const float LeastGain = 0.2f;
+
     static readonly Vector3 yOffset = new(0, 0.12f, 0);
     static readonly Quaternion defaultRotation = Rotations.Look(-Vector3.UnitY, Vector3.UnitZ);
 
-    public static ProceduralTextMeshObject Show(RoadName feature, MyTextMeshPool pool)
+    public static ProceduralTextMeshObject Show(RoadName feature, MyTextMeshPool pool, Transform reader)
     {
         var shown = pool.Get();
         shown._transform.Place(feature.featureCenter + yOffset, feature.originalRotation);
         (shown._textMesh.Text, shown._textMesh.Size, shown._textMesh.Box) =
             (feature.streetName, feature.fontSize * MetresPerPoint, feature.rectTransformSizeDelta);
         feature.visualizedTextMesh = shown;
+        Turn(feature, shown, reader, leastGain: 0);
         return shown;
     }
+
+    /// <summary>Turns a name that is shown, so that the reader doesn't see it upside down.</summary>
+    public static void Turn(RoadName feature, ProceduralTextMeshObject shown, Transform reader, float leastGain = LeastGain)
+    {
+        var gain = ReadingScore(feature.reverseRotationUp, reader) - ReadingScore(feature.originalRotationUp, reader);
+        if (MathF.Abs(gain) < leastGain)
+            return;
+        var rotation = gain > 0 ? feature.reverseRotation : feature.originalRotation;
+        if (shown._transform.Rotation != rotation)
+            shown._transform.Rotation = rotation;
+    }
+
+    static float ReadingScore(Vector3 up, Transform reader) => Vector3.Dot(up, reader.Forward) - Vector3.Dot(up, reader.Right);
 
     public static void Remove(RoadName feature, MyTextMeshPool pool)
     {

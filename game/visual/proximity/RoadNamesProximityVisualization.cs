@@ -8,17 +8,9 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
 {
     const float fadeDistance = 100;
 
-    /// <summary>
-    /// A name turns round only if its reading score grows by more than this. Otherwise, a name on a street that runs askew to the truck
-    /// would turn to and fro while the truck sways on its springs.
-    /// </summary>
-    const float LeastGain = 0.2f;
-
     protected override bool Show(RoadName feature)
     {
-        var shown = RoadNamesOnAsphalt.Show(feature, roadNamePool);
-        Turn(feature, shown, leastGain: 0);
-        Fade(shown);
+        Fade(RoadNamesOnAsphalt.Show(feature, roadNamePool, centerTransform));
         return true;
     }
 
@@ -32,18 +24,8 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
     {
         if (feature.visualizedTextMesh is not { } shown)
             return;
-        Turn(feature, shown, LeastGain);
+        RoadNamesOnAsphalt.Turn(feature, shown, centerTransform);
         Fade(shown);
-    }
-
-    void Turn(RoadName feature, ProceduralTextMeshObject shown, float leastGain)
-    {
-        var gain = ReadingScore(feature.reverseRotationUp) - ReadingScore(feature.originalRotationUp);
-        if (MathF.Abs(gain) < leastGain)
-            return;
-        var rotation = gain > 0 ? feature.reverseRotation : feature.originalRotation;
-        if (shown._transform.Rotation != rotation)
-            shown._transform.Rotation = rotation;
     }
 
     void Fade(ProceduralTextMeshObject shown)
@@ -52,6 +34,4 @@ public sealed class RoadNamesProximityVisualization(float processDistanceSquared
         var distance = Vector3.Distance(shown._transform.Position, (Camera.Main?.Transform ?? centerTransform).Position);
         shown._textMesh.Color = shown._textMesh.Color.WithAlpha(Math.Clamp(1 - distance / fadeDistance, 0, 1));
     }
-
-    float ReadingScore(Vector3 up) => Vector3.Dot(up, centerTransform.Forward) - Vector3.Dot(up, centerTransform.Right);
 }
