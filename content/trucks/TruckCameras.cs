@@ -6,7 +6,7 @@ using static TruckShape;
 static class TruckCameras
 {
     static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f),
-        behindTrailer = new(-1.2f, 8.4f, -26),
+        behindTrailer = new(-1.2f, 13, -27),
         aheadOfTruck = new(-0.2f, 1.4f, 6.5f);
 
     public static TruckCameraFunctions Add(SceneObject truck, Transform cab)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Streethaul.Content;
+using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
@@ -54,6 +55,23 @@ public sealed class DrivingViewTest
         drive.Truck.Transform.Position += 60 * Vector3.UnitZ;
         drive.Run(3);
         Assert.Equal(whole, Triangles(inView));
+    }
+
+    [Fact]
+    public void From_behind_one_sees_the_car_for_which_a_truck_with_a_trailer_stands()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        var rig = drive.Host.Find("BackCamera")!.Get<CameraRig>()!;
+        drive.Truck.Object.Get<TruckCameraFunctions>()!.SetThirdPersonCameraZoomLevel(
+            TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
+        rig.Enabled = true;
+        drive.Run(0.5f);
+        var eye = rig.Transform.Position;
+        var car = drive.Truck.Transform.ToWorld(new(0, 1, VehicleBox.Of(drive.Body).Max.Z + 8));
+        var truckAndTrailer = Layers.Mask(Layers.Vaduv, Layers.Trailer);
+        Assert.False(
+            PhysicsWorld.Of(drive.Host).Raycast(eye, car - eye, Vector3.Distance(eye, car), out var hit, truckAndTrailer),
+            $"{hit.Collider?.Object.Name} hides it.");
     }
 
     [Theory, InlineData("CockpitCamera"), InlineData("BackCamera"), InlineData("OrbitalCamera")]
