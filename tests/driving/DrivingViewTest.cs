@@ -57,6 +57,20 @@ public sealed class DrivingViewTest
         Assert.Equal(whole, Triangles(inView));
     }
 
+    /// <summary>The truck hides the trunk, so without the crown it would seem to stand before an empty lawn.</summary>
+    [Theory, InlineData("BackCamera"), InlineData("OrbitalCamera")]
+    public void A_tree_that_stops_the_truck_stays_whole_for_a_camera_behind_it(string camera)
+    {
+        SceneObject tree = null!;
+        using var drive = new TestDrive(build: s => tree = Props.Trees[0].Place(s, new(0, 0, 3.2f), yaw: 0));
+        var whole = tree.Get<MeshRenderer>()!.Mesh;
+        var rig = drive.Host.Find(camera)!.Get<CameraRig>()!;
+        rig.Orbit = default;
+        rig.Enabled = true;
+        drive.Run(1);
+        Assert.Same(whole, tree.Get<MeshRenderer>()!.Mesh);
+    }
+
     [Fact]
     public void From_behind_one_sees_the_car_for_which_a_truck_with_a_trailer_stands()
     {
