@@ -96,13 +96,7 @@ public static class CityTemplates
     static void FillTrafficLight(SceneObject o)
     {
         Props.TrafficLight.Fill(o);
-        var blinking = o.Add<MeshRenderer>(r =>
-        {
-            r.Mesh = TrafficLightModel.Amber;
-            r.Material = CityMaterials.Signal;
-            r.CastsShadow = false;
-        });
-        o.Add<SignalPost>(p => p.blinking = blinking);
+        o.Add<SignalPost>(p => p.blinking = Parts.AddShadowless(o, TrafficLightModel.Amber, CityMaterials.Signal));
     }
 
     /// <summary>Makes a template for each look. The looks depend on the climate, which is only known when an object is created.</summary>

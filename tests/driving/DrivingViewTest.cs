@@ -3,6 +3,8 @@ using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
 using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Roads;
 using Streethaul.Tests.Shell;
 using Xunit;
 
@@ -26,6 +28,29 @@ public sealed class DrivingViewTest
         drive.Truck.Transform.Position += 60 * Vector3.UnitZ;
         drive.Run(3);
         Assert.True(inView.Get<MeshRenderer>()!.IsVisible);
+    }
+
+    /// <summary>A post blinks only if it has no lights. It did so after it had faded, too, beside a red light.</summary>
+    [Fact]
+    public void A_traffic_light_that_was_hidden_shows_its_own_lights_again_and_nothing_else()
+    {
+        SceneObject post = null!;
+        using var drive = new TestDrive(build: s =>
+        {
+            post = s.Create(CityTemplates.TrafficLight);
+            post.Transform.Position = new(0, 0, -8);
+            var lights = s.Create("Lights").Add<TrafficLightHybridService>(l =>
+                l.citySettingsInitializer = l.Object.Add<CitySettingsSimulationInitializer>());
+            post.Get<SignalPost>()!.Show(new PostLights(Beside: 1, Across: 2), lights);
+        });
+        MeshRenderer[] Shown() => [.. post.GetInChildren<MeshRenderer>().Where(part => part.IsVisible)];
+        var before = Shown();
+        drive.Host.Find("BackCamera")!.Get<CameraRig>()!.Enabled = true;
+        drive.Run(1);
+        Assert.DoesNotContain(Shown(), part => part.Mesh!.Bounds.Max.Y > 2);
+        drive.Truck.Transform.Position += 60 * Vector3.UnitZ;
+        drive.Run(3);
+        Assert.Equal(before, Shown());
     }
 
     [Theory]

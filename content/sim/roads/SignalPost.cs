@@ -9,10 +9,13 @@ namespace Streethaul.Content;
 /// </summary>
 sealed class SignalPost : SceneComponent
 {
-    public MeshRenderer blinking = null!;
+    /// <summary>The amber lamp, which is active while the post has no light to show.</summary>
+    public SceneObject blinking = null!;
 
     /// <summary>Created only for posts that show lights, because few do.</summary>
     SignalHead? beside, across;
+
+    PostLights shown;
 
     protected override void TurnedOn() => Host.Service<SignalLights>()?.Add(this);
 
@@ -20,13 +23,16 @@ sealed class SignalPost : SceneComponent
 
     public void Show(PostLights lights, TrafficLightHybridService service)
     {
+        if (lights == shown)
+            return;
+        shown = lights;
         var blinks = lights == default;
-        blinking.IsVisible = blinks;
-        if (!blinks && beside is null)
+        blinking.SetActive(blinks);
+        if (beside is null)
             AddHeads();
-        beside?.Show(lights.Beside, service);
-        across?.Show(lights.Across, service);
-        across?.Object.SetActive(!blinks);
+        beside!.Show(lights.Beside, service);
+        across!.Show(lights.Across, service);
+        across.Object.SetActive(!blinks);
     }
 
     void AddHeads()
