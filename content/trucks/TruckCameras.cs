@@ -5,9 +5,10 @@ using static TruckShape;
 /// <summary>The views of the drive: from the driver's seat, from behind the truck, and from any side.</summary>
 static class TruckCameras
 {
-    static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f),
-        behindTrailer = new(-1.2f, 13, -27),
-        aheadOfTruck = new(-0.2f, 1.4f, 6.5f);
+    static readonly Vector3 behindTruck = new(0, 7.8f, -12.5f), aheadOfTruck = new(-0.2f, 1.4f, 6.5f);
+
+    /// <summary>From this height one sees over the trailer for whom the truck has stopped.</summary>
+    static readonly Vector3 behindTrailer = new(-1.2f, 13, -27);
 
     public static TruckCameraFunctions Add(SceneObject truck, Transform cab)
     {
