@@ -77,9 +77,9 @@ sealed class SignalLights : SceneComponent
 
     PostLights LightsAt(Vector3 post)
     {
-        foreach (var posts in lit.Values)
+        foreach (var tile in lit.Values)
             foreach (var cell in HashMapHelper.GetHashMapPosition9Cells(post with { Y = 0 }, CellSize, MatchDistance))
-                foreach (var (place, lights) in posts[cell])
+                foreach (var (place, lights) in tile[cell])
                     if (Vector3.DistanceSquared(place, post) < MatchDistance * MatchDistance)
                         return lights;
         return default;
@@ -91,10 +91,10 @@ sealed class SignalLights : SceneComponent
     /// </summary>
     static ILookup<int, (Vector3 Post, PostLights Lights)> LightsOf(MapTileRoads roads)
     {
-        var posts = from lit in roads.LitCrosses
-                    from post in lit.Cross.Posts
-                    select (post.Position, new PostLights(LightOf(lit, post.Arm), LightOf(lit, post.Arm.RotateClockwise())));
-        return posts.ToLookup(post => HashMapHelper.GetHashMapPosition(post.Position with { Y = 0 }, CellSize));
+        var lights = from lit in roads.LitCrosses
+                     from post in lit.Cross.Posts
+                     select (post.Position, new PostLights(LightOf(lit, post.Arm), LightOf(lit, post.Arm.RotateClockwise())));
+        return lights.ToLookup(post => HashMapHelper.GetHashMapPosition(post.Position with { Y = 0 }, CellSize));
     }
 
     /// <param name="arm">The direction from the junction into the street whose drivers obey the light.</param>
