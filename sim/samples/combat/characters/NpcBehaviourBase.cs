@@ -74,12 +74,10 @@ public class NpcBehaviourBase : SceneComponent, INpcIDProvider
         if (CurrentWeapon is not { } weapon)
             return;
         weapon.IsShooting = IsShooting;
-        var fires = false;
-        if (IsShooting && CanShoot)
-        {
-            fires = weapon.CanPlayAnimation;
+        // An empty gun is drawn, too, because a gun is only reloaded while it is in the hand.
+        if (IsShooting)
             WeaponHolder.IsHided = false;
-        }
+        var fires = IsShooting && CanShoot;
         Animator?.SetBool(aimingKey, ShouldAimingAlways && WeaponHolder.CurrentAnimatorWeaponID != -1 || IsShooting);
         Animator?.SetBool(shootingKey, fires);
         weapon.HandleVFX(fires);

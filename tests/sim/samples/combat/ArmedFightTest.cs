@@ -23,6 +23,21 @@ public sealed class ArmedFightTest : IDisposable
         Assert.Empty(people.Host.LogLines.Errors);
     }
 
+    /// <summary>The gun used to stay in his pocket for good.</summary>
+    [Fact]
+    public void Who_shoots_draws_his_gun_even_if_it_still_has_to_be_reloaded()
+    {
+        var npc = people.Gangster(Vector3.Zero, WeaponType.Revolver);
+        var weapon = npc.WeaponHolder.CurrentWeapon!;
+        weapon.Initialize(0);
+        npc.WeaponHolder.IsHided = true;
+        people.Step(3);
+        Assert.Equal(0, weapon.CurrentAmmo);
+        people.Player.Aim = Vector3.UnitX;
+        Assert.InRange(SecondsUntil(() => weapon.CurrentAmmo == weapon.MaxAmmo - 1), 1.6f, 1.8f);
+        Assert.True(weapon.Object.IsActive);
+    }
+
     /// <summary>The friend stands in the line of fire.</summary>
     [Fact]
     public void Bullets_pass_friends_and_the_dead_are_removed_after_three_seconds()
