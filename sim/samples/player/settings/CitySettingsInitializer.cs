@@ -29,7 +29,7 @@ public sealed class CitySettingsInitializer : CitySettingsInitializerBase<Genera
 
     void CreateBulletSystems()
     {
-        if (Settings.bulletCollisionType == BulletCollisionType.Raycast)
+        if (Settings.BulletType == BulletCollisionType.Raycast)
         {
             World.CreateAndAddSystemUnmanaged<BulletLifeTimeSystem>();
             World.CreateAndAddSystemUnmanaged<BulletRaycastSystem>();

@@ -98,7 +98,7 @@ public class GeneralSettingData : GeneralSettingDataSimulation
 
     /// <summary>Whether the menu offers bullets that hit by rays. They would fly through people who have no body.</summary>
     public bool CanCastBullets => BulletSupport && !HasPedestrian;
-    public BulletCollisionType BulletType => bulletCollisionType;
+    public BulletCollisionType BulletType => CanCastBullets ? bulletCollisionType : BulletCollisionType.CalculateCollision;
 
     /// <summary>Whether the player uses mouse and keyboard.</summary>
     public bool PcPlatform => !InputPlatform.IsMobile;
