@@ -27,6 +27,23 @@ static class PlayerOnFoot
 /// <summary>Finds a car of a model that the player can drive. A dead player finds none.</summary>
 sealed class FreeCarCaster : PlayerInteractCasterBase
 {
+    readonly List<Collider> near = [];
+
+    /// <summary>
+    /// Towards the nearest such car, wherever the player looks: a shot turns him away from the car beside him, and he gets out with his back
+    /// to it.
+    /// </summary>
+    protected override Vector3 GetCastDirection()
+    {
+        var origin = GetCastOrigin();
+        PhysicsWorld.Of(Host).FindInBall(origin, castDistance, near, raycastLayer);
+        var nearest = near.Where(collider => IsAvailable(collider.Object)).Select(OffsetTo).DefaultIfEmpty().MinBy(static o => o.Length());
+        return nearest.IsZero() ? base.GetCastDirection() : nearest;
+
+        Vector3 OffsetTo(Collider car) =>
+            car.Transform.ToWorld(car.Bounds.ClosestPoint(car.Transform.ToLocal(origin))) - origin;
+    }
+
     protected override bool IsAvailable(SceneObject? obj) =>
         PlayerSceneInteractListener.IsUsableCar(obj) && IsForPlayer(obj) && Get<IHealth>() is not { IsAlive: false };
 

@@ -97,6 +97,29 @@ public sealed class TakingCarsTest : IDisposable
         Assert.Equal(Player.PlayerEntity, Entities.Query().All<PlayerTag>().Single());
     }
 
+    /// <summary>The shot turns him away from the car, and he used to be offered only a car that he looked at.</summary>
+    [Fact]
+    public void A_player_who_shoots_beside_a_car_can_get_in_and_in_again()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("chase", static s => GameplayScene.Fill(s, "chase"));
+        host.StepFor(3);
+        host.Input.Post(InputEvent.KeyDown(Key.D));
+        host.StepUntil(() => Offered == PlayerInteractCarState.CloseToCar);
+        host.Input.Post(InputEvent.KeyUp(Key.D));
+        host.Input.Post(InputEvent.PointerDown(new(200, 400)));
+        host.StepFor(0.5f);
+        Assert.True(Player.Actor!.Transform.Forward.X < -0.5f);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.E);
+            host.StepFor(3);
+            Assert.Equal(PlayerInteractCarState.InCar, Offered);
+            Press(Key.E);
+            host.StepFor(3);
+        }
+    }
+
     /// <summary>The player used to find no car any more after he had been thrown out of one.</summary>
     [Fact]
     public void A_player_who_survives_the_explosion_of_his_car_can_take_another_one()
