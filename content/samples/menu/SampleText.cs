@@ -20,7 +20,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
         },
         ["steer"] = new("Backseat driver", "You choose the car's way at each junction", Icons.TurnRight)
         {
-            Goal = "The car waits at each junction until you choose its way there"
+            Goal = "Where there is more than one way on, the car waits until you choose"
         },
         ["own-controller"] = new("The courier", "He walks in his own way, and starts in a van", Icons.Parcel)
         {

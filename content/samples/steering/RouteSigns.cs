@@ -57,6 +57,7 @@ static class RouteSigns
             s.playerActorTracker = player;
             s.trafficNodeEntitySelectorService = selector;
             s.carModel = PlayerCars.FindModel(models, CarModels.Taxi);
+            s.takesOnlyWay = true;
             s.spawnPoint = new() { Id = FindLane(town, start).UniqueID };
         });
     }

@@ -33,6 +33,9 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     /// <summary>Index of the car model that the player gets.</summary>
     public int carModel;
 
+    /// <summary>Whether the car drives on by itself where only one path leads on. Otherwise the player has to choose this one, too.</summary>
+    public bool takesOnlyWay;
+
     /// <summary>The node at which the car spawns.</summary>
     public EntityWeakRef spawnPoint = new();
 
@@ -113,6 +116,6 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     void SetNextEntities()
     {
         lanes.Release();
-        nextNodes.Show(Graph, currentCarEntity);
+        nextNodes.Show(Graph, currentCarEntity, takesOnlyWay);
     }
 }

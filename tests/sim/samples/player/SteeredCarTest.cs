@@ -6,6 +6,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
@@ -40,6 +41,7 @@ public sealed class SteeredCarTest : IDisposable
     {
         Action<WorldButton> choose = usesGamepad ? _ => PressNext() : Click;
         Start(simulation);
+        host.FindAll<PlayerSpawnTrafficControlService>().Single().takesOnlyWay = false;
         Run(20, () => !steered.IsEmpty && Signs.Any());
         var avenue = Path;
         choose(Signs.First());
@@ -64,6 +66,23 @@ public sealed class SteeredCarTest : IDisposable
             });
         }
         Assert.Empty(host.LogLines.Errors);
+    }
+
+    /// <summary>The player used to have to click a lone sign after each turn, while his car stood on the crosswalk.</summary>
+    [Fact]
+    public void The_car_waits_only_where_the_player_has_a_choice()
+    {
+        Start(WorldSimulationType.Kelvo);
+        Run(20, () => !steered.IsEmpty);
+        var ways = host.FindAll<TrafficNodeEntitySelectorService>().Single();
+        for (var i = 0; i < 4; i++)
+        {
+            Run(120, () => Entities.Has<TrafficNoTargetTag>(Car));
+            Assert.True(ways.GetNextEntities(Entities.Read<TrafficDestinationComponent>(Car).DestinationNode).Count > 1);
+            Run(5, () => Signs.Any());
+            Click(Signs.First());
+            Run(5, () => !Entities.Has<TrafficNoTargetTag>(Car));
+        }
     }
 
     /// <summary>Another car used to be in the same place at one of four starts, and neither ever moved.</summary>
