@@ -10,7 +10,7 @@ readonly record struct SampleText(string Title, string Line, int Icon)
 
     static readonly Dictionary<string, SampleText> all = new()
     {
-        ["on-foot"] = new("On foot", "Two friends, a gun, and every car in town", Icons.Marker)
+        ["on-foot"] = new("On foot", "Two friends, a gun, and a town full of cars", Icons.Marker)
         {
             Goal = "Collect the crates of money, drive off the ramp behind the houses, and mind the police"
         },
