@@ -77,6 +77,45 @@ static class GameplayButtons
             h.Button = "A";
         }).Object;
 
+    /// <summary>
+    /// Lets the keys of the buttons for cars and places count while the player hides all panels. Buttons that aren't drawn hear no keys.
+    /// </summary>
+    /// <param name="o">An object that stays active when the canvas is hidden.</param>
+    public static void KeepKeys(SceneObject o, SceneObject canvas, PlayerEnterCarStatePresenter cars) => o.Add<KeysOfHiddenButtons>(k =>
+    {
+        k.Canvas = canvas;
+        k.Cars = cars;
+    });
+
+    sealed class KeysOfHiddenButtons : SceneComponent
+    {
+        public SceneObject Canvas { get; set; } = null!;
+        public PlayerEnterCarStatePresenter Cars { get; set; } = null!;
+
+        /// <summary>Runs before the E key is handled, because the player may sit in a car after that.</summary>
+        public override int Order => -10;
+
+        protected override void EachFrame()
+        {
+            var usesGamepad = Host.Input.WentDown(GamepadButton.South);
+            if (Canvas.IsActive || !usesGamepad && !Host.Input.WentDown(Key.E))
+                return;
+            if (Cars.PlayerStateModel.PlayerInteractCarState is PlayerInteractCarState.CloseToCar or PlayerInteractCarState.InCar)
+            {
+                if (usesGamepad) // the E key gets him into cars and out of them without a button
+                    Cars.InteractCar();
+            }
+            else
+                PlaceButton()?.Press();
+        }
+
+        Button? PlaceButton()
+        {
+            var places = Canvas.GetInChildren<WorldInteractView>(includeInactive: true);
+            return places.FirstOrDefault(static place => place.Object.IsActive)?.worldButton.button;
+        }
+    }
+
     /// <summary>A button above a door, or above an item that can be taken.</summary>
     public static readonly Template OverPlace = new("Place button", static o =>
     {

@@ -94,6 +94,7 @@ sealed class GameplayCity(GameplayRecord record, GeneralSettingData settings, Sc
         if (eye.Get<CameraController>() is { } camera)
             camera.canvas = canvas;
         var carButtons = GameplayButtons.AddCarButtons(canvas);
+        GameplayButtons.KeepKeys(services, canvas, carButtons);
         var spawner = PlayerCars.AddTo(services, cars);
 
         var common = start.Object.Add<CommonEntitySystemsInitializer>();

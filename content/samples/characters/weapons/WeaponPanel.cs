@@ -24,7 +24,6 @@ static class WeaponPanel
             l.Columns = places;
             l.Spacing = new Vector2(Gap);
         });
-        row.Add<WeaponSteps>();
         row.SetActive(false);
         var view = canvas.Add<PlayerSelectWeaponView>(v =>
         {
@@ -33,7 +32,10 @@ static class WeaponPanel
             v.weaponButtonTemplateData[WeaponType.Revolver] = revolver;
             v.weaponButtonTemplateData[WeaponType.TommyGun] = tommyGun;
         });
-        return canvas.Add<PlayerWeaponPresenter>(p => p.playerSelectWeaponView = view);
+        var presenter = canvas.Add<PlayerWeaponPresenter>(p => p.playerSelectWeaponView = view);
+        // On an object of its own, the shoulder buttons also work while the player hides all panels.
+        canvas.Scene.Create("Weapon steps").Add<WeaponSteps>(s => s.Weapons = presenter);
+        return presenter;
     }
 
     /// <param name="shoulder">Name of the gamepad button that steps towards this end of the row.</param>
@@ -85,19 +87,15 @@ sealed class WeaponNumber : SceneComponent
 /// <summary>Chooses the next or the previous weapon with a gamepad's shoulder buttons.</summary>
 sealed class WeaponSteps : SceneComponent
 {
+    public PlayerWeaponPresenter Weapons { get; set; } = null!;
+
     protected override void EachFrame()
     {
+        if (!Weapons.Enabled)
+            return;
         if (Host.Input.WentDown(GamepadButton.LeftShoulder))
-            Step(-1);
+            Weapons.SelectNext(-1);
         if (Host.Input.WentDown(GamepadButton.RightShoulder))
-            Step(1);
-    }
-
-    void Step(int by)
-    {
-        var buttons = Object.GetInChildren<WeaponButton>().ToList();
-        var chosen = buttons.FindIndex(static button => button.overlay.Object.IsActive);
-        if (buttons.Count > 0)
-            buttons[(chosen + by + buttons.Count) % buttons.Count].button.Press();
+            Weapons.SelectNext(1);
     }
 }

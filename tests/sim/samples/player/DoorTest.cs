@@ -58,10 +58,13 @@ public sealed class DoorTest : IDisposable
     }
 
     /// <summary>One press of the key used to do both.</summary>
-    [Fact]
-    public void Where_a_car_stands_in_the_arch_the_key_is_for_the_car()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Where_a_car_stands_in_the_arch_the_key_is_for_the_car(bool hidesPanels)
     {
         SampleScenes.Define(host);
+        GameplayRecords.Of(host)["yard"].Settings.hideUI = hidesPanels;
         host.Load("yard");
         host.StepFor(3);
         var car = Entities.Query().All<CarModelComponent, HasDriverTag, LocalTransform>().ToArray()
@@ -69,7 +72,7 @@ public sealed class DoorTest : IDisposable
         Entities.Write<LocalTransform>(car) = LocalTransform.At(Arch + new Vector3(1.2f, 0, 0), Quaternion.Identity);
         Entities.Write<LocalTransform>(Player.PlayerEntity).Position = Arch + new Vector3(-0.7f, 0, 0);
         host.StepFor(0.5f);
-        Assert.Single(host.FindAll<WorldInteractView>(), static view => view.Object.IsActiveInHierarchy);
+        Assert.Single(host.FindAll<WorldInteractView>(includeInactive: true), static view => view.Object.IsActive);
         Press(InputEvent.KeyDown(Key.E), InputEvent.KeyUp(Key.E), seconds: 3);
         Assert.Equal("yard", host.ActiveScene!.Name);
         Assert.NotNull(Player.Actor!.Get<CarSlots>());

@@ -19,11 +19,15 @@ public sealed class GamepadPlayerTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    [Fact]
-    public void The_player_takes_a_crate_goes_through_the_door_shoots_and_returns_to_the_menu()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // he used to be able to do none of this then
+    public void The_player_takes_a_crate_goes_through_the_door_shoots_and_returns_to_the_menu(bool hidesPanels)
     {
         VisibleWorld.Of(host).WindowSize = new(1280, 720);
         SampleScenes.Define(host);
+        foreach (var scene in (string[])["on-foot", "yard"])
+            GameplayRecords.Of(host)[scene].SettingsForSticks.hideUI = GameplayRecords.Of(host)[scene].Settings.hideUI = hidesPanels;
         host.Input.Post(InputEvent.GamepadAdded(1));
         host.Step(0.02f);
         host.Load("on-foot");

@@ -38,6 +38,16 @@ public sealed class PlayerWeaponPresenter : SceneComponent
             SelectWeapon(item.WeaponType);
     }
 
+    /// <summary>Selects the next weapon or, with -1, the previous one. After the last one, the weapon is put away.</summary>
+    public void SelectNext(int step)
+    {
+        if (Player is not { } player)
+            return;
+        var weapons = playerSession.TryToGetItems<WeaponItem>(player, ItemType.Weapon)!.Select(static item => item.WeaponType).ToList();
+        var selected = weapons.IndexOf(player.CurrentSelectedWeapon) + 1;
+        TryToSelectWeapon((selected + step + weapons.Count + 1) % (weapons.Count + 1));
+    }
+
     protected override void TurnedOn()
     {
         if (playerActorTracker is null)
