@@ -30,8 +30,8 @@ sealed class FreeCarCaster : PlayerInteractCasterBase
     readonly List<Collider> near = [];
 
     /// <summary>
-    /// Towards the nearest such car, wherever the player looks: a shot turns him away from the car beside him, and he gets out with his back
-    /// to it.
+    /// Towards the nearest such car, wherever the player looks: a shot turns him away from the car beside him, and he has his back to it
+    /// when he gets out.
     /// </summary>
     protected override Vector3 GetCastDirection()
     {

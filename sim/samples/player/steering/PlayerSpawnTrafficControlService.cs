@@ -33,7 +33,7 @@ public sealed class PlayerSpawnTrafficControlService : SceneComponent, IPlayerSp
     /// <summary>Index of the car model that the player gets.</summary>
     public int carModel;
 
-    /// <summary>Whether the car drives on by itself where only one path leads on. Otherwise the player has to choose this one, too.</summary>
+    /// <summary>Whether the car drives on by itself where only one path leads on. Otherwise the player chooses this one, too.</summary>
     public bool takesOnlyWay;
 
     /// <summary>The node at which the car spawns.</summary>

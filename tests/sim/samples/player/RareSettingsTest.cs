@@ -48,8 +48,8 @@ public sealed class RareSettingsTest
     }
 
     /// <summary>
-    /// Bullets that hit by rays fly through people who have no body. So the menu offers them only for a town without people, but they stayed
-    /// chosen when the people came back.
+    /// Bullets that hit by rays fly through people who have no body. So the menu offers them only for a town without people, but they used
+    /// to stay chosen when the people came back.
     /// </summary>
     [Fact]
     public void Bullets_hit_passers_by_whatever_was_chosen_while_there_were_none()
