@@ -67,8 +67,12 @@ sealed class FileClaim(Host host, FileNotices notices)
             IsNew = !wasOurs;
             State = FileState.Ours;
         }
-        // When this game ends, it is too late to tell the player that he has to wait. The other one keeps a copy of what it finds.
-        else if (wasOurs && !host.HasQuit)
+        else if (host.HasQuit)
+        {
+            // There is no time to wait for the other game. Whichever of the two saves later keeps a copy of what it finds.
+            return locks.WasReserved(lockPath);
+        }
+        else if (wasOurs)
             LeaveToOther();
         return State == FileState.Ours;
     }

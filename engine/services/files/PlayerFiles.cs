@@ -9,6 +9,7 @@ public sealed class PlayerFiles : IDisposable
     readonly List<PlayerFile> files = [];
     Task writing = Task.CompletedTask;
     readonly Dictionary<string, FileStream?> locks = [];
+    readonly HashSet<string> everReserved = [];
 
     public static PlayerFiles Of(Host host) => host.ServiceOrNew<PlayerFiles>();
 
@@ -43,6 +44,7 @@ public sealed class PlayerFiles : IDisposable
         try
         {
             locks[lockFile] = isPatient ? HeldFiles.Open(Lock) : Lock();
+            everReserved.Add(lockFile);
             return true;
         }
         catch (IOException e) when (HeldFiles.IsHeld(e))
@@ -65,6 +67,9 @@ public sealed class PlayerFiles : IDisposable
         locks.Remove(lockFile);
         return false;
     }
+
+    /// <summary>Whether this game holds a lock, or has held it before somebody replaced the lock file.</summary>
+    public bool WasReserved(string lockFile) => everReserved.Contains(lockFile);
 
     /// <summary>Gives the file a time that no other one has, by which <see cref="IsStillAt"/> knows it.</summary>
     static FileStream? OpenWithOwnTime(string lockFile)
