@@ -40,4 +40,10 @@ public sealed class Preferences
             file.Change();
         }
     }
+
+    /// <summary>The names of all texts that begin like this.</summary>
+    public string[] NamesFrom(string beginning) => texts
+        .Where(text => text.Value is not null && text.Key.StartsWith(beginning, StringComparison.Ordinal))
+        .Select(static text => text.Key)
+        .ToArray();
 }

@@ -7,23 +7,41 @@ sealed class FileNotices(Host host, string fileName, string content)
     /// <summary>What the file holds, within a sentence.</summary>
     public string Named => content.ToLowerInvariant();
 
-    string UnreadKey => $"Unread message about {fileName}";
+    /// <summary>
+    /// Begins the names of those of the player's choices that stand for a copy of which he may not have read yet. Each copy has its own, so
+    /// that two running games don't overwrite each other's.
+    /// </summary>
+    string Unread => $"Unread copy of {fileName}: ";
 
     public void Say(string sentence) => Notices.Of(host).Say(sentence);
 
-    /// <summary>While the game ends or lies behind other windows, nobody may read a message. The next start repeats this one.</summary>
-    public void SayNowOrAtNextStart(string sentence)
+    /// <summary>
+    /// Says where a copy is. While the game lies behind other windows, nobody may read a message, so the next start repeats it. While the
+    /// game ends, nobody can, so only the next start says it.
+    /// </summary>
+    public void SayKept(string copy)
     {
-        Say(sentence);
+        var name = Path.GetFileName(copy);
+        if (!host.HasQuit)
+            Say(SentenceAbout(name));
         if (host.HasQuit || host.IsInBackground)
-            Preferences.Of(host)[UnreadKey] = sentence;
+            Preferences.Of(host)[Unread + name] = name;
     }
 
-    public void SayUnread()
+    string SentenceAbout(string copy) => $"What another game or program has saved of {Named} is kept as {copy}.";
+
+    /// <summary>Says what the player should know once the file was read, and where the copies are that this doesn't name.</summary>
+    public void SayAfterReading(string? notice)
     {
-        if (Preferences.Of(host)[UnreadKey] is not { } sentence)
-            return;
-        Say(sentence);
-        Preferences.Of(host)[UnreadKey] = null;
+        var sentences = notice?.Split('\n') ?? [];
+        var choices = Preferences.Of(host);
+        foreach (var choice in choices.NamesFrom(Unread))
+        {
+            var copy = choice[Unread.Length..];
+            if (!sentences.Any(sentence => sentence.EndsWith($" {copy}.")))
+                Say(SentenceAbout(copy));
+            choices[choice] = null;
+        }
+        Array.ForEach(sentences, Say);
     }
 }

@@ -12,46 +12,65 @@ public static class HeldFiles
     // The system's error numbers for a file that another program holds: on Linux, on macOS, and two on Windows.
     static readonly int[] errors = [11, 35, unchecked((int)0x80070020), unchecked((int)0x80070021)];
 
-    public static bool IsHeld(Exception error) => errors.Contains(error.HResult);
+    /// <summary>
+    /// Whether the file is in use or write-protected. These are one answer, because Windows also denies access to a file that is in use.
+    /// </summary>
+    public static bool IsHeld(Exception error) => error is UnauthorizedAccessException || errors.Contains(error.HResult);
 
-    public static byte[] Read(string path) => Open(() => File.ReadAllBytes(path));
+    /// <summary>Whether the file may be free in a moment. Only on Windows may a denied access mean that.</summary>
+    static bool IsWorthWaiting(Exception error) =>
+        IsHeld(error) && (OperatingSystem.IsWindows() || error is not UnauthorizedAccessException);
 
-    /// <summary>Reads what the next write would destroy. Returns null if that is nothing, as with a link that leads nowhere.</summary>
-    /// <exception cref="IOException">Another program still holds the file.</exception>
-    public static byte[]? ReadBeforeWriting(string path)
+    /// <summary>Returns null if there is nothing to read, as with a link that leads nowhere.</summary>
+    /// <exception cref="IOException">
+    /// There is a file, but it can't be read: another program holds it, the disk fails, or a program that synchronises the folder has
+    /// listed it and not fetched it yet. Without the right to read it, it is an <see cref="UnauthorizedAccessException"/>.
+    /// </exception>
+    public static byte[]? Read(string path)
     {
         try
         {
-            return File.Exists(path) ? Read(path) : null;
+            return File.Exists(path) ? Open(() => File.ReadAllBytes(path)) : null;
         }
-        catch (IOException e) when (!IsHeld(e))
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
             return null;
         }
     }
 
-    /// <summary>Tries again for some seconds. If the file is still held then, the caller gets the exception.</summary>
-    public static T Open<T>(Func<T> open) => Try(open, IsHeld);
-
-    /// <summary>Renames a file, and replaces the one that had the name. If that one is held, Windows denies access to it.</summary>
-    public static void Move(string from, string to)
+    /// <returns>False if there is a file that can't be read. It may hold anything, so it must not be overwritten.</returns>
+    public static bool TryRead(string path, out byte[]? bytes)
     {
-        bool Move()
+        bytes = null;
+        try
         {
-            File.Move(from, to, overwrite: true);
+            bytes = Read(path);
             return true;
         }
-        Try(Move, static e => IsHeld(e) || OperatingSystem.IsWindows() && e is UnauthorizedAccessException);
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} can't be read: {e.Message}");
+            return false;
+        }
     }
 
-    static T Try<T>(Func<T> action, Func<Exception, bool> isHeld)
+    /// <summary>Tries again for some seconds. If the file is still held then, the caller gets the exception.</summary>
+    public static T Open<T>(Func<T> open)
     {
         for (var clock = Stopwatch.StartNew(); ; Thread.Sleep(pause))
             try
             {
-                return action();
+                return open();
             }
-            catch (Exception e) when (isHeld(e) && clock.Elapsed < patience)
+            catch (Exception e) when (IsWorthWaiting(e) && clock.Elapsed < patience)
             { }
     }
+
+    /// <summary>Renames a file, and replaces the one that had the name.</summary>
+    public static void Move(string from, string to) =>
+        Open(() =>
+        {
+            File.Move(from, to, overwrite: true);
+            return true;
+        });
 }

@@ -1,16 +1,31 @@
 namespace Streethaul.Engine;
 
-/// <summary>Reads a file of the player from the disk, and writes it without destroying what others have written there meanwhile.</summary>
+/// <summary>Why a file is saved.</summary>
+public enum SaveOccasion
+{
+    /// <summary>The player has done something that he would miss.</summary>
+    Progress,
+
+    /// <summary>The game lies behind other windows. Perhaps nobody has played since the last save.</summary>
+    Pause,
+
+    /// <summary>The game ends. Perhaps nobody has played since the last save, and there is no later attempt.</summary>
+    End,
+}
+
+/// <summary>
+/// Reads a file of the player from the disk, and saves it. Another running game, or another computer with the same synchronised folder, may
+/// write the file at any time. So a save only replaces what this game has itself read or written there. Everything else is kept as a copy
+/// first; if that fails, nothing is replaced.
+/// </summary>
 public interface IStoredFile
 {
+    /// <summary>What the player should know about the last reading; null if there was no problem. Each line is a sentence.</summary>
+    string? Notice => null;
+
     /// <summary>Returns null if there is no file.</summary>
     byte[]? Read();
 
-    /// <summary>
-    /// Replaces the file. Another game, or another computer with the same synchronised folder, may have written it since this game has last
-    /// read or written it. What they saved is then kept as a copy.
-    /// </summary>
-    /// <param name="isLast">Whether the game is ending, so that there is no later attempt.</param>
-    /// <returns>The paths of such copies.</returns>
-    IReadOnlyList<string> Write(byte[] bytes, bool isLast);
+    /// <param name="copies">Gets the paths of all copies that were kept, also if the save fails after that.</param>
+    void Save(byte[] bytes, SaveOccasion occasion, ICollection<string> copies);
 }

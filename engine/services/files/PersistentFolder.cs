@@ -15,7 +15,7 @@ public sealed record PersistentFolder(string Path)
     {
         if (!CanBeWritten())
             return $"{content} could not be saved, because the game's folder can't be written.";
-        return HeldFiles.IsHeld(error) || error is UnauthorizedAccessException
+        return HeldFiles.IsHeld(error)
             ? $"{content} could not be saved, because the file is in use or write-protected."
             : $"{content} could not be saved: is the disk full?";
     }

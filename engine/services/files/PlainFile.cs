@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>A file that is always replaced as a whole.</summary>
+/// <summary>A file that is always replaced as a whole. It is saved only after a change.</summary>
 sealed class PlainFile(string path) : IStoredFile
 {
     /// <summary>The content as this game has last read or written it. It is empty if there was no file.</summary>
@@ -8,31 +8,32 @@ sealed class PlainFile(string path) : IStoredFile
 
     public byte[]? Read()
     {
-        var stored = File.Exists(path) ? HeldFiles.Read(path) : null;
+        var stored = HeldFiles.Read(path);
         known = stored ?? [];
         return stored;
     }
 
-    public IReadOnlyList<string> Write(byte[] bytes, bool isLast)
-    {
-        List<string> copies = [];
-        if (IsChangedByOthers(isLast))
-            copies.Add(DamagedFiles.Keep(path, path) ?? throw new IOException($"{path} was changed by others, and can't be copied."));
-        AtomicFiles.Write((path, bytes));
-        known = bytes;
-        return copies;
-    }
-
-    bool IsChangedByOthers(bool isLast)
+    public void Save(byte[] bytes, SaveOccasion occasion, ICollection<string> copies)
     {
         try
         {
-            return HeldFiles.ReadBeforeWriting(path) is { } stored && !stored.AsSpan().SequenceEqual(known);
+            Replace(bytes, copies);
         }
-        catch (IOException) when (isLast)
+        catch (Exception e) when (occasion == SaveOccasion.End && e is IOException or UnauthorizedAccessException)
         {
-            // Most likely a program only scans what this game has written. There is no later attempt, so the last changes count more.
-            return false;
+            // There is no later attempt, so the last changes are kept beside a file that can't be replaced now.
+            Log.Warning($"{path} can't be replaced: {e.Message}");
+            copies.Add(KeptCopies.Write(bytes, path, ".other"));
         }
+    }
+
+    void Replace(byte[] bytes, ICollection<string> copies)
+    {
+        if (!HeldFiles.TryRead(path, out var stored))
+            copies.Add(KeptCopies.Move(path, path, ".bad"));
+        else if (stored is not null && !stored.AsSpan().SequenceEqual(known))
+            copies.Add(KeptCopies.Write(stored, path, ".bad"));
+        AtomicFiles.Write((path, bytes));
+        known = bytes;
     }
 }

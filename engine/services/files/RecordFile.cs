@@ -16,17 +16,15 @@ sealed class RecordFile(string path, Func<byte[]> getRecord) : IStoredFile
 
     public byte[]? Read()
     {
-        known = getRecord();
-        if (!File.Exists(path))
-            return null;
-        return known = HeldFiles.Read(path);
+        var stored = HeldFiles.Read(path);
+        known = stored ?? getRecord();
+        return stored;
     }
 
-    public IReadOnlyList<string> Write(byte[] bytes, bool isLast)
+    public void Save(byte[] bytes, SaveOccasion occasion, ICollection<string> copies)
     {
-        AtomicFiles.Write((path, File.Exists(path) ? AddChanges(bytes, HeldFiles.Read(path)) : bytes));
+        AtomicFiles.Write((path, HeldFiles.Read(path) is { } stored ? AddChanges(bytes, stored) : bytes));
         known = bytes;
-        return [];
     }
 
     byte[] AddChanges(byte[] now, byte[] stored)

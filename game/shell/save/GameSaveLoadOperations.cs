@@ -12,7 +12,6 @@ public sealed class GameSaveLoadOperations(Game game)
     const string SaveName = "truck-local.dat";
 
     PlayerFile file = null!;
-    SaveSlot? slot;
 
     /// <summary>The player who is saved next.</summary>
     Player? player;
@@ -28,7 +27,7 @@ public sealed class GameSaveLoadOperations(Game game)
             LockName = "company.lock",
             IsWrittenAtOnce = true,
             Otherwise = "this one begins anew and won't be kept",
-            Open = path => slot = new SaveSlot(path),
+            Open = static path => new SaveSlot(path),
         };
 
     public string Game_GetSaveFolder()
@@ -54,14 +53,9 @@ public sealed class GameSaveLoadOperations(Game game)
         if (!file.Reserve())
             return new Player();
         if (!game.Host.Service<PersistentFolder>()!.CanBeWritten())
-            Say(SaveNotices.NotKept);
-        var stored = file.ReadBytes(bytes => player = SaveSlot.Parse(bytes));
-        foreach (var sentence in slot?.Notice?.Split('\n') ?? [])
-            Say(sentence);
-        return stored ?? new Player();
+            Notices.Of(game.Host).Say(SaveNotices.NotKept);
+        return file.ReadBytes(bytes => player = SaveSlot.Parse(bytes)) ?? new Player();
     }
-
-    void Say(string sentence) => Notices.Of(game.Host).Say(sentence);
 
     /// <summary>Call it if the loaded company can't be played. Its file stays as it is, and a new one begins that isn't saved.</summary>
     public void LeaveCompanyAlone(Exception reason) => file.GiveUp(reason.ToString());

@@ -5,7 +5,7 @@ public static class SaveNotices
 {
     public const string
         NotKept = "Your progress won't be kept, because the game's folder can't be written.",
-        Held = "Another program uses your saved game, so you go on from its safe copy.",
+        Held = "Your saved game can't be opened now, so you go on from its safe copy.",
         Restored = "Your saved game was damaged, so you go on from its safe copy.",
         Missing = "Your saved game was missing, so you go on from its safe copy.",
         OtherVersion = "Your saved game was taken over from another version.",

@@ -1,83 +1,110 @@
 using System.Security.Cryptography;
+using static Streethaul.Shell.SavedBytes;
 
 namespace Streethaul.Shell;
 
 /// <summary>
 /// A save file and its twin. The file's format has no room for a checksum. So the twin holds a checksum, followed by the same bytes as the
 /// file. If the two differ and the twin's checksum is right, the file is damaged, and the twin replaces it.
+///
+/// Another computer with the same synchronised folder may put its own company there at any time. These rules keep both companies:
+/// - A save replaces only what this game has itself read, written or kept as a copy.
+/// - Whatever else is there is kept first: as ".other" if it is sound or can't be read, as ".bad" if it is damaged. If it can't be kept, it
+///   isn't replaced.
+/// - Only progress takes the file from the company of another computer. A save because the game lies behind other windows or ends writes
+///   just the twin, and the next start tells the player of both companies.
 /// </summary>
 public sealed class SaveSlot(string path) : IStoredFile
 {
-    const int HashSize = SHA256.HashSizeInBytes;
+    const string Sound = ".other", Damaged = ".bad";
 
-    /// <summary>Whether another program held the file when it was to be loaded.</summary>
-    bool isUnread;
+    /// <summary>Checksums of what a save may replace.</summary>
+    readonly HashSet<string> replaceable = [];
 
-    /// <summary>The contents of the file and its twin as this game has last seen them.</summary>
-    byte[]? known, knownTwin;
+    /// <summary>
+    /// Whether the player goes on from the safe copy although there is a file, which couldn't be read or kept. The next save puts it aside,
+    /// whatever the occasion.
+    /// </summary>
+    bool isFileDue;
 
-    /// <summary>What was to be written last. If that failed halfway, only the twin has it.</summary>
-    byte[]? attempted;
+    /// <summary>A copy that was kept while the company was loaded. The player reads of it with the next save.</summary>
+    string? untoldCopy;
 
     string TwinPath => path + ".twin";
 
     /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
     public string? Notice { get; private set; }
 
+    // ---- saving ----
+
     /// <summary>
-    /// The twin is written first. If the machine stops between the two, the newer data has a checksum that proves it to be complete.
+    /// Replaces whatever is there. The twin is written first. If the machine stops between the two, the newer data has a checksum that
+    /// proves it to be complete.
     /// </summary>
     public void Write(byte[] bytes)
     {
-        AtomicFiles.Write(TwinOf(bytes), (path, bytes));
-        known = bytes;
+        AtomicFiles.Write((TwinPath, WithHash(bytes)), (path, bytes));
+        replaceable.Clear();
+        AllowReplacing(bytes);
+        isFileDue = false;
     }
 
-    (string Path, byte[] Bytes) TwinOf(byte[] bytes) => (TwinPath, [.. SHA256.HashData(bytes), .. bytes]);
-
-    /// <summary>
-    /// If the game is ending, the company of another game or computer stays where it is, and only the twin is written. The next start then
-    /// finds two companies, and tells the player of both.
-    /// </summary>
-    public IReadOnlyList<string> Write(byte[] bytes, bool isLast)
+    /// <summary>Saves the company, and loses none that others have saved here.</summary>
+    public void Save(byte[] bytes, SaveOccasion occasion, ICollection<string> copies)
     {
-        List<string> copies = [];
-        var stored = ReadOrPutAside(isLast);
-        var twin = ReadTwin();
-        if (twin is not null && !AreSame(twin, knownTwin) && !AreSame(twin, attempted) && !AreSame(twin, stored))
-            copies.Add(KeepCopy(TwinPath, ".bad"));
-        knownTwin = twin;
-        attempted = bytes;
-        var isOther = stored is not null && !AreSame(stored, known);
-        if (isOther && isLast && !isUnread)
+        if (untoldCopy is not null)
+            copies.Add(untoldCopy);
+        untoldCopy = null;
+        var file = Look(path);
+        var twin = Look(TwinPath);
+        if (!MayReplace(twin) && !AreSame(twin.Content, file.Content))
+            copies.Add(PutAside(TwinPath, twin));
+        AllowReplacing(bytes);
+        if (MayReplace(file))
         {
-            AtomicFiles.Write(TwinOf(bytes));
-            return copies;
+            Write(bytes);
+            return;
         }
-        if (isOther)
-            copies.Add(KeepCopy(path, isUnread ? ".other" : ".bad"));
-        Write(bytes);
-        isUnread = false;
-        return copies;
+        // Whatever happens to the file, this company is safe.
+        AtomicFiles.Write((TwinPath, WithHash(bytes)));
+        if (occasion == SaveOccasion.Progress || isFileDue)
+        {
+            copies.Add(PutAside(path, file));
+            Write(bytes);
+        }
+        else if (occasion == SaveOccasion.End)
+        {
+            // The twin of the other computer may still arrive, and replace this one.
+            copies.Add(KeptCopies.Write(WithHash(bytes), path, Sound));
+        }
     }
 
-    /// <summary>Returns null if there is no file, or none any more: one that another program still holds may at least be moved.</summary>
-    byte[]? ReadOrPutAside(bool isLast)
+    /// <param name="Bytes">Null if there is no file, or if it can't be read.</param>
+    /// <param name="Content">The bytes without the checksum of a twin.</param>
+    readonly record struct FileNow(bool IsReadable, byte[]? Bytes, byte[]? Content);
+
+    static FileNow Look(string file)
     {
-        try
-        {
-            return HeldFiles.ReadBeforeWriting(path);
-        }
-        catch (IOException)
-        {
-            if (DamagedFiles.Keep(path, path, ".other") is null && !isLast)
-                throw;
-            return null;
-        }
+        var isReadable = HeldFiles.TryRead(file, out var bytes);
+        return new(isReadable, bytes, Verify(bytes) ?? bytes);
     }
 
-    string KeepCopy(string file, string ending) =>
-        DamagedFiles.Keep(file, path, ending) ?? throw new IOException($"{file} was changed by others, and can't be copied.");
+    void AllowReplacing(byte[]? content)
+    {
+        if (content is not null)
+            replaceable.Add(HashOf(content));
+    }
+
+    bool MayReplace(FileNow file) => file.IsReadable && (file.Content is null || replaceable.Contains(HashOf(file.Content)));
+
+    static string HashOf(byte[] content) => Convert.ToHexString(SHA256.HashData(content));
+
+    /// <summary>A file that can be read is copied and not moved, so that it stays if the disk is full.</summary>
+    string PutAside(string name, FileNow file) => file.Bytes is null
+        ? KeptCopies.Move(name, path, Sound)
+        : KeptCopies.Write(file.Bytes, path, CheckUnverified(file.Content!).Usable is null ? Damaged : Sound);
+
+    // ---- loading ----
 
     public byte[]? Read() => LoadBytes();
 
@@ -91,18 +118,22 @@ public sealed class SaveSlot(string path) : IStoredFile
     public byte[]? LoadBytes()
     {
         Notice = null;
-        known = null;
-        var twin = knownTwin = ReadTwin();
-        var isCutOff = twin is not null && FinishCutOffWrite(twin);
-        if (!File.Exists(path))
+        isFileDue = false;
+        var file = Look(path);
+        var lastTwin = Look(TwinPath);
+        replaceable.Clear();
+        AllowReplacing(file.Content);
+        AllowReplacing(lastTwin.Content);
+        var twin = Verify(lastTwin.Bytes);
+        if (!file.IsReadable)
+            return LoadTwinOfUnreadFile(twin);
+        if (twin is not null && FinishCutOffSave(file, twin))
+            return twin;
+        if (file.Content is not { } stored) // The player may have put a copy of a twin in the file's place.
             return LoadTwinAlone(twin);
-        if ((twin is null ? HeldFiles.Read(path) : TryRead(path)) is not { } stored)
-            return LoadTwinOfHeldFile(twin!);
-        known = stored;
-        stored = Verify(stored) ?? stored; // The player may have put a copy of a twin in the file's place.
         if (twin is not null && !AreSame(stored, twin) && Parse(twin) is not null)
         {
-            if (isCutOff || !WasSavedAtAnotherTime(stored, twin))
+            if (!WereSavedApart(stored, twin))
                 return ReportAndKeepCopy(SaveNotices.Restored, twin);
             ReportExchange(stored, twin);
         }
@@ -112,43 +143,38 @@ public sealed class SaveSlot(string path) : IStoredFile
         return usable ?? (twin is null ? LoadDamagedTwin(SaveNotices.Restored) : null);
     }
 
-    byte[]? LoadTwinOfHeldFile(byte[] twin)
+    byte[]? LoadTwinOfUnreadFile(byte[]? twin)
     {
-        if (Parse(twin) is null)
-            throw new IOException($"Another program holds {path}.");
-        isUnread = true;
-        known = twin;
+        if (twin is null || Parse(twin) is null)
+            throw new IOException($"{path} can't be read, and has no safe copy.");
+        isFileDue = true;
         return Report(SaveNotices.Held, twin);
     }
 
-    /// <summary>Checks a file that can't be compared with its twin, and finds the message for the player.</summary>
-    static (byte[]? Usable, string? Notice) CheckUnverified(byte[] bytes)
-    {
-        if (Parse(bytes) is not { } player)
-            return (null, SaveNotices.Unreadable);
-        // A file from another version has other names. Unknown ones are skipped, and would be missing in the next save.
-        if (AreSame(GameSaveLoadOperations.Internal_SaveGame_ToBytes(player), bytes))
-            return (bytes, null);
-        return player.playerCoreData is { isInitialized: true } ? (bytes, SaveNotices.OtherVersion) : (null, SaveNotices.Unreadable);
-    }
-
     /// <summary>
-    /// Whether the file was saved at another time than the twin. Then it isn't damaged: the player, or a program that synchronises the
-    /// folder, has put back another copy.
+    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. A newer
+    /// file has come from another computer since then, and stays. So may an older one have; nothing tells it from the last save before this
+    /// one, so a copy of it is kept. If the file can't be replaced, the twin still has the newest data.
     /// </summary>
-    static bool WasSavedAtAnotherTime(byte[] stored, byte[] twin) =>
-        CheckUnverified(stored).Usable is not null && TimeOf(stored) is { } time && time != TimeOf(twin);
-
-    /// <summary>Returns null if the time is damaged. It then isn't in the form in which the game writes it.</summary>
-    static DateTime? TimeOf(byte[] bytes) =>
-        Parse(bytes)?.playerCoreData?.lastSuspensionTime is { } text && SaveTime.TryRead(text, out var time) && SaveTime.Write(time) == text
-            ? time
-            : null;
+    /// <returns>Whether the twin is the player's last company.</returns>
+    bool FinishCutOffSave(FileNow file, byte[] twin)
+    {
+        bool IsTwin(string left) => HeldFiles.TryRead(left, out var bytes) && AreSame(bytes, twin);
+        if (Array.Find(AtomicFiles.LeftBeside(path), IsTwin) is not { } newest || AreSame(file.Content, twin))
+            return false;
+        if (file.Content is { } stored && TimeOf(stored) > TimeOf(twin))
+            return false;
+        if (file.Content is not null && (untoldCopy = KeptCopies.TryKeep(path, path, Sound)) is null)
+            LeaveToNextSave(path);
+        else
+            Try("finish the last save", () => AtomicFiles.Replace(path, newest));
+        return true;
+    }
 
     /// <summary>The player goes on with the file. The twin's company may be newer, so he reads where it is.</summary>
     void ReportExchange(byte[] stored, byte[] twin)
     {
-        var copy = DamagedFiles.Keep(TwinPath, path, ".other") ?? TwinPath;
+        var copy = KeptCopies.TryKeep(TwinPath, path, Sound) ?? LeaveToNextSave(TwinPath);
         Report($"Your saved game was exchanged for that of {SaveTime.Describe(TimeOf(stored))}.\n"
             + $"The one of {SaveTime.Describe(TimeOf(twin))} is kept as {Path.GetFileName(copy)}.", stored);
     }
@@ -170,38 +196,6 @@ public sealed class SaveSlot(string path) : IStoredFile
             return null;
         var usable = HeldFiles.Read(TwinPath) is { Length: > HashSize } twin ? CheckUnverified(twin[HashSize..]).Usable : null;
         return ReportAndKeepCopy(usable is null ? SaveNotices.Unreadable : notice, usable, TwinPath);
-    }
-
-    static bool AreSame(byte[]? some, byte[]? others) =>
-        some is not null && others is not null && some.AsSpan().SequenceEqual(others);
-
-    /// <summary>
-    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged.
-    /// If the file can't be replaced, the twin still has the newest data.
-    /// </summary>
-    /// <returns>Whether the last save was cut off.</returns>
-    bool FinishCutOffWrite(byte[] twin)
-    {
-        if (Array.Find(AtomicFiles.LeftBeside(path), file => AreSame(TryRead(file), twin)) is not { } newest)
-            return false;
-        Try("finish the last save", () => AtomicFiles.Replace(path, newest));
-        return true;
-    }
-
-    byte[]? ReadTwin() => Verify(TryRead(TwinPath));
-
-    /// <summary>Returns the bytes behind a checksum, or null if it is wrong.</summary>
-    static byte[]? Verify(byte[]? twin) =>
-        twin is { Length: > HashSize } && SHA256.HashData(twin.AsSpan(HashSize)).AsSpan().SequenceEqual(twin.AsSpan(0, HashSize))
-            ? twin[HashSize..]
-            : null;
-
-    static byte[]? TryRead(string file)
-    {
-        byte[]? bytes = null;
-        if (File.Exists(file))
-            Try($"read {file}", () => bytes = HeldFiles.Read(file));
-        return bytes;
     }
 
     public static Player? Parse(byte[] bytes)
@@ -226,9 +220,22 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     byte[]? ReportAndKeepCopy(string notice, byte[]? usable, string file)
     {
-        if (DamagedFiles.Keep(file, path, mayMove: usable is null) is null && usable is null)
-            throw new IOException($"{file} is damaged and can't be put aside.");
+        if (KeptCopies.TryKeep(file, path, Damaged, mayMove: usable is null) is null)
+        {
+            if (usable is null)
+                throw new IOException($"{file} is damaged and can't be put aside.");
+            LeaveToNextSave(file);
+        }
         return Report(notice, usable);
+    }
+
+    /// <summary>Lets the next save keep a file that can't be copied now.</summary>
+    string LeaveToNextSave(string file)
+    {
+        if (Look(file).Content is { } content)
+            replaceable.Remove(HashOf(content));
+        isFileDue |= file == path;
+        return file;
     }
 
     byte[]? Report(string notice, byte[]? usable)
