@@ -15,7 +15,7 @@ public static class TrailerModels
         var m = new MeshBuilder();
         TrailerChassis.AddTo(m);
         addLoad(m);
-        m.DropUndersides(below: 1.3f);
+        m.DarkenUndersides(below: 1.3f);
         return m.ToMesh(name);
     }
 

@@ -26,7 +26,7 @@ public static class TruckModel
         AddBack(m);
         AddFrame(m);
         AddRearGuards(m);
-        m.DropUndersides(below: 0.9f);
+        m.DarkenUndersides(below: 0.9f);
         var mesh = m.ToMesh("Truck");
         BoxUnwrap.SetSecondUvs(mesh);
         return mesh;

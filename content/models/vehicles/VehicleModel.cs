@@ -38,7 +38,8 @@ public sealed class VehicleModel
         addBody(m);
         front.AddTo(m);
         rear.AddTo(m);
-        m.DropUndersides(below: 1);
+        m.DarkenUndersides(below: 1);
+        AddAxles(m);
         Body = m.ToMesh(name);
         foreach (var wheel in Wheels)
             m.Add(
@@ -47,6 +48,23 @@ public sealed class VehicleModel
                     * Matrix4x4.CreateRotationY(wheel.X < 0 ? MathF.PI : 0)
                     * Matrix4x4.CreateTranslation(wheel));
         BodyWithWheels = m.ToMesh(name + "Standing");
+    }
+
+    /// <summary>
+    /// Adds what one sees between the wheels of a vehicle that has turned over: the axles, and dark plates that cover the painted wheel
+    /// arches. They only have undersides.
+    /// </summary>
+    void AddAxles(MeshBuilder m)
+    {
+        var half = HalfWidth - 2 * CarWheel.HalfWidth * WheelRadius;
+        foreach (var z in Axles)
+        {
+            AddStrip(0.8f * WheelRadius, 1.2f * WheelRadius, Palette.Dark);
+            AddStrip(0.58f * WheelRadius, 0.06f, Palette.Steel * 0.55f);
+
+            void AddStrip(float height, float halfLength, Color color) =>
+                m.OnFace(new(z - halfLength, height), new(z + halfLength, height), (-half, half), color);
+        }
     }
 
     /// <summary>Centres of the wheels: right and left of each axle.</summary>
