@@ -61,7 +61,8 @@ static class Parts
         Vector3 center,
         float kilograms,
         float radius,
-        Mesh mesh)
+        Mesh mesh,
+        Material material)
     {
         var wheel = AddChild(vehicle, "Wheel", Springs.Mount(center)).Add<SuspensionWheel>(w =>
         {
@@ -70,6 +71,6 @@ static class Parts
             w.Spring = Springs.For(kilograms);
             w.GroundMask = 1 << Layers.Ground; // otherwise the wheel would climb the cars beside it
         });
-        return new(wheel, AddMesh(vehicle, mesh, TruckMaterials.Plain, center).Transform);
+        return new(wheel, AddMesh(vehicle, mesh, material, center).Transform);
     }
 }

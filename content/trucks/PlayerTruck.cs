@@ -55,7 +55,7 @@ public static class PlayerTruck
         var paint = TruckMaterials.PaintOf(o.Scene.Host);
         Parts.AddMesh(outside, TruckModel.Body, paint);
         Parts.AddMesh(outside, TruckModel.Windows, paint);
-        Parts.AddMesh(outside, TruckLamps.Glass, TruckMaterials.Plain);
+        Parts.AddMesh(outside, TruckLamps.Glass, paint);
         return outside;
     }
 
@@ -93,10 +93,11 @@ public static class PlayerTruck
     {
         var front = Mass / 2 - RearWheelLoad;
         var rear = RearWheelLoad;
-        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.AddWheel(o, Wheels[0], front, WheelRadius, WheelModel.Left);
-        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.AddWheel(o, Wheels[1], front, WheelRadius, WheelModel.Right);
-        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.AddWheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft);
-        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.AddWheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight);
+        var paint = TruckMaterials.PaintOf(o.Scene.Host); // the wheels get dirty with the truck
+        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.AddWheel(o, Wheels[0], front, WheelRadius, WheelModel.Left, paint);
+        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.AddWheel(o, Wheels[1], front, WheelRadius, WheelModel.Right, paint);
+        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.AddWheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft, paint);
+        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.AddWheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight, paint);
     }
 
     static void AddAntiRollBar(SceneObject o, SuspensionWheel left, SuspensionWheel right) =>

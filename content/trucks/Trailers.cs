@@ -78,7 +78,7 @@ public static class Trailers
         var load = mass * (1 - KingpinShare) / Wheels.Length;
         var wheels = Array.ConvertAll(
             Wheels,
-            at => Parts.AddWheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right));
+            at => Parts.AddWheel(o, at, load, WheelRadius, at.X < 0 ? WheelModel.Left : WheelModel.Right, TruckMaterials.Plain));
         o.Add<RollingWheels>(r => r.wheels = wheels);
         for (var i = 0; i < wheels.Length; i += 2)
             o.Add<TruckAntiRollBar>(bar =>

@@ -22,7 +22,9 @@ static class TruckMaterials
     /// </summary>
     public static Material PaintOf(Host host) => host.ServiceOrNew<PlayerPaint>().Body;
 
-    /// <summary>The truck's windows. They are as dirty as the paint but have no mask of the dirt, so the wash cleans them evenly.</summary>
+    /// <summary>
+    /// The truck's windows, lamps and wheels. They are as dirty as the paint but have no mask of the dirt, so the wash cleans them evenly.
+    /// </summary>
     public static Material GlassOf(Host host) => host.ServiceOrNew<PlayerPaint>().Glass;
 
     sealed class PlayerPaint

@@ -37,4 +37,25 @@ public class VehicleLooksTest
     }
 
     static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+
+    /// <summary>A lamp in the truck's paint would shine the brighter the dirtier the truck is.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Dirt_covers_the_whole_truck_and_lights_no_lamp(bool isDriven)
+    {
+        using var host = new Host();
+        SceneObject truck = null!;
+        host.Load("Truck", scene => truck = isDriven ? scene.Create(PlayerTruck.Template) : ShownTruck.Add(scene, Vector3.Zero, 0));
+        Material[] dirty = [TruckMaterials.PaintOf(host), TruckMaterials.GlassOf(host)];
+        Mesh[] outside =
+        [
+            TruckModel.Body, TruckModel.Windows, TruckLamps.Glass,
+            WheelModel.Left, WheelModel.Right, WheelModel.TwinLeft, WheelModel.TwinRight,
+        ];
+        var shown = truck.GetInChildren<MeshRenderer>(includeInactive: true).Where(part => outside.Contains(part.Mesh)).ToList();
+        Assert.Equal(outside.Length, shown.Count);
+        Assert.All(shown, part => Assert.Contains(part.Material, dirty));
+        Assert.All(outside, static mesh => Assert.DoesNotContain(mesh.Colors, static color => color.A == Surface.Lamp));
+    }
 }

@@ -9,12 +9,13 @@ static class ShownTruck
         truck.Transform.Place(place, Rotations.Yaw(heading));
         var paint = TruckMaterials.PaintOf(scene.Host);
         Parts.AddMesh(truck, TruckModel.Body, paint);
-        Parts.AddMesh(truck, TruckModel.Windows, TruckMaterials.GlassOf(scene.Host));
-        Parts.AddMesh(truck, TruckLamps.Glass, TruckMaterials.Plain);
-        Parts.AddMesh(truck, WheelModel.Left, TruckMaterials.Plain, TruckShape.Wheels[0]);
-        Parts.AddMesh(truck, WheelModel.Right, TruckMaterials.Plain, TruckShape.Wheels[1]);
-        Parts.AddMesh(truck, WheelModel.TwinLeft, TruckMaterials.Plain, TruckShape.Wheels[2]);
-        Parts.AddMesh(truck, WheelModel.TwinRight, TruckMaterials.Plain, TruckShape.Wheels[3]);
+        var glass = TruckMaterials.GlassOf(scene.Host);
+        Parts.AddMesh(truck, TruckModel.Windows, glass);
+        Parts.AddMesh(truck, TruckLamps.Glass, glass);
+        Parts.AddMesh(truck, WheelModel.Left, glass, TruckShape.Wheels[0]);
+        Parts.AddMesh(truck, WheelModel.Right, glass, TruckShape.Wheels[1]);
+        Parts.AddMesh(truck, WheelModel.TwinLeft, glass, TruckShape.Wheels[2]);
+        Parts.AddMesh(truck, WheelModel.TwinRight, glass, TruckShape.Wheels[3]);
         Parts.AddShadowless(truck, GroundShade.Truck, TruckMaterials.Shade);
         return truck;
     }
