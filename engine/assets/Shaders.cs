@@ -25,7 +25,8 @@ public static class Shaders
 
     /// <summary>
     /// Like <see cref="Lit"/>, for figures that are moved by bones. Their poses are stored in the texture "_AnimTex" (see
-    /// <see cref="PoseTexture"/>); each object mixes two of them (see <see cref="FigurePose"/>).
+    /// <see cref="PoseTexture"/>); each object mixes two of them (see <see cref="FigurePose"/>). An object's own colour replaces that of
+    /// its painted surfaces, so that red clothes can also be blue.
     /// </summary>
     public static readonly Shader Figure = new("Figure");
 

@@ -14,8 +14,14 @@ public sealed class SkinRenderer : Component
 
     public bool IsVisible { get; set; } = true;
 
+    Figure? figure;
+
+    /// <summary>The colour of the painted surfaces; null keeps the colours of the mesh.</summary>
+    public Color? Tint { get; set; }
+
     public void Show(Figure figure, IReadOnlyList<Transform> bones)
     {
+        this.figure = figure;
         figure.Mesh.BindPoses = figure.Skeleton.BindPoses;
         Show(figure.Mesh, bones);
     }
@@ -25,6 +31,9 @@ public sealed class SkinRenderer : Component
         Mesh = mesh;
         Bones = bones;
     }
+
+    /// <summary>Gives the figure the <see cref="Tint"/> that everything else that shows the same person has.</summary>
+    public void TintFor(int number) => Tint = figure?.TintOf(number);
 
     protected internal override void Attached() => ActivityChanged(Object.IsActiveInHierarchy);
 

@@ -35,6 +35,9 @@ public sealed record PersonLook(string Name, PersonBuild Build)
     /// <summary>Colour of the bright bands round the chest, as on workers' clothes.</summary>
     public Color? Bands { get; init; }
 
+    /// <summary>Whether the clothes are a uniform, which has the same colours for everybody.</summary>
+    public bool IsUniform { get; init; }
+
     /// <summary>Whether the hands are fists, so that they can hold something.</summary>
     public bool HasFists { get; init; }
 

@@ -19,7 +19,12 @@ public static class PersonLooks
         grey = Color.Hex("9a9a98"),
         white = Color.Hex("dcdad4");
 
-    const string postman = "Postman";
+    /// <summary>The colours that clothes can have beside their own.</summary>
+    static readonly Color[] clothes =
+    [
+        Color.Hex("c4323a"), Color.Hex("e6b23a"), Color.Hex("4f9270"), Color.Hex("2f62b5"),
+        Color.Hex("8cc0e0"), Color.Hex("c98fc4"), Color.Hex("ecebe4"), Color.Hex("3d4350"),
+    ];
 
     static readonly PersonLook[] characters =
     [
@@ -107,8 +112,9 @@ public static class PersonLooks
             Bottom = Color.Hex("35508a"),
             Shoes = Color.Hex("e9e7e0"),
         },
-        new(postman, PersonBuild.Tall)
+        new("Postman", PersonBuild.Tall)
         {
+            IsUniform = true,
             Skin = brown, Hair = black, Top = Color.Hex("e8c02e"), Bottom = Color.Hex("27324f"),
             Headgear = Headgear.Cap, HeadgearColor = Color.Hex("27324f"), Bag = Bag.Satchel, BagColor = Color.Hex("27324f"),
         },
@@ -170,6 +176,17 @@ public static class PersonLooks
     public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(InOtherClothes)];
 
     /// <summary>
+    /// The colours in which people wear this top. With its own there are eight, as the one that resembles it most is left out. Uniforms
+    /// and striped clothes have only their own.
+    /// </summary>
+    public static IReadOnlyList<Color> ColorsOfTop(PersonLook look) =>
+        KeepsColors(look) ? [] : [look.Top, .. clothes.OrderByDescending(color => Difference(color, look.Top)).SkipLast(1)];
+
+    static float Difference(Color a, Color b) => Vector4.Distance(a.ToVector(), b.ToVector());
+
+    static bool KeepsColors(PersonLook look) => look.IsUniform || look.Bands is not null;
+
+    /// <summary>
     /// Makes another person of a character, with skin, hair and clothes of others in the list. Uniforms and striped clothes keep their
     /// colours.
     /// </summary>
@@ -177,7 +194,7 @@ public static class PersonLooks
     {
         PersonLook Other(int away) => characters[(number + away) % characters.Length];
         var otherPerson = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };
-        if (look.Bands is not null || look.Name == postman)
+        if (KeepsColors(look))
             return otherPerson;
         var isDress = look.Top == look.Bottom;
         return otherPerson with { Top = Other(3).Top, Bottom = isDress ? Other(3).Top : Other(11).Bottom, BagColor = Other(5).Top };

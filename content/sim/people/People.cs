@@ -6,7 +6,10 @@ public static class People
     static readonly Dictionary<PersonBuild, AnimationClip[]> clips = PersonBuild.All.ToDictionary(build => build, PersonClips.Of);
 
     public static IReadOnlyList<Figure> Figures { get; } =
-        [.. PersonLooks.All.Select(look => new Figure(look.Name, PersonModel.Build(look), look.Build.Skeleton, clips[look.Build]))];
+        [.. PersonLooks.All.Select(look => new Figure(look.Name, PersonModel.Build(look), look.Build.Skeleton, clips[look.Build])
+        {
+            Tints = PersonLooks.ColorsOfTop(look)
+        })];
 
     public static AnimationClip Clip(this Figure figure, string name) =>
         figure.Clips.FirstOrDefault(clip => clip.Name == name)

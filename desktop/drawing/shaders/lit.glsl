@@ -23,12 +23,13 @@ void main() {
     world = toWorld(p, shape);
     facing = outwards == vec3(0.0) ? vec3(0.0) : normalize(turned(p, outwards));
 
-    bool isPainted = color.a > 0.25 && color.a < 0.75;
-    vec4 paint = (own.w & 2u) != 0u ? bytesToColor(own.x) : tint;
-    albedo = isPainted ? color.rgb * paint.rgb : color.rgb;
+    bool isPainted = color.a > 0.25 && color.a < 0.75, hasOwnPaint = (own.w & 2u) != 0u;
+    vec4 paint = hasOwnPaint ? bytesToColor(own.x) : tint;
 #ifdef SKINNED
+    albedo = !isPainted ? color.rgb : hasOwnPaint ? paint.rgb : color.rgb * paint.rgb;
     float value = 0.0;
 #else
+    albedo = isPainted ? color.rgb * paint.rgb : color.rgb;
     float value = (own.w & 4u) != 0u ? uintBitsToFloat(own.y) : values.z;
 #endif
     surface = vec3(color.a < 0.25 ? (value < 0.0 ? toSun.w : value) : 0.0, (own.w & 1u) == 0u ? 1.0 : 0.0, value);

@@ -48,7 +48,7 @@ sealed class MovedSkins
             if (skin is not { IsVisible: true, Mesh: { } mesh })
                 continue;
             var matrix = Matrix4x4.CreateTranslation(skin.Bones[0].Position + mesh.BindPoses[0].Translation);
-            Rows.Add(mesh, material, matrix, new FigurePose(start, start, 0), skin.Object.Layer);
+            Rows.Add(mesh, material, matrix, new FigurePose(start, start, 0), skin.Object.Layer, skin.Tint);
             start = Write(skin, mesh, matrix.Translation, texels, start);
         }
         texture.Changed(0, Math.Min(start, PoseTexture.Height) - 1);

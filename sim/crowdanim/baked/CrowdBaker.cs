@@ -27,7 +27,8 @@ public static class CrowdBaker
                 container.animationMaterial,
                 container,
                 container.skins.Count - 1,
-                Attachments(figure.Skeleton, carriedOn)));
+                Attachments(figure.Skeleton, carriedOn),
+                figure));
         }
         container.texture = poses.ToTexture();
         container.textureDatas = [.. clips];

@@ -8,6 +8,9 @@ public sealed record SkinData(GPUAnimationTemplate Template)
 
     public Mesh GetMesh() => Template.Mesh;
     public Material GetMaterial() => Template.Material;
+
+    /// <summary>The colour of this person's clothes; null for that of the mesh.</summary>
+    public Color? TintOf(Entity person) => Template.Figure?.TintOf(person.Index);
     public AnimationTextureData[] GetAnimations() => Template.GetAnimations();
     public AnimationTextureData? GetAnimationData(string guid) => Array.Find(GetAnimations(), animation => animation.AnimationGUID == guid);
 }

@@ -28,6 +28,7 @@ readonly struct LoadSkinBoundsJob(CrowdSkinProviderSystem.Singleton crowdSkinPro
             hasSkin[i] = true;
             instances[i].Mesh = crowdSkinProvider.GetMeshBatchId(animator.SkinIndex);
             instances[i].Material = crowdSkinProvider.GetMaterialBatchId(animator.SkinIndex);
+            instances[i].Tint = crowdSkinProvider.Skins[animator.SkinIndex].TintOf(chunk.Entities[i]);
             if (forceDisableUpdate)
                 continue;
             isOnGPU[i] = true;

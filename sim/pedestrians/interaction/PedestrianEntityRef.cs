@@ -13,4 +13,10 @@ public sealed class PedestrianEntityRef : NpcHybridEntityRef
         if (Get<INpcHitReaction>() is { } reaction)
             reaction.OnDeathEffectFinished += DestroyEntity;
     }
+
+    public override void Initialize(Entity entity, EntityManager entityManager)
+    {
+        base.Initialize(entity, entityManager);
+        Get<SkinRenderer>()?.TintFor(entity.Index);
+    }
 }

@@ -265,6 +265,40 @@ public sealed class PeopleAsObjectsTest : IDisposable
         Assert.Equal([], town.Host.LogLines.Errors);
     }
 
+    [Theory]
+    [InlineData(NpcRigType.PureGPU)]
+    [InlineData(NpcRigType.HybridLegacy)]
+    [InlineData(NpcRigType.HybridAndGPU)]
+    public void People_with_the_same_look_wear_other_colours_and_each_keeps_his_own_when_he_falls(NpcRigType rig)
+    {
+        town.Settings.pedestrianRigType = rig;
+        StartOnGround(out var spawner);
+        town.Host.StepFor(1);
+        Color? Clothes(Entity person) =>
+            spawner.GetRagdoll(person) is { } fallen ? fallen.Get<SkinRenderer>()!.Tint
+            : Entities.TryRead(person, out SceneObjectRef o) && o.GetValue()?.Get<SkinRenderer>() is { } look ? look.Tint
+            : Entities.Read<MeshInstance>(person).Tint;
+
+        var people = Entities.Query().All<PedestrianMovementSettings, HasSkinTag, InViewOfCameraTag>().ToArray()
+            .Where(person => Clothes(person) is not null).ToArray();
+        var sameLook = people
+            .SelectMany((one, i) => people.Skip(i + 1).Select(other => (one, other)))
+            .Where(pair => LookOf(pair.one) == LookOf(pair.other)).ToList();
+        Assert.InRange(sameLook.Count(pair => Clothes(pair.one) == Clothes(pair.other)), 0, sameLook.Count / 3);
+
+        var person = people[0];
+        var worn = Clothes(person);
+        Hit(person, damage: 1, Entities.Singleton<RagdollConfigReference>().Config.DamageTypeIndex);
+        town.Host.StepFor(0.5f);
+        Assert.NotNull(spawner.GetRagdoll(person));
+        Assert.Equal(worn, Clothes(person));
+        town.Host.StepFor(15);
+        Assert.Null(spawner.GetRagdoll(person));
+        Assert.Equal(worn, Clothes(person));
+
+        static int LookOf(Entity person) => Entities.Read<PedestrianCommonSettings>(person).SkinIndex;
+    }
+
     /// <summary>The fall used to begin in the resting pose, with straight arms and legs.</summary>
     [Theory]
     [InlineData(NpcRigType.HybridLegacy)]

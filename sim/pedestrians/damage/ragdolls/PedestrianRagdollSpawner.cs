@@ -57,6 +57,7 @@ public sealed class PedestrianRagdollSpawner : SceneComponent
         ragdoll.OnLifeCycleExpired += PedestrianRagdoll_OnLifeCycleExpired;
         ragdoll.DamageDealerID = data.DamageDealerID;
         ragdoll.Entity = data.Entity;
+        ragdoll.Get<SkinRenderer>()?.TintFor(data.Entity.Index);
         if (!activatedRagdolls.Contains(ragdoll))
             activatedRagdolls.Add(ragdoll);
         RegisterRagdoll(ragdoll);
