@@ -67,7 +67,7 @@ sealed class Materials
         return shader.Name switch
         {
             "Lit" => new ObjectProgram(gl, "lit.glsl", shadow),
-            "SeeThrough" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PIERCED"]),
+            "SeeThrough" or "Vanishing" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PIERCED"]),
             "Paint" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PAINT"]),
             "Figure" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "SKINNED"]),
             "Facade" => new ObjectProgram(gl, "facade.glsl", shadow),

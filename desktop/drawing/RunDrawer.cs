@@ -11,7 +11,10 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
 {
     const int MostJoined = 4096;
 
-    readonly ObjectProgram depth = new(gl, "depth.glsl"), figureDepth = new(gl, "depth.glsl", "SKINNED");
+    readonly ObjectProgram
+        depth = new(gl, "depth.glsl"),
+        figureDepth = new(gl, "depth.glsl", "SKINNED"),
+        vanishingDepth = new(gl, "depth.glsl", "PIERCED");
     readonly uint[] counts = new uint[MostJoined];
     readonly nint[] starts = new nint[MostJoined];
     readonly int[] bases = new int[MostJoined];
@@ -35,21 +38,23 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
         foreach (var run in view.Runs)
         {
             var material = run.Batch.Material;
-            var hasBones = material.Shader == Shaders.Figure;
-            if (hasBones ? material != figures : figures is not null)
+            var needed = DepthProgramOf(material.Shader);
+            if (needed != program || needed == figureDepth && material != figures)
             {
                 Flush();
-                figures = hasBones ? material : null;
-                program = hasBones ? figureDepth : depth;
+                program = needed;
                 program.Use();
-                if (hasBones)
-                    materials.BindPicture(material);
+                if (needed == figureDepth)
+                    materials.BindPicture(figures = material);
             }
             SetDoubleSided(material.IsDoubleSided || run.Batch.HasTwoSidedShadow);
             Draw(run);
         }
         Flush();
     }
+
+    ObjectProgram DepthProgramOf(Shader shader) =>
+        shader == Shaders.Figure ? figureDepth : shader == Shaders.Vanishing ? vanishingDepth : depth;
 
     public void Draw(Picture picture, View view, bool transparent, bool withShadows)
     {

@@ -17,6 +17,9 @@ public static class Shaders
     /// </summary>
     public static readonly Shader SeeThrough = new("SeeThrough");
 
+    /// <summary>Like <see cref="SeeThrough"/>, for objects that are about to be removed. Their shadows fade with them.</summary>
+    public static readonly Shader Vanishing = new("Vanishing");
+
     /// <summary>
     /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,
     /// "_WearMaskBlend"), where the mask is the fifth power of the texture "_WearMask" at the second texture coordinate.

@@ -63,6 +63,6 @@ sealed class ParticlePool
             position = owner.Transform.ToWorld(position);
             velocity = Vector3.Transform(velocity, owner.Transform.Rotation);
         }
-        return new ParticleSprite(position, size, velocity * owner.Streak, p.Color.WithAlpha(p.Color.A * fade).ToBytes());
+        return new ParticleSprite(position, size, velocity * owner.Streak, p.Color.WithAlpha(p.Color.A * fade * owner.Opacity).ToBytes());
     }
 }

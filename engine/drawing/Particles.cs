@@ -51,6 +51,9 @@ public class Particles : SceneComponent
     public bool MovesWithObject;
     public int MaxCount = 2000;
 
+    /// <summary>Multiplies the opacity of all particles, also of those that exist already.</summary>
+    public float Opacity = 1;
+
     /// <summary>Particles in this box of the object's space are removed, for example rain inside a cab. Empty for none.</summary>
     public Bounds Shelter;
     public int Layer => Object.Layer;

@@ -11,6 +11,9 @@ public sealed class EntityEffectAuthoring : SceneComponent
 public struct EntityEffect
 {
     public Template Value;
+
+    /// <summary>The effect, once it has started.</summary>
+    public VFXBehaviour? Shown;
 }
 
 sealed class EntityEffectBaker : Baker<EntityEffectAuthoring>
@@ -35,8 +38,10 @@ public sealed class EntityEffectSystem : EntitySystem
         foreach (var entity in waiting.ToArray())
         {
             Entities.SetEnabled<EntityEffect>(entity, false);
-            ObjectPoolHelper.Clone(Entities.Read<EntityEffect>(entity).Value)?.Get<VFXBehaviour>()!
-                .Play(entity, float.PositiveInfinity, Vector3.Zero);
+            if (ObjectPoolHelper.Clone(Entities.Read<EntityEffect>(entity).Value)?.Get<VFXBehaviour>() is not { } effect)
+                continue;
+            effect.Play(entity, float.PositiveInfinity, Vector3.Zero);
+            Entities.Write<EntityEffect>(entity).Shown = effect;
         }
     }
 }

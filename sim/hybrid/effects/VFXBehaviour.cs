@@ -14,11 +14,21 @@ public sealed class VFXBehaviour : SceneComponent
         Transform = 1,
     }
 
+    /// <summary>
+    /// An effect that follows something fades out in its last seconds, or in the second half of a short one. Otherwise all its particles
+    /// would disappear at once.
+    /// </summary>
+    const float FadeSeconds = 3;
+
     Particles? vfx;
+
+    /// <summary>The effect's own particles, and those of its layers.</summary>
+    Particles[] layers = [];
     EntityManager entityManager = null!;
 
     /// <summary>The game time at which the effect returns to the pool; 0 for never.</summary>
     double destroyTime;
+    double fadeTime;
     Vector3 relativeOffset;
     TrackType trackType;
     bool hasEntity;
@@ -26,7 +36,12 @@ public sealed class VFXBehaviour : SceneComponent
 
     public Entity EntityToTrack { get; private set; }
 
-    protected override void Wake() => vfx = Get<Particles>();
+    protected override void Wake()
+    {
+        vfx = Get<Particles>();
+        layers = [.. Object.GetInChildren<Particles>(includeInactive: true)];
+    }
+
     protected override void TurnedOn() => entityManager = DefaultWorldHolder.Of(Host).Entities;
 
     protected override void TurnedOff()
@@ -99,7 +114,21 @@ public sealed class VFXBehaviour : SceneComponent
     void Start(float duration)
     {
         vfx!.Play();
-        destroyTime = Host.Time.Now + duration;
+        EndIn(duration);
+        SetOpacity(1);
+    }
+
+    /// <summary>Changes the time after which the effect returns to the pool.</summary>
+    public void EndIn(float seconds)
+    {
+        destroyTime = Host.Time.Now + seconds;
+        fadeTime = Math.Min(FadeSeconds, seconds / 2);
+    }
+
+    void SetOpacity(double opacity)
+    {
+        foreach (var layer in layers)
+            layer.Opacity = (float)Math.Clamp(opacity, 0, 1);
     }
 
     public void Dispose()
@@ -122,6 +151,8 @@ public sealed class VFXBehaviour : SceneComponent
             ReturnToPool();
         else if (hasEntity && !Follow())
             ReturnToPool();
+        else if (hasEntity)
+            SetOpacity((destroyTime - Host.Time.Now) / fadeTime);
     }
 
     bool Follow()

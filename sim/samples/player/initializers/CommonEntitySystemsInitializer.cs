@@ -33,7 +33,10 @@ public sealed class CommonEntitySystemsInitializer : InitializerBase
         if (cameraController is not null && settings.HealthSystemSupport)
             World.CreateAndAddSystemManaged<CameraShakeEventSystem>().Initialize(cameraController);
         if (settings.KelvoSimulation && settings.HealthSystemSupport)
+        {
             World.CreateAndAddSystemManaged<CarVfxExplodeSystem>().Initialize(effects);
+            World.CreateAndAddSystemManaged<WreckLookSystem>();
+        }
         if (settings.KelvoSimulation && settings.BulletSupport && settings.CarVisualDamageSystemSupport)
             World.CreateAndAddSystemManaged<BulletHitReactionSystem>().Initialize(effects);
         if (settings.KelvoSimulation)

@@ -67,6 +67,32 @@ public sealed class CarDamageTest : IDisposable
     }
 
     [Fact]
+    public void A_wreck_turns_black_and_fades_away_with_its_fire_and_smoke_while_the_next_car_keeps_its_paint()
+    {
+        var (car, other) = (range.Park(place), range.Park(place + new Vector3(40, 0, 0)));
+        range.Step(0.5f);
+        MeshInstance Body(Entity of) => Entities.Read<MeshInstance>(Entities.Read<CarRelatedHullComponent>(of).HullEntity);
+        var paint = Body(other);
+        for (var hit = 0; hit < 20; hit++)
+        {
+            range.Shoot(muzzle, Vector3.UnitX);
+            range.Step(0.1f);
+        }
+        range.Step(0.5f);
+        var exploded = Entities.Read<CarStartExplodeComponent>(car).EnableTimeStamp;
+        void StepTo(float seconds) => range.Step(exploded + seconds - (float)range.World.Time.ElapsedTime);
+        float Smoke() => range.Host.FindAll<VFXBehaviour>().Where(effect => effect.EntityToTrack != Entity.Null)
+            .SelectMany(effect => effect.Object.GetInChildren<Particles>()).Select(particles => particles.Opacity).DefaultIfEmpty().Max();
+
+        StepTo(5);
+        Assert.Equal((WreckedHull.Soot, paint.Material, 1), (Body(car).Tint, Body(car).Material, Smoke()));
+        StepTo(9.8f);
+        Assert.InRange(Body(car).Value!.Value, 0.05f, 0.2f);
+        Assert.InRange(Smoke(), 0, 0.1f);
+        Assert.Equal(paint, Body(other));
+    }
+
+    [Fact]
     public void Three_cars_of_a_kind_can_twitch_at_once_and_a_removed_one_frees_its_effect_for_the_next()
     {
         Entity[] cars = [.. Enumerable.Range(0, 4).Select(i => range.Park(place + new Vector3(0, 0, 8 * i)))];

@@ -43,6 +43,39 @@ public sealed class SceneCarDamageTest : IDisposable
     }
 
     [Fact]
+    public void A_wreck_is_black_and_fades_away_and_has_its_paint_back_when_it_is_taken_from_the_pool()
+    {
+        host.Load("Street", static scene => scene.Create("Pools").Add<PoolManager>());
+        host.Step(0.02f);
+        var (whole, red) = (new Material(Shaders.Lit), new PropertyBlock());
+        red.SetColor("_Color", Color.Red);
+        var template = new Template("Car", o =>
+        {
+            o.Scene.Create("Body", o).Add<MeshRenderer>(r =>
+            {
+                r.Material = whole;
+                r.Properties = red;
+            });
+            o.Add<HybridCarHealth>();
+            o.Add<CarVfxBehaviour>();
+        });
+        for (var life = 0; life < 2; life++)
+        {
+            var car = ObjectPoolHelper.Clone(template)!;
+            var body = car.GetInChildren<MeshRenderer>().Single();
+            Assert.Equal((whole, red), (body.Material, body.Properties));
+            car.Get<HybridCarHealth>()!.TakeDamage(4);
+            host.StepFor(1);
+            Assert.Equal((whole, WreckedHull.Soot), (body.Material, body.Properties!.GetColor("_Color")));
+            host.StepFor(1.9f);
+            Assert.InRange(body.Properties!.GetFloat("_fade"), 0.01f, 0.2f);
+            host.StepFor(0.2f);
+            Assert.False(car.IsActive);
+        }
+        Assert.Empty(host.LogLines.Errors);
+    }
+
+    [Fact]
     public void A_car_that_the_player_wrecked_is_whole_when_it_is_taken_from_the_pool_again()
     {
         host.Load("Street", static scene => scene.Create("Pools").Add<PoolManager>());

@@ -108,6 +108,7 @@ sealed class ShootingRange : IDisposable
         Create<TrafficExplodedInputSystem>();
         Create<TrafficPoolSystem>();
         Create<CarVfxExplodeSystem>().Initialize(VFXFactory.Instance!);
+        Create<WreckLookSystem>();
         Create<BulletHitReactionSystem>().Initialize(VFXFactory.Instance!);
         Create<CarAnimateHitReactionSystem>();
         Create<CarHitReactionIndexCleanerSystem>();

@@ -44,6 +44,8 @@ public sealed class CarVfxBehaviour : SceneComponent, IHitReaction
         SoundManager.Instance?.PlayOneShot(explodeSound, Transform.Position);
         AddForce();
         AddVfx();
+        if (healthBaseWithDelay is { } health)
+            Object.GetOrAdd<WreckedHull>().Burn(health.HideTime);
     }
 
     public void AddForce()

@@ -11,6 +11,9 @@ public sealed class CarVfxExplodeSystem : BeginSimulationSystemBase
     /// <summary>Seconds. The smoke has to end a moment before the wreck is removed, because it follows the wreck.</summary>
     const float SmokeDuration = TrafficPoolSystem.MAX_EXPLODE_DURATION_TIME - 0.1f;
 
+    /// <summary>Seconds for which the engine burns. The fire is out when the wreck begins to fade.</summary>
+    const float FireDuration = TrafficPoolSystem.MAX_EXPLODE_DURATION_TIME - WreckedHull.FadeSeconds;
+
     static readonly Vector3 smokeOffset = new(0, 2, 0);
 
     VFXFactory vfxFactory = null!;
@@ -52,6 +55,8 @@ public sealed class CarVfxExplodeSystem : BeginSimulationSystemBase
         var smoke = vfxFactory.GetVFX(VFXType.DefaultCarSmoke).Get<VFXBehaviour>()!;
         flash.Play(position);
         smoke.Play(car, SmokeDuration, smokeOffset);
+        if (Entities.TryRead(car, out EngineDamageData engine) && Entities.TryRead(engine.RelatedEntity, out EntityEffect fire))
+            fire.Shown?.EndIn(FireDuration);
         Entities.TryGetSingleton(out SoundEventPlaybackSystem.Singleton sounds);
         sounds.PlayOneShot(Entities.Singleton<CarExplodeConfigReference>().Config.CarExplodeSoundId, position);
     }

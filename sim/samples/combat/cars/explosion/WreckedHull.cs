@@ -1,0 +1,64 @@
+namespace Streethaul.Sim.Samples;
+
+/// <summary>
+/// Shows a car that is a scene object as a wreck: black, and more and more see-through before it disappears. The car gets its paint back
+/// when it returns to its pool.
+/// </summary>
+public sealed class WreckedHull : SceneComponent
+{
+    /// <summary>How long a wreck takes to fade away, in seconds.</summary>
+    public const float FadeSeconds = 1.5f;
+
+    public static readonly Color Soot = Color.Hex("1b1a1b");
+    public static readonly Material Fading = new(Shaders.Vanishing) { Name = "Fading wreck" };
+
+    static readonly PropertyId color = "_Color", fade = "_fade";
+
+    readonly record struct Part(MeshRenderer Shown, Material? Material, PropertyBlock? Paint, bool IsVisible);
+
+    readonly List<Part> parts = [];
+    PropertyBlock look = new();
+    double end;
+
+    /// <summary>The share of a wreck that is still visible, from 0 to 1.</summary>
+    public static float ShareLeft(float secondsLeft) => Math.Clamp(secondsLeft / FadeSeconds, 0, 1);
+
+    /// <param name="secondsLeft">Time until the wreck is removed.</param>
+    public void Burn(float secondsLeft)
+    {
+        end = Host.Time.Now + secondsLeft;
+        if (parts.Count > 0)
+            return;
+        look = new PropertyBlock();
+        look.SetColor(color, Soot);
+        foreach (var shown in Object.GetInChildren<MeshRenderer>(includeInactive: true))
+        {
+            parts.Add(new(shown, shown.Material, shown.Properties, shown.IsVisible));
+            shown.Properties = look;
+            shown.IsVisible &= shown.Material?.Shader == Shaders.Lit; // the light round a lamp goes out
+        }
+    }
+
+    protected override void EachFrame()
+    {
+        if (parts.Count == 0 || ShareLeft((float)(end - Host.Time.Now)) is not (< 1 and var left))
+            return;
+        look.SetFloat(fade, left);
+        foreach (var part in parts)
+        {
+            part.Shown.Material = Fading;
+            part.Shown.Changed();
+        }
+    }
+
+    protected override void TurnedOff()
+    {
+        foreach (var (shown, material, paint, isVisible) in parts)
+        {
+            shown.Material = material;
+            shown.Properties = paint;
+            shown.IsVisible = isVisible;
+        }
+        parts.Clear();
+    }
+}
