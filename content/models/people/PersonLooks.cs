@@ -63,6 +63,7 @@ public static class PersonLooks
         },
         new("Builder", PersonBuild.Stout)
         {
+            IsUniform = true,
             Skin = tan, Hair = black, Top = Color.Hex("f07a22"), Bottom = Color.Hex("39466b"), Bands = Color.Hex("f4f1a0"),
             Headgear = Headgear.Helmet, HeadgearColor = Color.Hex("f4d03a"),
         },
@@ -176,15 +177,13 @@ public static class PersonLooks
     public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(InOtherClothes)];
 
     /// <summary>
-    /// The colours in which people wear this top. With its own there are eight, as the one that resembles it most is left out. Uniforms
-    /// and striped clothes have only their own.
+    /// The colours in which people wear this top. With its own there are eight, as the one that resembles it most is left out. A uniform has
+    /// only its own.
     /// </summary>
     public static IReadOnlyList<Color> ColorsOfTop(PersonLook look) =>
-        KeepsColors(look) ? [] : [look.Top, .. clothes.OrderByDescending(color => Difference(color, look.Top)).SkipLast(1)];
+        look.IsUniform ? [] : [look.Top, .. clothes.OrderByDescending(color => Difference(color, look.Top)).SkipLast(1)];
 
     static float Difference(Color a, Color b) => Vector4.Distance(a.ToVector(), b.ToVector());
-
-    static bool KeepsColors(PersonLook look) => look.IsUniform || look.Bands is not null;
 
     /// <summary>
     /// Makes another person of a character, with skin, hair and clothes of others in the list. Uniforms and striped clothes keep their
@@ -194,7 +193,7 @@ public static class PersonLooks
     {
         PersonLook Other(int away) => characters[(number + away) % characters.Length];
         var otherPerson = look with { Name = look.Name + ", other", Skin = Other(7).Skin, Hair = Other(7).Hair };
-        if (KeepsColors(look))
+        if (look.IsUniform || look.Bands is not null)
             return otherPerson;
         var isDress = look.Top == look.Bottom;
         return otherPerson with { Top = Other(3).Top, Bottom = isDress ? Other(3).Top : Other(11).Bottom, BagColor = Other(5).Top };
