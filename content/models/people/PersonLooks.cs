@@ -177,8 +177,8 @@ public static class PersonLooks
     public static readonly IReadOnlyList<PersonLook> All = [.. characters, .. characters.Select(InOtherClothes)];
 
     /// <summary>
-    /// The colours in which people wear this top. With its own there are eight, as the one that resembles it most is left out. A uniform has
-    /// only its own.
+    /// The colours in which people wear this top. With its own there are eight, as the one that resembles it most is left out. A uniform
+    /// has only its own.
     /// </summary>
     public static IReadOnlyList<Color> ColorsOfTop(PersonLook look) =>
         look.IsUniform ? [] : [look.Top, .. clothes.OrderByDescending(color => Difference(color, look.Top)).SkipLast(1)];
