@@ -7,14 +7,13 @@ namespace Streethaul.Engine;
 public sealed class SkinRenderer : Component
 {
     internal bool IsListed;
+    Figure? figure;
 
     /// <summary>The mesh. <see cref="Engine.Mesh.Bones"/> names a bone for each vertex, and there is a bind pose for each bone.</summary>
     public Mesh? Mesh { get; private set; }
     public IReadOnlyList<Transform> Bones { get; private set; } = [];
 
     public bool IsVisible { get; set; } = true;
-
-    Figure? figure;
 
     /// <summary>The colour of the painted surfaces; null keeps the colours of the mesh.</summary>
     public Color? Tint { get; set; }

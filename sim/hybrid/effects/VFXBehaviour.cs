@@ -28,6 +28,8 @@ public sealed class VFXBehaviour : SceneComponent
 
     /// <summary>The game time at which the effect returns to the pool; 0 for never.</summary>
     double destroyTime;
+
+    /// <summary>How many seconds before its end the effect begins to fade.</summary>
     double fadeTime;
     Vector3 relativeOffset;
     TrackType trackType;
