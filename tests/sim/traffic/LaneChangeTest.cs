@@ -129,19 +129,7 @@ public class LaneChangeTest : IDisposable
         var car = AddCar(inner, 50, Speed);
         var blocker = AddCar(outer, 60, maxSpeed: 0);
         var entities = traffic.Entities;
-        var commands = traffic.World.GetOrCreate<BeginSimulation>().Commands;
-        Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(
-            entities,
-            commands,
-            inner,
-            outer,
-            0,
-            car,
-            ref entities.Write<TrafficPathComponent>(car),
-            ref entities.Write<TrafficDestinationComponent>(car),
-            ref entities.Write<TrafficStateComponent>(car),
-            entities.Read<LocalTransform>(car),
-            Entity.Null));
+        WaitForLane(car, inner, outer);
         traffic.Step(5 * Second);
         Assert.Equal(50, Place(car).Z - 100, 0.5f);
 
@@ -155,6 +143,50 @@ public class LaneChangeTest : IDisposable
         Assert.Equal(outer, entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
         Assert.True(Place(car).Z > 180);
     }
+
+    /// <summary>They used to wait for each other for good, and the whole street behind them.</summary>
+    /// <param name="ahead">Metres by which the middle of the second one is ahead.</param>
+    [Theory]
+    [InlineData(0, TestCar.Length)]
+    [InlineData(-1, TestCar.Length)]
+    [InlineData(3, TestCar.Length)]
+    [InlineData(-6, TestCar.Length)]
+    [InlineData(3, 12)]
+    public void Two_vehicles_side_by_side_that_wait_for_each_others_lane_go_one_after_the_other(float ahead, float length)
+    {
+        Entity first = AddCar(inner, 50, Speed), second = AddCar(outer, 50 + ahead, Speed);
+        traffic.Entities.Write<BoundsComponent>(second).Size = new Vector3(1.8f, 1.5f, length);
+        traffic.Step(2);
+        WaitForLane(first, inner, outer);
+        WaitForLane(second, outer, inner);
+        for (var i = 0; i < 20 * Second; i++)
+        {
+            traffic.Step();
+            Assert.False(ObstacleLayoutHelper.Intersects(Ground(first), Ground(second), fullCalc: true), $"They touch after {i} frames.");
+        }
+        Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(first).CurrentGlobalPathIndex);
+        Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(second).CurrentGlobalPathIndex);
+    }
+
+    ObstacleLayout Ground(Entity vehicle)
+    {
+        var place = traffic.Entities.Read<LocalTransform>(vehicle);
+        var extents = traffic.Entities.Read<BoundsComponent>(vehicle).Extents;
+        return ObstacleLayoutHelper.GetLayout(place.Position, place.Rotation, extents, targetOffset: 0, calcLimits: true);
+    }
+
+    void WaitForLane(Entity car, int own, int other) => Assert.True(TrafficChangeLaneUtils.SetWaitForChangeLane(
+        traffic.Entities,
+        traffic.World.GetOrCreate<BeginSimulation>().Commands,
+        own,
+        other,
+        0,
+        car,
+        ref traffic.Entities.Write<TrafficPathComponent>(car),
+        ref traffic.Entities.Write<TrafficDestinationComponent>(car),
+        ref traffic.Entities.Write<TrafficStateComponent>(car),
+        traffic.Entities.Read<LocalTransform>(car),
+        Entity.Null));
 
     [Fact]
     public void A_car_leaves_a_lane_that_continues_as_a_bus_lane()

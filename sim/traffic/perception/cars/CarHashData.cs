@@ -106,6 +106,9 @@ public enum State : ushort
 
     /// <summary>Nothing stands here: cars keep this ground free for a vehicle that will need it.</summary>
     IsKeptFree = 16384,
+
+    /// <summary>The car stands until it can change to another lane.</summary>
+    WaitsForLane = 32768,
 }
 
 public static class CarHashDataExtension

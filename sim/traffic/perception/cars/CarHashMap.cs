@@ -61,6 +61,18 @@ public sealed class CarHashMap
         return known;
     }
 
+    /// <summary>
+    /// Whether a car lets the vehicle join its lane in front of it, because it only stands there until it can leave that lane. Of two side
+    /// by side that want each other's lane, the one farther ahead goes first. Otherwise both would wait for good.
+    /// </summary>
+    internal bool LetsIn(in CarHashData car, Entity vehicle)
+    {
+        if (!car.HasState(State.WaitsForLane) || !TryGetValue(vehicle, out var joining))
+            return false;
+        var ahead = Vector3.Dot(joining.Position - car.Position, joining.Forward + car.Forward);
+        return ahead == 0 ? joining.Entity.Index < car.Entity.Index : ahead > 0;
+    }
+
     // To fill the map, call Clear, File for each car, and GivePlaces. Then write the cars and call ShowRear for each, from any thread.
 
     internal void Clear()

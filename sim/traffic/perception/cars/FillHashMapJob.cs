@@ -70,6 +70,8 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
         var states = State.None;
         if (state.IsIdle)
             states |= State.IsIdle;
+        if (state.HasIdleState(TrafficIdleState.WaitForChangeLane))
+            states |= State.WaitsForLane;
         if (car.ObstacleEntity != Entity.Null)
             states |= State.HasObstacle | State.HasCalculatedObstacle;
         if (car.RayObstacleEntity != Entity.Null)
