@@ -1,0 +1,62 @@
+using System.Numerics;
+using Streethaul.Engine;
+using Streethaul.Entities;
+using Streethaul.Sim;
+using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Npc;
+using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The player sends cars into parking places.</summary>
+public sealed class ParkingOrdersTest : IDisposable
+{
+    readonly Host host = new() { Random = new Random(3), IsRepeatable = true };
+
+    EntityManager Entities => DefaultWorldHolder.Of(host).Entities;
+    TrafficPathSelector Cars => host.FindAll<TrafficPathSelector>().Single();
+
+    public ParkingOrdersTest()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("square", Content.Scenes.All["square"]);
+        host.StepFor(8);
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>After every second click, cars used to stop halfway, with their rear in the street.</summary>
+    [Fact]
+    public void A_car_parks_in_the_place_in_which_the_player_clicks_wherever_it_is_hit()
+    {
+        var places = Entities.Query().All<TrafficNodeSettingsComponent, LocalToWorld>().ToArray()
+            .Where(node => Entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking).ToArray();
+        var free = places.First(node => !Entities.Read<TrafficNodeCapacityComponent>(node).HasCar);
+        var car = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag, LocalTransform>().ToArray()
+            .MinBy(agent => Vector3.Distance(PlaceOf(free), Entities.Read<LocalTransform>(agent).Position));
+        Cars.SelectEntity(car);
+        foreach (var place in places)
+            foreach (var (aside, ahead) in new[] { (0f, 0f), (-1, -2.2f), (1, -2.2f), (-1, 2.2f), (1, 2.2f) })
+                Assert.Equal(place, TargetOfClick(car, place, aside, ahead));
+
+        Assert.Equal(free, TargetOfClick(car, free, aside: 0, ahead: 2));
+        host.ExpectWithin(180, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete);
+        host.StepFor(3);
+        Assert.InRange(Vector3.Distance(PlaceOf(free), Entities.Read<LocalTransform>(car).Position), 0, 1);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>Clicks beside the place's middle, and returns the node to which the car then drives.</summary>
+    Entity TargetOfClick(Entity car, Entity place, float aside, float ahead)
+    {
+        var middle = Entities.Read<LocalToWorld>(place);
+        Cars.SetFollowPath(middle.Position + middle.Right * aside + middle.Forward * ahead);
+        host.Step(0.02f);
+        return Entities.Read<TrafficPathfindingSystem.PathRequest>(car).TargetNode;
+    }
+
+    Vector3 PlaceOf(Entity node) => Entities.Read<LocalToWorld>(node).Position;
+}
