@@ -198,8 +198,8 @@ public struct TrafficDefaultTag;
 public struct TrafficNoTargetTag;
 
 /// <summary>
-/// On a car that was sent somewhere and then released, until it finds a path that is open to it. It may stand where only others may drive,
-/// such as at a bus stop.
+/// On a car that was sent somewhere and then released. It may be where only others may drive, such as on a bus lane or in a car park, and
+/// leaves it on their paths wherever none is open to it.
 /// </summary>
 public struct TrafficReleasedTag;
 

@@ -70,15 +70,17 @@ public class SentCarTest : IDisposable
         Assert.InRange(Vector3.Distance(point, TestCar.PlaceOf(traffic, car)), 0, 3);
     }
 
+    /// <param name="opensFirst">Whether the way out begins with a path that is open to cars.</param>
     [Theory]
-    [InlineData(TrafficNodeType.TrafficPublicStop)]
-    [InlineData(TrafficNodeType.Default)]
-    public void A_car_that_was_sent_onto_a_bus_lane_leaves_it_as_buses_do(TrafficNodeType type)
+    [InlineData(TrafficNodeType.TrafficPublicStop, false)]
+    [InlineData(TrafficNodeType.Default, false)]
+    [InlineData(TrafficNodeType.Default, true)]
+    public void A_car_that_was_sent_onto_a_bus_lane_leaves_it_as_buses_do(TrafficNodeType type, bool opensFirst)
     {
         var stop = traffic.NodesOfPaths.TryToGetConnectedNode(streets[0]);
         traffic.Entities.Write<TrafficNodeSettingsComponent>(stop).TrafficNodeType = type;
         foreach (var turn in traffic.Graph.GetConnectedPaths(streets[0]))
-            foreach (var path in (int[])[turn, .. traffic.Graph.GetConnectedPaths(turn)])
+            foreach (var path in (int[])[.. opensFirst ? [] : new[] { turn }, .. traffic.Graph.GetConnectedPaths(turn)])
                 traffic.Graph.GetPathData(path).TrafficGroup = TrafficGroupType.PublicTransport;
         var car = traffic.AddCar(streets[0], 10);
         Components.AddComponents(car);

@@ -70,23 +70,18 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
 
     bool Choose(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type, ref TrafficStateComponent state)
     {
-        var wasReleased = Entities.Has<TrafficReleasedTag>(vehicle);
-        if (ChoosePath(ref destination, vehicle, type) || ChooseLaneChange(ref destination, type))
-        {
-            if (wasReleased)
-                GetCommandBuffer().Remove<TrafficReleasedTag>(vehicle);
-        }
-        else if (!wasReleased || !ChoosePath(ref destination, vehicle, anyVehicle))
-        {
-            SetNext(ref destination, Entity.Null, -1);
-            if (IsStranded(destination))
-                TrafficNoTargetUtils.AddNoTarget(
-                    Entities,
-                    GetCommandBuffer(),
-                    vehicle,
-                    ref state,
-                    Entities.Singleton<TrafficDestinationConfigReference>().Config);
-        }
+        if (ChoosePath(ref destination, vehicle, type)
+            || ChooseLaneChange(ref destination, type)
+            || Entities.Has<TrafficReleasedTag>(vehicle) && ChoosePath(ref destination, vehicle, anyVehicle))
+            return true;
+        SetNext(ref destination, Entity.Null, -1);
+        if (IsStranded(destination))
+            TrafficNoTargetUtils.AddNoTarget(
+                Entities,
+                GetCommandBuffer(),
+                vehicle,
+                ref state,
+                Entities.Singleton<TrafficDestinationConfigReference>().Config);
         return true;
     }
 
