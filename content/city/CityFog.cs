@@ -12,10 +12,10 @@ public sealed class CityFog : SceneComponent
     const float Start = 40;
 
     /// <summary>Metres at which the fog of a town begins.</summary>
-    const float StartInTown = 110;
+    const float StartInTown = 250;
 
     /// <summary>Metres at which the fog of a town hides nearly everything.</summary>
-    const float EndInTown = 750;
+    const float EndInTown = 1500;
 
     public Sun Sun = null!;
 

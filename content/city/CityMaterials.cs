@@ -65,6 +65,11 @@ public static class CityMaterials
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
+    /// <summary>For the wide lawn round a town.</summary>
+    public static readonly Material Lawn = WideLawn();
+
+    public static readonly Material Hills = new(Shaders.Lit) { Name = "Hills", DepthBias = (int)Layer.Ground };
+
     /// <summary>
     /// For the walls at the edge of a prepared route. Both sides are drawn,
     /// as the truck is inside and the outline may run either way round.
@@ -126,6 +131,13 @@ public static class CityMaterials
             material.SetFloat("_Sunken", Features.Banks.WallHeight);
         material.SetColor("_BorderColor", Color.Hex(border));
         material.SetColor("_Color", Color.Hex(inside));
+        return material;
+    }
+
+    static Material WideLawn()
+    {
+        var material = Area("Lawn", "86ad5d", "86ad5d", Layer.Ground);
+        material.SetFloat("_Softness", 1);
         return material;
     }
 

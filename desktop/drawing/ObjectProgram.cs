@@ -36,7 +36,8 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
 {
     static readonly PropertyId color = "_Color", baseColor = "_BaseColor", customColor = "_CustomColor", borderColor = "_BorderColor",
         metallic = "_Metallic", smoothness = "_Smoothness", wear = "_Wear", wearBlend = "_WearMaskBlend", wearMask = "_WearMask",
-        glow = "_Glow", kind = "_Kind", cityTint = "_CityTint", fade = "_fade", softness = "_fade_softness", strength = "_Strength",
+        glow = "_Glow", kind = "_Kind", cityTint = "_CityTint", fade = "_fade", softness = "_fade_softness",
+        softPatches = "_Softness", strength = "_Strength",
         speed = "_Speed", mainTexture = "_MainTex", sunken = "_Sunken", poses = "_AnimTex";
 
     public static MaterialLook Of(Material m) => m.Shader.Name switch
@@ -49,7 +50,8 @@ readonly record struct MaterialLook(Vector4 Tint, Vector4 Values, float DepthBia
         "Figure" => new(TintOf(m, Vector4.One), Vector4.Zero, m.DepthBias, m.GetTexture(poses)),
         "Facade" => new(TintOf(m, Vector4.Zero), m.GetVector(cityTint) with { W = m.GetFloat(kind, 1) }, m.DepthBias, null),
         "Hall" => new(TintOf(m, Vector4.Zero), Vector4.Zero, m.DepthBias, null),
-        "Area" or "Water" => new(TintOf(m, Vector4.One), m.GetVector(borderColor) with { W = m.GetFloat(sunken) }, m.DepthBias, null),
+        "Area" => new(TintOf(m, Vector4.One), m.GetVector(borderColor) with { W = m.GetFloat(softPatches) }, m.DepthBias, null),
+        "Water" => new(TintOf(m, Vector4.One), m.GetVector(borderColor) with { W = m.GetFloat(sunken) }, m.DepthBias, null),
         "Route" => new(TintOf(m, Vector4.One), new Vector4(m.GetFloat(fade), m.GetFloat(softness, 50), 0, 0), m.DepthBias, null),
         "WetGlass" => new(Vector4.One, new Vector4(m.GetFloat(strength), m.GetFloat(speed), 0, 0), m.DepthBias, null),
         _ => new(TintOf(m, Vector4.One), new Vector4(0, 0, m.GetFloat(glow, -1), 0), m.DepthBias, m.GetTexture(mainTexture)),

@@ -49,7 +49,8 @@ public static class Shaders
 
     /// <summary>
     /// Flat areas whose colour changes from "_BorderColor" at the edge (black vertices) to "_Color" inside (white
-    /// vertices). See <see cref="GroundPlan"/>.
+    /// vertices). Grass has patches of dry and green, with hard edges. With a "_Softness" of 1 they are wide and soft, as large lawns need
+    /// it. See <see cref="GroundPlan"/>.
     /// </summary>
     public static readonly Shader Area = new("Area");
 

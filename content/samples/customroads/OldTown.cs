@@ -26,11 +26,10 @@ sealed class OldTown
         var streets = new MeshBuilder();
         RoadShape.Add(streets, surface);
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
-        var corners = lines.SelectMany(static line => line).ToArray();
-        TownGround.Add(root, surface, [Market], corners.Aggregate(Vector3.Zero, static (sum, corner) => sum + corner) / corners.Length);
+        TownGround.Add(root, surface, [Market]);
         new TownHouses(root, surface, [Market], walkways: []).Add(surface);
         AddMarket(root);
-        var edge = Bounds.Around(corners);
+        var edge = Bounds.Around([.. lines.SelectMany(static line => line)]);
         edge.Extents += new Vector3(60, 0, 60);
         TownFence.Add(root, edge);
     }

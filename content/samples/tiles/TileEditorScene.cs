@@ -20,7 +20,7 @@ static class TileEditorScene
         var rig = scene.Create("Rig");
         rig.Transform.Position = centre;
         var camera = AddCamera(scene, rig);
-        TownGround.AddLawn(scene.Create("Lawn"), centre, reach: 700);
+        TownGround.AddLawn(scene.Create("Lawn"), centre, farthestStreet: 300);
         TileCity.Add(scene, rig);
 
         var game = scene.Create("Tile game");

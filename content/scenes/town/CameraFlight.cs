@@ -56,18 +56,26 @@ static class CameraFlight
         }
     }
 
-    /// <summary>Keeps the camera above the ground: below it only the sky could be seen.</summary>
+    /// <summary>Keeps the camera above the ground and the hills: below them only the sky could be seen.</summary>
     sealed class StaysAboveGround : SceneComponent
     {
-        const float MinHeight = 1.5f; // metres
+        const float MinHeight = 1.5f, AboveHills = 1000; // metres
 
         /// <summary>Runs before a camera follows this object.</summary>
         public override int Order => -10;
 
         protected override void LateFrame()
         {
-            if (Transform.Position.Y < MinHeight)
-                Transform.Position = Transform.Position with { Y = MinHeight };
+            var least = HillBelow() + MinHeight;
+            if (Transform.Position.Y < least)
+                Transform.Position = Transform.Position with { Y = least };
+        }
+
+        float HillBelow()
+        {
+            var above = Transform.Position with { Y = AboveHills };
+            var isHill = static (Collider solid) => solid.Object.Name == TownHills.Name;
+            return PhysicsWorld.Of(Host).Raycast(above, -Vector3.UnitY, AboveHills, out var hit, new(isHill)) ? hit.Point.Y : 0;
         }
     }
 }

@@ -86,6 +86,16 @@ sealed class RoadSurface
     static PathsD Grow(PathsD figure, double by) =>
         by == 0 ? figure : Clipper.SimplifyPaths(Clipper.InflatePaths(figure, by, JoinType.Round, EndType.Polygon), Smoothing);
 
+    /// <summary>The smallest box round all asphalt.</summary>
+    public Bounds Bounds
+    {
+        get
+        {
+            var edge = Clipper.GetBounds(asphalt);
+            return Bounds.Around([new((float)edge.left, 0, (float)edge.top), new((float)edge.right, 0, (float)edge.bottom)]);
+        }
+    }
+
     /// <summary>Returns a copy whose edges are moved outwards by a distance in metres.</summary>
     public RoadSurface Widen(float by) => new(Grow(asphalt, by));
 

@@ -26,7 +26,7 @@ sealed class TownDrawing(
     public TownHouses Draw(bool hasHouses)
     {
         var surface = DrawStreets();
-        TownGround.Add(root, surface, squares, nodes.Aggregate(Vector3.Zero, (sum, node) => sum + node.Transform.Position) / nodes.Length);
+        TownGround.Add(root, surface, squares);
 
         var houses = new TownHouses(root, surface, squares, walkwaysBetweenHouses);
         if (hasHouses)

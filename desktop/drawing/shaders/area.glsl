@@ -2,7 +2,7 @@
 #vertex
 #include object.glsl
 uniform vec4 tint;
-uniform vec4 values; // the border's colour; w: the greatest depth of the water's surface in metres
+uniform vec4 values; // the border's colour; w: the greatest depth of the water's surface in metres, or 1 for grass with soft patches
 out vec3 world;
 out vec3 albedo;
 flat out float isGreen;
@@ -18,6 +18,7 @@ void main() {
     gl_Position = toScreen(world);
 }
 #fragment
+uniform vec4 values;
 #include light.glsl
 #include noise.glsl
 #include paving.glsl
@@ -61,6 +62,7 @@ void main() {
     float uneven = (facet(world.xz) - 0.5) * clamp(1.0 - distance / 120.0, 0.0, 1.0);
     float dry = patches(world.xz * 0.034) - 0.5 + 0.14 * uneven;
     dry = 0.5 * dry + clamp((abs(dry) - 0.15) * 40.0, 0.0, 1.0) * sign(dry) * 0.26;
+    if (values.w > 0.0) dry = 0.5 * (patches(world.xz * 0.0085) - 0.5);
     vec3 c = albedo * (1.0 + dry * isGreen * vec3(0.40, 0.19, 0.10) + 0.07 * uneven) * light;
     // The edge of the plan isn't used, since the camera is rarely exactly in its middle.
     float paved = textureLod(groundPlan, (world.xz - plan.xy) * plan.z + 0.5, 0.0).r * clamp((0.47 - length(fromEye.xz) * plan.z) * 9.0, 0.0, 1.0);
