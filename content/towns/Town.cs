@@ -273,8 +273,7 @@ public sealed class Town
         if (FindMistakes() is { Count: > 0 } mistakes)
             throw new InvalidOperationException(string.Join(Environment.NewLine, mistakes.Select(static mistake => mistake.Text)));
         var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WalkwaysBetweenHouses(walkways)).Draw(hasHouses);
-        foreach (var door in houses.Doors)
-            walkways.Join(door, PedestrianNodeType.House);
+        walkways.JoinDoors(houses.Doors);
         foreach (var path in Plans.Footpaths)
             walkways.AddFootpath(path);
         foreach (var (bench, yaw) in Plans.Benches)

@@ -47,9 +47,19 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         return node;
     }
 
-    public PedestrianNode Join(Vector3 place, PedestrianNodeType type)
+    /// <summary>PERF: looks for the town's walkways only once, as a town has hundreds of doors.</summary>
+    public void JoinDoors(IEnumerable<Vector3> doors)
     {
-        var turnOff = FindTurnOff(place)!;
+        var walkways = Walkways().ToList();
+        foreach (var door in doors)
+            Join(door, PedestrianNodeType.House, walkways);
+    }
+
+    public PedestrianNode Join(Vector3 place, PedestrianNodeType type) => Join(place, type, [.. Walkways()]);
+
+    PedestrianNode Join(Vector3 place, PedestrianNodeType type, List<(PedestrianNode, PedestrianNode)> walkways)
+    {
+        var turnOff = FindTurnOff(place, walkways)!;
         var node = creator.Create(place);
         node.ChangeNodeType(type);
         node.AddConnection(turnOff);
@@ -91,11 +101,14 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     }
 
     /// <summary>Returns a node on the nearest walkway, at the point nearest to the place. Null if there are no walkways.</summary>
-    public PedestrianNode? FindTurnOff(Vector3 place)
+    public PedestrianNode? FindTurnOff(Vector3 place) => FindTurnOff(place, [.. Walkways()]);
+
+    /// <param name="walkways">The known walkways. If a new node divides one of them, its two parts take its place.</param>
+    PedestrianNode? FindTurnOff(Vector3 place, List<(PedestrianNode, PedestrianNode)> walkways)
     {
-        if (!Walkways().Any())
+        if (walkways.Count == 0)
             return null;
-        var (a, b) = NearestWalkway(place);
+        var (a, b) = Nearest(walkways, place);
         var point = OnWalkway((a, b), place);
         if (Vector3.Distance(point, a.Transform.Position) < EndReach)
             return a;
@@ -104,13 +117,15 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
         var turnOff = creator.Create(point);
         creator.TryToSplitConnection(a, b, turnOff);
         turnOff.MaxPathWidth = MathF.Min(a.MaxPathWidth, b.MaxPathWidth);
+        walkways.RemoveAll(walkway => walkway == (a, b) || walkway == (b, a));
+        walkways.AddRange([(a, turnOff), (turnOff, b)]);
         return turnOff;
     }
 
-    public Vector3 NearestPoint(Vector3 place) => OnWalkway(NearestWalkway(place), place);
+    public Vector3 NearestPoint(Vector3 place) => OnWalkway(Nearest(Walkways(), place), place);
 
-    (PedestrianNode, PedestrianNode) NearestWalkway(Vector3 place) =>
-        Walkways().MinBy(walkway => Vector3.DistanceSquared(OnWalkway(walkway, place), place));
+    static (PedestrianNode, PedestrianNode) Nearest(IEnumerable<(PedestrianNode, PedestrianNode)> walkways, Vector3 place) =>
+        walkways.MinBy(walkway => Vector3.DistanceSquared(OnWalkway(walkway, place), place));
 
     /// <summary>Returns all walkways to which places may be joined. Crosswalks and the walkways to doors aren't among them.</summary>
     IEnumerable<(PedestrianNode, PedestrianNode)> Walkways() =>

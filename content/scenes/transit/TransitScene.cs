@@ -51,6 +51,10 @@ public static class TransitScene
 
         var west = town.BusStop(0, Depth / 2, yaw: 0);
         var north = town.BusStop((Middle + Width) / 2, Depth, yaw: 90);
+        // Between the houses, these lead from the western street to the platforms.
+        town.Square(new(-27, 7.5f), new(-9, 15));
+        if (hasSceneObjects)
+            town.Square(new(-27, 88), new(-9, 92));
         town.Finish();
         // Buses enter the avenue on its left lane, and change to the right one.
         town.Transit.BusLine(buses: 2, west.Stop, north.Stop, avenue.East, south.Stop);

@@ -11,6 +11,17 @@ sealed class TownHouses
     /// <summary>Distance in metres from one house to the next.</summary>
     const float Gap = 1.2f;
 
+    /// <summary>
+    /// Metres by which a house is moved back from the street where the pavement bends towards it. Where it bends more, no house is built.
+    /// </summary>
+    const float FarthestBack = 2;
+
+    /// <summary>Metres by which the pavement may reach below a house.</summary>
+    const float Overlap = 0.5f;
+
+    /// <summary>The cosine of the angle from which on a bend is a corner, at which a row of houses ends.</summary>
+    const float CornerCosine = 0.9f;
+
     /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
     const float BesideWalkway = 1.5f;
 
@@ -25,9 +36,7 @@ sealed class TownHouses
     readonly Scene scene;
     readonly SceneObject parent;
     readonly Random random = new(5);
-
-    /// <summary>Area on which no house can be built any more: streets, pavements, walkways and the houses built so far.</summary>
-    PathsD taken;
+    readonly BuildingLand land;
 
     public TownHouses(
         SceneObject parent,
@@ -37,7 +46,7 @@ sealed class TownHouses
     {
         scene = parent.Scene;
         this.parent = parent;
-        taken = [.. surface.Outlines(KerbToHouse - 0.5f).Select(ring => new PathD(ring.Select(point => new PointD(point.X, point.Y))))];
+        PathsD taken = [.. surface.Outlines(KerbToHouse - Overlap).Select(ring => new PathD(ring.Select(PointAt)))];
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
         taken.AddRange(Clipper.InflatePaths(
@@ -45,6 +54,7 @@ sealed class TownHouses
             BesideWalkway,
             JoinType.Round,
             EndType.Round));
+        land = new(taken, Gap - 0.1f);
     }
 
     /// <summary>The positions in front of the houses' doors.</summary>
@@ -53,47 +63,75 @@ sealed class TownHouses
     public void Add(RoadSurface surface)
     {
         foreach (var ring in surface.Outlines(KerbToHouse))
-            for (var i = 0; i < ring.Length; i++)
-                AddRow(ring[i], ring[(i + 1) % ring.Length]);
+            foreach (var line in SplitAtCorners(ring))
+                AddRow(line);
+    }
+
+    static IEnumerable<Vector3[]> SplitAtCorners(Vector2[] ring)
+    {
+        int[] corners = [.. Enumerable.Range(0, ring.Length).Where(IsCorner)];
+        if (corners.Length == 0)
+            corners = [0];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var next = i + 1 < corners.Length ? corners[i + 1] : corners[0] + ring.Length;
+            var line = Enumerable.Range(corners[i], next - corners[i] + 1).Select(Point);
+            yield return [.. line.Select(point => new Vector3(point.X, 0, point.Y))];
+        }
+
+        Vector2 Point(int i) => ring[(i + ring.Length) % ring.Length];
+
+        bool IsCorner(int i) => Vector2.Dot(
+            Vector2.Normalize(Point(i) - Point(i - 1)),
+            Vector2.Normalize(Point(i + 1) - Point(i))) < CornerCosine;
     }
 
     /// <summary>Adds houses along a line. The street lies on the left of the line.</summary>
-    void AddRow(Vector2 from, Vector2 to)
+    void AddRow(Vector3[] line)
     {
-        var length = Vector2.Distance(from, to);
-        var along = (to - from) / length;
-        for (var distance = 0f; distance < length;)
+        var row = new DrawnRoadLine(line);
+        for (var distance = 0f; distance < row.Length;)
         {
             var model = models[random.Next(models.Length)];
-            if (distance + model.Width > length)
-                model = Array.Find(models, m => distance + m.Width <= length);
+            if (distance + model.Width > row.Length)
+                model = Array.Find(models, m => distance + m.Width <= row.Length);
             if (model is null)
                 return;
-            var front = from + along * (distance + model.Width / 2);
-            if (TryToPlace(model, front, along))
-                distance += model.Width + Gap;
+            var end = EndOfFront(row, distance, model.Width);
+            if (TryToPlace(model, row, distance, end))
+                distance = end + Gap;
             else
                 distance += HouseModel.Bay / 2;
         }
     }
 
-    bool TryToPlace(HouseModel model, Vector2 front, Vector2 along)
+    /// <summary>Returns the distance along a bent line at which a straight front of the given width ends.</summary>
+    static float EndOfFront(in DrawnRoadLine row, float start, float width)
     {
-        var back = new Vector2(along.Y, -along.X);
-        Vector2 Corner(float side, float depth) => front + along * (side * model.Width / 2) + back * depth;
-        PathsD plot = [[.. new[] { Corner(-1, 0), Corner(1, 0), Corner(1, HouseModel.Depth), Corner(-1, HouseModel.Depth) }
-            .Select(p => new PointD(p.X, p.Y))]];
-        var plotWithGap = Clipper.InflatePaths(plot, Gap - 0.1, JoinType.Miter, EndType.Polygon);
-        // PERF: compares the plot only with what is near it. A comparison with all that is taken would be slow in a large town.
-        var near = Clipper.RectClip(Clipper.GetBounds(plotWithGap), taken);
-        if (Clipper.Intersect(plot, near, FillRule.NonZero).Count > 0)
-            return false;
-        taken = Clipper.Union(taken, plotWithGap, FillRule.NonZero);
+        var end = start + width;
+        for (var i = 0; i < 2; i++)
+            end += width - Vector3.Distance(row.At(start), row.At(end));
+        return end;
+    }
 
-        var middle = front + back * (HouseModel.Depth / 2);
-        var yaw = Rotations.Degrees(MathF.Atan2(-back.X, -back.Y));
+    bool TryToPlace(HouseModel model, in DrawnRoadLine row, float start, float end)
+    {
+        var (left, right) = (row.At(start), row.At(end));
+        var along = (right - left).Normalized();
+        var back = along.RightOnGround();
+        var stepBack = 0f;
+        for (var distance = start; distance < end; distance++)
+            stepBack = MathF.Max(stepBack, Vector3.Dot(row.At(distance) - left, back) - Overlap / 2);
+        if (stepBack > FarthestBack)
+            return false;
+        var front = (left + right) / 2 + back * stepBack;
+        var side = along * (model.Width / 2);
+        var depth = back * HouseModel.Depth;
+        if (!land.TryToTake([PointAt(front - side + depth), PointAt(front + side + depth), PointAt(front + side), PointAt(front - side)]))
+            return false;
+
         var o = scene.Create(Name, parent);
-        o.Transform.Place(new(middle.X, 0, middle.Y), Rotations.Yaw(yaw));
+        o.Transform.Place(front + depth / 2, Rotations.Look(-back));
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = model.Mesh;
@@ -105,7 +143,10 @@ sealed class TownHouses
             c.Center = new(0, model.Height / 2, 0);
             c.Size = new(model.Width, model.Height, HouseModel.Depth);
         });
-        Doors.Add(new(front.X - back.X, 0, front.Y - back.Y));
+        Doors.Add(front - back);
         return true;
     }
+
+    static PointD PointAt(Vector2 point) => new(point.X, point.Y);
+    static PointD PointAt(Vector3 point) => new(point.X, point.Z);
 }

@@ -13,6 +13,34 @@ public sealed class TownHousesTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    /// <summary>There used to be houses only along dead straight streets: five in this town.</summary>
+    [Fact]
+    public void Houses_line_bent_streets_and_stand_in_nobodys_way()
+    {
+        var town = Build(static town =>
+        {
+            var ring = town.Roundabout(-60, 60);
+            var junction = town.Crossroad(60, 40, yaw: 20);
+            town.Road(ring.East, [new(-5, 85), new(20, 75)], junction.West);
+            town.Road(ring.North, [new(-60, 130), new(0, 170), new(90, 150), new(110, 90)], junction.North);
+            town.Road(ring.South, [new(-90, -10), new(-100, -60), new(-40, -110), new(20, -90), new(90, -60)], junction.South);
+            town.Bench(-16, -108);
+        });
+        BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+        Assert.InRange(houses.Length, 80, 120);
+
+        var ways = town.Roads.Object.GetInChildren<PedestrianNode>()
+            .SelectMany(node => node.DefaultConnectedPedestrianNodes.Select(other => (node.Transform.Position, other.Transform.Position)))
+            .Concat(TownPieces.PathsOf(town.Roads).SelectMany(lane => lane.WaypointPositions.Zip(lane.WaypointPositions.Skip(1))))
+            .SelectMany(static way => PointsBetween(way.Item1, way.Item2))
+            .ToArray();
+        foreach (var house in houses)
+        {
+            Assert.DoesNotContain(ways, point => IsInside(house, point));
+            Assert.DoesNotContain(houses, other => other != house && OutlineOf(other).Any(point => IsInside(house, point)));
+        }
+    }
+
     /// <summary>The ground used to end 400 m from the middle, and cars fell off it.</summary>
     [Fact]
     public void There_is_ground_below_the_farthest_street()
@@ -40,4 +68,20 @@ public sealed class TownHousesTest : IDisposable
         });
         return town;
     }
+
+    static IEnumerable<Vector3> PointsBetween(Vector3 from, Vector3 to)
+    {
+        var steps = (int)Vector3.Distance(from, to) + 1;
+        return Enumerable.Range(0, steps + 1).Select(i => Vector3.Lerp(from, to, i / (float)steps));
+    }
+
+    static IEnumerable<Vector3> OutlineOf(BoxCollider house)
+    {
+        var half = house.Size / 2;
+        Vector3[] corners = [new(-half.X, 0, -half.Z), new(-half.X, 0, half.Z), half with { Y = 0 }, new(half.X, 0, -half.Z)];
+        return corners.SelectMany((corner, i) => PointsBetween(corner, corners[(i + 1) % 4])).Select(house.Transform.ToWorld);
+    }
+
+    static bool IsInside(BoxCollider house, Vector3 point) =>
+        new Bounds(house.Center, house.Size).Contains(house.Transform.ToLocal(point + Vector3.UnitY));
 }
