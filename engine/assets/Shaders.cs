@@ -37,7 +37,8 @@ public static class Shaders
     /// House walls with windows. The first texture coordinate is the position on the wall: metres along it, metres from the top. "_Kind" is
     /// 0 for low, 1 for middle, 2 for high houses. The wall's colour is "_CustomColor", or is chosen by the object's position and tinted by
     /// "_CityTint". Surfaces that face up are roof. The second texture coordinate is optional: the distance from the wall's start and the
-    /// wall's length, both in units of 256 m. With it, the windows are spaced so that they fit the wall.
+    /// wall's length, both in units of 256 m. With it, the windows are spaced so that they fit the wall. There are no shops where the alpha
+    /// of the vertex colour is 0.
     /// </summary>
     public static readonly Shader Facade = new("Facade");
 

@@ -16,7 +16,8 @@ public sealed class HouseModel
     readonly float depth;
 
     /// <param name="bayDepth">Number of windows on each side wall.</param>
-    public HouseModel(int bays, int storeys, Roof roof, int awning, int bayDepth = 4)
+    /// <param name="hasDoor">Whether there is a front door, and flats instead of shops at the back.</param>
+    public HouseModel(int bays, int storeys, Roof roof, int awning, int bayDepth = 4, bool hasDoor = false)
     {
         depth = bayDepth * Bay;
         Bays = bays;
@@ -29,15 +30,25 @@ public sealed class HouseModel
         else
             AddHipRoof(m);
         AddAwning(m, awnings[awning % awnings.Length]);
+        if (hasDoor)
+            AddDoor(m);
         m.DropTriangles((a, b, c, normal) => normal.Y < -0.9f && MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) < 0.1f);
         Mesh = m.ToMesh($"House{bays}x{bayDepth}x{storeys}{roof}");
         SetWallUvs();
+        if (hasDoor)
+            KeepShopsFromBack();
     }
 
     public int Bays { get; }
     public float Width { get; }
     public float Height { get; }
     public Mesh Mesh { get; }
+
+    /// <summary>The place before the front door.</summary>
+    public Vector3 Doorstep => new(DoorAside, 0, depth / 2 + 1);
+
+    /// <summary>Metres from the middle of the front to that of the door, which takes the place of a shop window.</summary>
+    float DoorAside => Bays % 2 == 0 ? Bay / 2 : 0;
 
     void AddWalls(MeshBuilder m)
     {
@@ -89,6 +100,28 @@ public sealed class HouseModel
         m.Quad(left + flap, right + flap, right + outwards + flap, left + outwards + flap, parapet * 0.8f);
     }
 
+    /// <summary>Adds a door in a piece of wall that hides a shop window.</summary>
+    void AddDoor(MeshBuilder m)
+    {
+        Part(1.55f, 2.98f, 0.05f, Color.White.WithAlpha(0));
+        Part(0.75f, 2.5f, 0.1f, Color.White);
+        Part(0.6f, 2.35f, 0.13f, new(0.62f, 0.44f, 0.34f, 0));
+        Part(0.35f, 2.15f, 0.15f, new(0.2f, 0.26f, 0.34f, 0), from: 1.3f);
+        m.DropTriangles((a, _, _, normal) => normal.Z < -0.9f && a.Z > 0);
+
+        void Part(float halfWidth, float top, float thickness, Color color, float from = 0) => m.Box(
+            new(DoorAside - halfWidth, from, depth / 2),
+            new(DoorAside + halfWidth, top, depth / 2 + thickness),
+            color);
+    }
+
+    void KeepShopsFromBack()
+    {
+        for (var i = 0; i < Mesh.Positions.Length; i++)
+            if (Mesh.Normals[i].Z < -0.99f)
+                Mesh.Colors[i] = Mesh.Colors[i].WithAlpha(0);
+    }
+
     /// <summary>
     /// Sets the texture coordinates to the metres along the wall and down from its top. From these, the shader knows where to draw windows.
     /// All parts that aren't wall get coordinates at which there is no window.
@@ -102,7 +135,8 @@ public sealed class HouseModel
             var n = Mesh.Normals[i];
             var isOnFront = MathF.Abs(n.Z) > 0.99f && MathF.Abs(MathF.Abs(p.Z) - depth / 2) < 0.001f;
             var isOnSide = MathF.Abs(n.X) > 0.99f && MathF.Abs(MathF.Abs(p.X) - Width / 2) < 0.001f;
-            uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + depth / 2, Height - p.Y) : new(0, 0.1f);
+            uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + depth / 2, Height - p.Y)
+                : new(0, Mesh.Colors[i].A > 0 ? 0.1f : 0.4f);
         }
         Mesh.Uv = uvs;
     }

@@ -15,6 +15,7 @@ sealed class OldTown
 
     readonly SceneObject root;
     readonly RoadSurface surface;
+    readonly TownHouses houses;
     readonly Vector3[] junctions;
 
     public OldTown(Scene scene, AllRoads roads)
@@ -27,7 +28,8 @@ sealed class OldTown
         RoadShape.Add(streets, surface);
         TownGround.Show(root, "Streets", streets, CityMaterials.Street);
         TownGround.Add(root, surface, [Market]);
-        new TownHouses(root, surface, [Market], walkways: []).Add(surface);
+        houses = new TownHouses(root, surface, [Market], walkways: []);
+        houses.Add(surface);
         AddMarket(root);
         var edge = Bounds.Around([.. lines.SelectMany(static line => line)]);
         edge.Extents += new Vector3(60, 0, 60);
@@ -36,7 +38,7 @@ sealed class OldTown
 
     /// <summary>Adds lamps and trees, which needs the lanes: long vehicles cut the corners, and would get stuck at a lamp.</summary>
     public void AddFurniture(IEnumerable<IReadOnlyList<Vector3>> lanes) =>
-        TownFurniture.Add(root, surface, junctions, doors: [], lanes);
+        TownFurniture.Add(root, surface, junctions, houses.Doors, lanes);
 
     /// <summary>Returns the position of a parked car. Its front faces south.</summary>
     public static Vector3 Place(int number) => new(Market.Least.X + 5 + number * PlaceWidth, 0, Market.Most.Y - 6);

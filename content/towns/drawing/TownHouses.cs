@@ -29,9 +29,10 @@ sealed class TownHouses
 
     static readonly HouseModel[] models =
     [
-        new(6, 2, Roof.Hip, 0), new(5, 2, Roof.Hip, 1), new(4, 2, Roof.Hip, 2),
-        new(5, 2, Roof.Flat, 3), new(4, 2, Roof.Flat, 1), new(6, 2, Roof.Flat, 2),
+        New(6, Roof.Hip, 0), New(5, Roof.Hip, 1), New(4, Roof.Hip, 2), New(5, Roof.Flat, 3), New(4, Roof.Flat, 1), New(6, Roof.Flat, 2),
     ];
+
+    static HouseModel New(int bays, Roof roof, int awning) => new(bays, storeys: 2, roof, awning, hasDoor: true);
 
     readonly Scene scene;
     readonly SceneObject parent;
@@ -135,7 +136,7 @@ sealed class TownHouses
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = model.Mesh;
-            r.Material = CityMaterials.ShortBuilding;
+            r.Material = CityMaterials.MediumBuilding;
             r.Properties = CityMaterials.WallPaints[random.Next(CityMaterials.WallPaints.Length)];
         });
         o.Add<BoxCollider>(c =>
@@ -143,7 +144,7 @@ sealed class TownHouses
             c.Center = new(0, model.Height / 2, 0);
             c.Size = new(model.Width, model.Height, HouseModel.Depth);
         });
-        Doors.Add(front - back);
+        Doors.Add(o.Transform.ToWorld(model.Doorstep));
         return true;
     }
 

@@ -53,7 +53,7 @@ void main() {
     int style = values.w > 1.5 && rare > 0.72 ? 4 : int(fract(seed * 137.3) * 3.999);
     accent = vec4(accents[int(fract(seed * 291.1) * (style == 4 ? 1.999 : 3.999))], float(style));
     opening = openings[style];
-    house = vec4(floor(seed * 997.0), wall.y, wall.y > 0.0 ? wall.y / max(1.0, floor(wall.y / 3.2)) : 3.2, values.w > 0.5 ? 1.0 : 0.0);
+    house = vec4(floor(seed * 997.0), wall.y, wall.y > 0.0 ? wall.y / max(1.0, floor(wall.y / 3.2)) : 3.2, values.w > 0.5 && color.a > 0.0 ? 1.0 : 0.0);
     at = vec4(uv, position.y, wall.y > 0.0 ? wall.x : uv.x);
     gl_Position = toScreen(world);
 }
