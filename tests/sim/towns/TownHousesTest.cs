@@ -57,6 +57,32 @@ public sealed class TownHousesTest : IDisposable
             $"There is no ground at {node.Transform.Position}."));
     }
 
+    [Fact]
+    public void People_go_in_and_out_where_a_house_has_its_door()
+    {
+        var town = Build(static town => town.Crossroad(0, 0));
+        BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+        var doors = town.Roads.Object.GetInChildren<PedestrianNode>().Where(node => node.PedestrianNodeType == PedestrianNodeType.House);
+        Assert.All(doors, node =>
+        {
+            var house = houses.MinBy(house => Vector3.Distance(house.Transform.Position, node.Transform.Position))!;
+            var before = house.Transform.ToLocal(node.Transform.Position);
+            var onFront = house.Get<MeshRenderer>()!.Mesh!.Positions.Where(point => point.Y < 2.4f && point.Z > house.Size.Z / 2 + 0.07f);
+            Assert.Equal(before.X, Bounds.Around([.. onFront]).Center.X, tolerance: 0.01f);
+        });
+    }
+
+    [Fact]
+    public void A_camera_that_flies_into_the_hills_rises_with_them()
+    {
+        var town = Build(static town => town.Crossroad(0, 0));
+        var camera = TownScene.AddCamera(town.Root.Scene).Transform;
+        host.StepFor(0.2f);
+        camera.Position = town.At(0, 0) + new Vector3(0, 2, 700);
+        host.StepFor(0.2f);
+        Assert.InRange(camera.Position.Y, 15, 200);
+    }
+
     Town Build(Action<Town> add)
     {
         Town town = null!;

@@ -19,9 +19,10 @@ static class TileHouses
 
     static readonly HouseModel[] models =
     [
-        new(3, 2, Roof.Hip, 0, bayDepth: 2), new(2, 2, Roof.Flat, 1, bayDepth: 2),
-        new(3, 1, Roof.Flat, 3, bayDepth: 2), new(2, 2, Roof.Hip, 2, bayDepth: 2),
+        New(3, 2, Roof.Hip, 0), New(2, 2, Roof.Flat, 1), New(3, 1, Roof.Flat, 3), New(2, 2, Roof.Hip, 2),
     ];
+
+    static HouseModel New(int bays, int storeys, Roof roof, int awning) => new(bays, storeys, roof, awning, bayDepth: 2, hasDoor: true);
 
     public readonly record struct House(HouseModel Model, Vector3 Place, float Yaw);
 

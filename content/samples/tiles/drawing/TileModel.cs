@@ -113,7 +113,7 @@ sealed class TileModel
             Part("House", place, yaw).Add<MeshRenderer>(r =>
             {
                 r.Mesh = model.Mesh;
-                r.Material = CityMaterials.ShortBuilding;
+                r.Material = CityMaterials.MediumBuilding;
             });
         foreach (var (place, yaw) in lamps)
             Props.Lamp.Fill(Part("Lamp", place, yaw));
