@@ -7,16 +7,22 @@ static class TownHills
 
     const int Sides = 96;
 
-    /// <summary>The height of each ring of corners, as a share of the hill's height. The last ring is the far side of the hills.</summary>
+    /// <summary>
+    /// The height of each ring of corners, as a share of the hill's height. The first ring lies below the edge of the lawn, the last one is
+    /// the far side of the hills.
+    /// </summary>
     static readonly float[] slope = [-0.01f, 0.10f, 0.28f, 0.52f, 0.78f, 1, 0.85f, 0];
 
-    /// <summary>The greatest height as a share of the distance from the town's middle to the foot of the hills.</summary>
+    /// <summary>Where the first ring lies, and the width of each, as shares of the distance to the edge of the lawn.</summary>
+    const float First = 0.96f, Width = 0.16f;
+
+    /// <summary>The greatest height, as a share of the same distance.</summary>
     const float Steepness = 0.22f;
 
     static readonly Color meadow = Color.Hex("86ad5d"), wood = Color.Hex("4f8048");
 
-    /// <param name="foot">Metres from the middle to where the hills begin.</param>
-    public static void Add(SceneObject root, Vector3 middle, float foot)
+    /// <param name="lawn">Metres from the middle to the edge of the lawn.</param>
+    public static void Add(SceneObject root, Vector3 middle, float lawn)
     {
         var m = new MeshBuilder();
         for (var ring = 1; ring < slope.Length; ring++)
@@ -37,8 +43,9 @@ static class TownHills
             var angle = side * MathF.Tau / Sides;
             var hill = 0.64f + 0.2f * MathF.Sin(3 * angle + 1) + 0.11f * MathF.Sin(7 * angle + 2) + 0.05f * MathF.Sin(13 * angle);
             var uneven = 0.92f + 0.16f * Pick(ring, side);
-            var away = foot * (1 + 0.16f * (ring + (ring == 0 ? 0 : 0.5f * Pick(side, ring))));
-            return new(MathF.Sin(angle) * away, foot * Steepness * slope[ring] * hill * uneven, MathF.Cos(angle) * away);
+            var beyondRing = ring == 0 ? 0 : 0.5f * Pick(side, ring);
+            var away = lawn * (First + Width * (ring + beyondRing));
+            return new(MathF.Sin(angle) * away, lawn * Steepness * slope[ring] * hill * uneven, MathF.Cos(angle) * away);
         }
     }
 
