@@ -42,7 +42,7 @@ class TownCity
     public PedestrianSettingsConfig? People { get; init; }
 
     /// <summary>Number of pedestrians at the start for each pedestrian node.</summary>
-    public float PeopleForEachNode { get; init; } = 0.4f;
+    public float PeopleForEachNode { get; init; } = 0.35f;
 
     /// <summary>
     /// How cars are simulated. The default is the type that a drive uses: scene objects move the cars. With the other types,
@@ -59,7 +59,7 @@ class TownCity
         SceneObject centre,
         CityReach? reach = null,
         PedestrianSettingsConfig? settings = null,
-        float forEachNode = 0.4f,
+        float forEachNode = 0.35f,
         EntityType type = EntityType.HybridEntityScenePhysics)
     {
         var city = new TownCity

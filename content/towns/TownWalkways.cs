@@ -10,6 +10,12 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     const float EndReach = 2;
 
     /// <summary>
+    /// Metres from a walkway to the farthest door that people use. Houses at a turning circle have no walkway before them, and people would
+    /// cross the asphalt.
+    /// </summary>
+    const float FarthestDoor = 8;
+
+    /// <summary>
     /// Weight of a stop, compared with 1 for a node on a walkway. People come by only once, so with a lower weight, few would wait.
     /// </summary>
     public const float WeightOfStop = 1.5f;
@@ -52,7 +58,8 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     {
         var walkways = Walkways().ToList();
         foreach (var door in doors)
-            Join(door, PedestrianNodeType.House, walkways);
+            if (walkways.Any(walkway => Vector3.Distance(OnWalkway(walkway, door), door) < FarthestDoor))
+                Join(door, PedestrianNodeType.House, walkways);
     }
 
     public PedestrianNode Join(Vector3 place, PedestrianNodeType type) => Join(place, type, [.. Walkways()]);

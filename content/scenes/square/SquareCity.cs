@@ -12,7 +12,7 @@ sealed class SquareCity : TownCity
     public SquareCity(PedestrianSettingsConfig people)
     {
         People = people;
-        PeopleForEachNode = 1;
+        PeopleForEachNode = 0.9f;
     }
 
     protected override CitySettingsInitializerBase AddSettings(SceneObject authored) => authored.Add<CitySettingsSimulationInitializer>(s =>

@@ -30,7 +30,7 @@ public static class TransitScene
         if (!type.IsScene())
             sights.Add(new("The eastern street, where the tram goes", new(812, 20, 560), new(2, -14, 32)));
         TownGuide.Add(scene, "Buses and trains", "A bus line, a tram and a railway. People wait at the stops and get on", sights: sights);
-        TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), camera, forEachNode: 0.6f, type: type);
+        TownCity.Add(Build(scene, hasSceneObjects: type.IsScene()), camera, forEachNode: 0.54f, type: type);
     }
 
     public static Town Build(Scene scene, bool hasSceneObjects)

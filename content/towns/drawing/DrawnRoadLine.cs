@@ -24,7 +24,8 @@ readonly struct DrawnRoadLine
 
     public Vector3 At(float distance)
     {
-        var i = Math.Clamp(Array.FindIndex(distances, reached => reached >= distance), 1, points.Length - 1);
+        var found = Array.BinarySearch(distances, distance);
+        var i = Math.Clamp(found < 0 ? ~found : found, 1, points.Length - 1);
         var part = (distance - distances[i - 1]) / MathF.Max(distances[i] - distances[i - 1], 0.001f);
         return Vector3.Lerp(points[i - 1], points[i], Math.Clamp(part, 0, 1));
     }

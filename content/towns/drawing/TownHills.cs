@@ -24,34 +24,39 @@ static class TownHills
     /// <param name="lawn">Metres from the middle to the edge of the lawn.</param>
     public static void Add(SceneObject root, Vector3 middle, float lawn)
     {
+        var random = new Random(2);
         var m = new MeshBuilder();
+        var near = Corners(0, lawn, random);
         for (var ring = 1; ring < slope.Length; ring++)
+        {
+            var far = Corners(ring, lawn, random);
+            var color = Color.Lerp(meadow, wood, MathF.Min((ring - 1) / 3f, 1));
             for (var side = 0; side < Sides; side++)
             {
-                var (near, far) = (Corner(ring - 1, side), Corner(ring, side));
-                var (nearNext, farNext) = (Corner(ring - 1, side + 1), Corner(ring, side + 1));
-                m.Triangle(near, far, farNext, ColorOf(ring, side));
-                m.Triangle(near, farNext, nearNext, ColorOf(ring, side + Sides));
+                var next = (side + 1) % Sides;
+                m.Triangle(near[side], far[side], far[next], Shade(color));
+                m.Triangle(near[side], far[next], near[next], Shade(color));
             }
+            near = far;
+        }
         var hills = TownGround.Show(root, Name, m, CityMaterials.Hills);
         hills.Transform.Position = middle;
         hills.Add<MeshCollider>(c => c.Mesh = hills.Get<MeshRenderer>()!.Mesh);
 
-        Vector3 Corner(int ring, int side)
-        {
-            side %= Sides;
-            var angle = side * MathF.Tau / Sides;
-            var hill = 0.64f + 0.2f * MathF.Sin(3 * angle + 1) + 0.11f * MathF.Sin(7 * angle + 2) + 0.05f * MathF.Sin(13 * angle);
-            var uneven = 0.92f + 0.16f * Pick(ring, side);
-            var beyondRing = ring == 0 ? 0 : 0.5f * Pick(side, ring);
-            var away = lawn * (First + Width * (ring + beyondRing));
-            return new(MathF.Sin(angle) * away, lawn * Steepness * slope[ring] * hill * uneven, MathF.Cos(angle) * away);
-        }
+        Color Shade(Color color) => color * (0.94f + 0.1f * random.NextSingle());
     }
 
-    static Color ColorOf(int ring, int side) =>
-        (Color.Lerp(meadow, wood, Math.Clamp((ring - 1) / 3f, 0, 1)) * (0.94f + 0.1f * Pick(ring, side))).WithAlpha(Surface.Plain);
-
-    /// <summary>Returns a number from 0 to 1 that looks random.</summary>
-    static float Pick(int a, int b) => new Random(a * 1000 + b).NextSingle();
+    static Vector3[] Corners(int ring, float lawn, Random random)
+    {
+        var corners = new Vector3[Sides];
+        for (var side = 0; side < Sides; side++)
+        {
+            var angle = side * MathF.Tau / Sides;
+            var hill = 0.64f + 0.2f * MathF.Sin(3 * angle + 1) + 0.11f * MathF.Sin(7 * angle + 2) + 0.05f * MathF.Sin(13 * angle);
+            var height = lawn * Steepness * slope[ring] * hill * (0.92f + 0.16f * random.NextSingle());
+            var away = lawn * (First + Width * (ring == 0 ? 0 : ring + 0.5f * random.NextSingle()));
+            corners[side] = new(MathF.Sin(angle) * away, height, MathF.Cos(angle) * away);
+        }
+        return corners;
+    }
 }

@@ -34,6 +34,12 @@ public sealed class TownHousesTest : IDisposable
             .Concat(TownPieces.PathsOf(town.Roads).SelectMany(lane => lane.WaypointPositions.Zip(lane.WaypointPositions.Skip(1))))
             .SelectMany(static way => PointsBetween(way.Item1, way.Item2))
             .ToArray();
+        var asphalt = new RoadSurface(TownPieces.PathsOf(town.Roads), []);
+        Assert.All(
+            town.Roads.Object.GetInChildren<PedestrianNode>().Where(static node => node.PedestrianNodeType == PedestrianNodeType.House),
+            door => Assert.DoesNotContain(
+                PointsBetween(door.Transform.Position, door.DefaultConnectedPedestrianNodes.Single().Transform.Position),
+                asphalt.Contains));
         foreach (var house in houses)
         {
             Assert.DoesNotContain(ways, point => IsInside(house, point));
@@ -78,7 +84,7 @@ public sealed class TownHousesTest : IDisposable
         var town = Build(static town => town.Crossroad(0, 0));
         var camera = TownScene.AddCamera(town.Root.Scene).Transform;
         host.StepFor(0.2f);
-        camera.Position = town.At(0, 0) + new Vector3(0, 2, 700);
+        camera.Position = town.At(30, 700) + new Vector3(0, 2, 0);
         host.StepFor(0.2f);
         Assert.InRange(camera.Position.Y, 15, 200);
     }
