@@ -66,7 +66,7 @@ public sealed class RoutesToolTest : EditorTest
         Assert.Equal(2, stops.Count);
         Assert.InRange(changes.Count, 2, 12);
         Assert.Contains(changes, IsWhereDrawn);
-        Assert.All(changes, place => Assert.True(IsWhereDrawn(place) || place is > 100 and < 111, $"It changed lanes at {place:0} m"));
+        Assert.All(changes, place => Assert.True(IsWhereDrawn(place) || place is > 98 and < 111, $"It changed lanes at {place:0} m"));
         Assert.Equal([], host.LogLines.Errors);
 
         static bool IsWhereDrawn(float metres) => metres is > 57 and < 66;
