@@ -19,7 +19,7 @@ sealed class TownHouses
     /// <summary>Metres by which the pavement may reach below a house.</summary>
     const float Overlap = 0.5f;
 
-    /// <summary>The cosine of the angle from which on a bend is a corner, at which a row of houses ends.</summary>
+    /// <summary>A row of houses ends at a corner. That is a bend by an angle with a smaller cosine than this one.</summary>
     const float CornerCosine = 0.9f;
 
     /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
@@ -118,6 +118,8 @@ sealed class TownHouses
     bool TryToPlace(HouseModel model, in DrawnRoadLine row, float start, float end)
     {
         var (left, right) = (row.At(start), row.At(end));
+        if (Vector3.Distance(left, right) < model.Width - Gap)
+            return false; // the line leads round a small island, or ends
         var along = (right - left).Normalized();
         var back = along.RightOnGround();
         var stepBack = 0f;
