@@ -124,7 +124,7 @@ public sealed class ChaseSceneTest
         for (var i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
         {
             // He would run away from the first shot, and perhaps into a house.
-            entities.Write<LocalTransform>(passerBy).Position = player.Transform.Position + new Vector3(4, 0, 0);
+            entities.Write<LocalTransform>(passerBy).Position = player.Transform.Position + new Vector3(6, 0, 0);
             var direction = OffsetTo(passerBy).Normalized();
             host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightX, direction.X));
             host.Input.Post(InputEvent.Axis(1, GamepadAxis.RightY, direction.Y));

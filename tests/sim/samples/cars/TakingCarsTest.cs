@@ -70,6 +70,7 @@ public sealed class TakingCarsTest : IDisposable
         host.StepFor(4);
         Assert.Equal(PlayerInteractCarState.InCar, Offered);
         var car = Player.Actor!;
+        EmptyStreets(Entities.Query().All<PlayerTag>().Single());
         Assert.True(Drive(car, Key.W) + Drive(car, Key.S) > 5);
 
         Press(Key.E);
@@ -324,15 +325,14 @@ public sealed class TakingCarsTest : IDisposable
         Press(Key.E);
         host.StepFor(3);
         var own = Entities.Query().All<PlayerTag, CarCollisionComponent>().Single();
-        var other = Cars.Where(car => car.Index > own.Index == hasHigherNumber).MinBy(DistanceToPlayer);
-        var at = Entities.Read<LocalTransform>(other);
-        Entities.Write<LocalTransform>(own) = LocalTransform.At(at.Position - at.Forward * 7, at.Rotation);
+        var other = Cars.First(car => car.Index > own.Index == hasHigherNumber && !Entities.Has<TrailerOwnerComponent>(car));
+        EmptyStreets(own, other);
+        var at = Entities.Read<LocalTransform>(own);
+        Entities.Write<LocalTransform>(other) = LocalTransform.At(at.Position + at.Forward * 7, at.Rotation);
+        host.StepFor(0.2f); // far away, the other car had no physics
         var speed = Entities.Read<PhysicsVelocity>(other).Linear.Length() + 12;
         Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * speed };
         host.ExpectWithin(5, () => Entities.Read<CarCollisionComponent>(other).LastCollisionEntity == own);
-
-        float DistanceToPlayer(Entity car) =>
-            Vector3.Distance(Entities.Read<LocalTransform>(car).Position, Entities.Read<LocalTransform>(own).Position);
     }
 
     /// <summary>Only cars of the traffic used to be heard.</summary>
@@ -413,6 +413,13 @@ public sealed class TakingCarsTest : IDisposable
             host.Step(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
+    /// <summary>Removes all other cars, so that none is in the way.</summary>
+    void EmptyStreets(params Entity[] remaining)
+    {
+        foreach (var car in Entities.Query().All<TrafficTag>().Off<PooledEventTag>().ToArray().Except(remaining))
+            PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
     void GoTo(Vector3 place, Vector3 looks)
