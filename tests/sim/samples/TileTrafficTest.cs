@@ -100,6 +100,34 @@ public sealed class TileTrafficTest : IDisposable
         }
     }
 
+    /// <summary>Cars on the next tiles looked for their way on while it was gone, and were taken away.</summary>
+    [Fact]
+    public void Only_the_traffic_of_a_tile_is_removed_when_another_takes_its_place()
+    {
+        var tiles = RoadTiles.PlaceBlocks(Scene);
+        Fill(new Vector3(21, 0, 21));
+        ref var navigation = ref Entities.Write<TrafficDestinationConfigReference>(
+            Entities.Query().All<TrafficDestinationConfigReference>().Single()).Config;
+        navigation = navigation with { NoDestinationReact = NoDestinationReactType.DestroyVehicle };
+        var lost = 0;
+        for (var change = 0; change < 400; change++)
+        {
+            if (change % tiles.Length == 0)
+                Manager.ForceTrafficSpawn();
+            Run(0.5f);
+            var tile = tiles[change % tiles.Length];
+            Entity[] others =
+            [
+                .. cars.ToArray().Where(car => !tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)),
+            ];
+            tile.RemoveSegment();
+            tile.PlaceSegment();
+            Run(0.1f);
+            lost += others.Count(car => !Entities.Exists(car));
+        }
+        Assert.InRange(lost, 0, 3); // those that came to the end of their path in the very frame of a change
+    }
+
     [Fact]
     public void Cars_change_out_of_lanes_that_end_where_a_road_gets_narrower()
     {
