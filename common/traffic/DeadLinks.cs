@@ -73,7 +73,12 @@ sealed class DeadLinks
         return reader;
     }
 
-    void Read<T>(Entity entity) => Check(entities.Read<T>(entity)!, typeof(T).Name);
+    void Read<T>(Entity entity)
+    {
+        // A vehicle's last target lane means nothing until it changes lanes again, and the first one is 0.
+        if (typeof(T) != typeof(TrafficChangeLaneComponent) || entities.IsEnabled<TrafficChangingLaneEventTag>(entity))
+            Check(entities.Read<T>(entity)!, typeof(T).Name);
+    }
 
     void ReadBuffer<T>(Entity entity)
     {
