@@ -101,7 +101,9 @@ sealed class TownSight(SeamsTown town) : Sight
         var at = Entities.Read<LocalTransform>(car);
         var box = Entities.Read<BoundsComponent>(car);
         var middle = at.Position + Vector3.Transform(box.Center with { Y = 0 }, at.Rotation);
-        var vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner : car;
+        var vehicle = Entities.TryRead(car, out TrailerDataComponent part) ? part.Owner
+            : Entities.TryRead(car, out TrafficWagonComponent wagon) ? wagon.OwnerEntity
+            : car;
         var hasMirrors = vehicle == car && !Entities.Has<TrainTag>(car);
         var seen = new Seen(car, middle, at.Rotation, hasMirrors ? box.Extents - Vector3.UnitX * Mirror : box.Extents)
         {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Traffic;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -54,5 +55,21 @@ public class WatchedTownTest
         }
 
         void Lift(Entity who, float height) => town.Entities.Write<LocalTransform>(who).Position += new Vector3(0, height, 0);
+    }
+
+    /// <summary>Otherwise, each wagon would be a bus that doesn't wait for the people at its stop.</summary>
+    [Fact]
+    public void The_wagons_of_a_train_belong_to_it()
+    {
+        using var town = new SeamsTown("transit", seed: 1);
+        var wagons = town.Entities.Query().All<TrafficWagonComponent>();
+        while (wagons.Count == 0 && town.Seconds < 60)
+            town.Step();
+        var sight = new TownSight(town);
+        sight.Update();
+        Assert.NotEqual(0, wagons.Count);
+        Assert.All(wagons.ToArray(), wagon => Assert.Equal(
+            town.Entities.Read<TrafficWagonComponent>(wagon).OwnerEntity,
+            sight.All.Find(one => one.Who == wagon).Vehicle));
     }
 }
