@@ -62,10 +62,13 @@ public sealed partial class TrafficSpawnerSystem
             var failures = 0;
             for (var spawned = 0; spawned < SpawnCount;)
             {
+                var mayBeAnyModel = trafficSpawnParams.carModelIndex == -1;
                 if (Spawn(ref trafficSpawnParams, out var mayRetry))
                     spawned++;
                 else if (++failures == MaxInitialSpawnAttemptCount || trafficSpawnParams.CustomSpawnSystem || !mayRetry)
                     return;
+                else if (mayBeAnyModel)
+                    trafficSpawnParams.Reset(); // another model may fit where this one doesn't
             }
         }
 
@@ -80,29 +83,31 @@ public sealed partial class TrafficSpawnerSystem
             }
         }
 
+        /// <summary>
+        /// Looks for a place for one model after another. If each attempt drew its own, long vehicles would become rare, because few places
+        /// have room for them.
+        /// </summary>
         bool SpawnWithRetries()
         {
+            var mayBeAnyModel = trafficSpawnParams.carModelIndex == -1;
             var mayRetry = true;
             for (var attempt = 0; attempt < MaxSpawnAttemptCountByCar && mayRetry && places.Tried < MaxPlacesByTopUp; attempt++)
                 if (Spawn(ref trafficSpawnParams, out mayRetry))
                     return true;
+            if (mayBeAnyModel)
+                trafficSpawnParams.Reset();
             return false;
         }
 
         bool Spawn(ref TrafficSpawnParams car, out bool mayRetry)
         {
-            var isDrawn = car.carModelIndex == -1;
             var model = SetCarModel(ref car, out mayRetry);
             if (model == -1)
                 return false;
             templates.TryGet(model, out var template);
             var node = car.customSpawnData ? GetCustomNode(ref car) : lanes.InitializeSpawnData(ref car, template, ref randomGen);
             if (node == Entity.Null)
-            {
-                if (isDrawn)
-                    car.Reset(); // another model may fit where this one doesn't
                 return false;
-            }
             InitializeTarget(ref car, node);
             if (template.TemplateEntity != Entity.Null)
             {

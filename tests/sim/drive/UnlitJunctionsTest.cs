@@ -109,7 +109,7 @@ public sealed class UnlitJunctionsTest : IDisposable
             }
         }
         Assert.InRange(met, 20, int.MaxValue);
-        Assert.InRange(steppedOut, 0, met / 100);
+        Assert.InRange(steppedOut, 0, met / 30); // if nobody looked out for the truck, about one in ten would
     }
 
     static bool Touches(in LocalTransform car, Vector3 extents, Vector3 place)

@@ -55,6 +55,26 @@ public class CarSpawningTest
         Assert.Equal(30, town.Cars.Length);
     }
 
+    /// <summary>Each failed attempt drew another model, so buses became rare wherever few places had room for them.</summary>
+    [Fact]
+    public void Buses_keep_their_share_of_the_traffic_in_full_streets()
+    {
+        const int bus = 0;
+        using var town = new SpawningTown(wantedCars: 120);
+        town.Spawner.Launch();
+        var seen = town.Cars.ToHashSet();
+        List<int> models = [];
+        var random = new Random(1);
+        while (models.Count < 5000)
+        {
+            PoolEntityUtils.DestroyEntity(town.Entities, random.GetItems(town.Cars, 12));
+            town.Step(2);
+            models.AddRange(town.Cars.Where(seen.Add).Select(car => town.Entities.Read<CarModelComponent>(car).Value));
+        }
+        Assert.InRange(town.Cars.Length, 110, 120);
+        Assert.InRange(models.Count(static model => model == bus) / (float)models.Count, 0.2f, 0.3f); // they have a quarter of the weight
+    }
+
     [Fact]
     public void Cars_begin_behind_the_crosswalk_at_the_start_of_their_lane()
     {
