@@ -17,11 +17,27 @@ static class TownCrosswalks
         foreach (var crosswalk in roads.Object.GetInChildren<TrafficNodeCrosswalk>()
             .Where(c => c.HasConnection && c.GetLight() is not { TrafficLightCrossroad.HasLights: true }).ToArray())
         {
-            var one = crosswalk.pedestrianNode1!;
-            var other = crosswalk.pedestrianNode2!;
-            List<Path> across = [.. paths.Where(path => LeadsOver(path, one.Transform.Position, other.Transform.Position))];
-            foreach (var end in (PedestrianNode[])[one, other])
+            PedestrianNode[] ends = [crosswalk.pedestrianNode1!, crosswalk.pedestrianNode2!];
+            List<Path> across = [.. paths.Where(path => LeadsOver(path, ends[0].Transform.Position, ends[1].Transform.Position))];
+            foreach (var end in ends.Concat(PutOthersOn(crosswalk, ends)))
                 end.Object.Add<PedestrianCrosswalkNodeAuthoring>(c => c.paths = across);
+        }
+    }
+
+    /// <summary>
+    /// Where two pieces meet, people use the nodes of only one of them, and that may be the one without a crosswalk. So its nodes are put on
+    /// the ends of the crosswalk. Otherwise, people would cross beside it.
+    /// </summary>
+    static IEnumerable<PedestrianNode> PutOthersOn(TrafficNodeCrosswalk crosswalk, PedestrianNode[] ends)
+    {
+        if (crosswalk.MergeCrosswalk is not { HasConnection: false })
+            yield break;
+        foreach (var end in ends)
+        {
+            if (end.TryToGetMergeNode() is not { } other)
+                continue;
+            other.Transform.Position = end.Transform.Position;
+            yield return other;
         }
     }
 
