@@ -7,12 +7,22 @@ namespace Streethaul.Content.Samples;
 /// <param name="Reach">Distance in metres within which the pointer touches something.</param>
 /// <param name="Adds">Whether Shift is held, so that a click adds to the selection.</param>
 /// <param name="HasMoved">Whether the pointer has moved away from where the mouse button was last pressed.</param>
-readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool HasMoved = true)
+/// <param name="Slant">
+/// How many metres the user's line of sight leads sideways with each metre of height. He looks down at an angle, so he sees the marks of a
+/// raised road beside the ground below them.
+/// </param>
+readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool HasMoved = true, Vector3 Slant = default)
 {
+    /// <summary>Returns the position of this height that the user sees at the pointer.</summary>
+    public Vector3 At(float height) => (Ground + Slant * (height - Ground.Y)) with { Y = height };
+
+    /// <summary>Returns how far the pointer is from where the user sees the place, in metres.</summary>
+    public float DistanceTo(Vector3 place) => Vector3.Distance(At(place.Y), place);
+
     /// <param name="size">
     /// Distance in metres from the place within which the pointer is always near, such as the size of a mark there.
     /// </param>
-    public bool IsNear(Vector3 place, float size) => Vector3.Distance(Ground.OnGround(), place.OnGround()) < MathF.Max(Reach, size);
+    public bool IsNear(Vector3 place, float size) => DistanceTo(place) < MathF.Max(Reach, size);
 }
 
 /// <summary>A button of a tool.</summary>

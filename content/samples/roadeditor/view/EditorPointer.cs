@@ -80,7 +80,13 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
         if (view.GroundAt(pixel) is not { } ground)
             return null;
         var beside = view.GroundAt(pixel + new Vector2(PointerReach, 0)) ?? ground;
-        return new(ground, Vector3.Distance(ground, beside), Adds, Vector2.Distance(pixel, pressedAt) > DragThreshold);
+        var sight = view.Camera.ScreenRay(pixel).Direction;
+        return new(
+            ground,
+            Vector3.Distance(ground, beside),
+            Adds,
+            Vector2.Distance(pixel, pressedAt) > DragThreshold,
+            Slant: sight.OnGround() / sight.Y);
     }
 
     // ---- the keys ----

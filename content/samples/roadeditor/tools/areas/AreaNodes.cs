@@ -24,7 +24,7 @@ static class AreaNodes
 
     public static TrafficNode? At(PointerPlace at, EditedNetwork network) => AllIn(network)
         .Where(node => at.IsNear(PlaceOf(node), Size))
-        .MinBy(node => Vector3.DistanceSquared(PlaceOf(node), at.Ground));
+        .MinBy(node => at.DistanceTo(PlaceOf(node)));
 
     /// <summary>
     /// Returns the middle of the lanes on which cars enter the road piece, or leave it if it is one-way and this is its end.

@@ -63,7 +63,7 @@ sealed class LightsTool : EditorTool
 
     TrafficNode? NodeAt(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
         .Where(node => at.IsNear(node.Transform.Position, EditorMarks.NodeSize))
-        .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+        .MinBy(node => at.DistanceTo(node.Transform.Position));
 
     Path? NearestPath(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
         .SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
@@ -89,7 +89,7 @@ sealed class LightsTool : EditorTool
         foreach (var piece in Crossroads)
         {
             var post = piece.createdLights.Where(post => at.IsNear(post.Transform.Position, LightMarks.PostSize))
-                .MinBy(post => Vector3.DistanceSquared(post.Transform.Position, at.Ground));
+                .MinBy(post => at.DistanceTo(post.Transform.Position));
             if (post is null)
                 continue;
             var binding = piece.lightBinding[piece.createdLights.IndexOf(post)];
@@ -97,14 +97,14 @@ sealed class LightsTool : EditorTool
             if (!isWhole)
                 Selection.Choose(piece.createdTrafficNodes[binding.Index]);
             piece.Lights.selectedLightNodeIndex = isWhole ? -1 : binding.Index;
-            drag = new(piece, binding, post.Transform.Position - at.Ground, turnsPosts);
+            drag = new(piece, binding, post.Transform.Position, at, turnsPosts);
         }
         return drag is not null;
     }
 
     public override void DragTo(PointerPlace at)
     {
-        drag?.To(at.Ground);
+        drag?.To(at);
         Editor.MarkChanged<LightsPart>();
     }
 

@@ -3,14 +3,17 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>A light post that is being dragged. It either moves, or turns towards the pointer.</summary>
-sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vector3 fromPointer, bool turns)
+sealed class PostDrag(RoadSegmentCreator piece, LightObjectBindingData post, Vector3 start, PointerPlace pointer, bool turns)
 {
-    public void To(Vector3 ground)
+    readonly Vector3 fromPointer = start - pointer.At(start.Y);
+
+    public void To(PointerPlace at)
     {
+        var place = at.At(start.Y);
         if (turns)
-            piece.TurnLight(post, ground);
+            piece.TurnLight(post, place);
         else
-            piece.MoveLight(post, ground + fromPointer);
+            piece.MoveLight(post, place + fromPointer);
         SettingLimits.Apply(piece); // beyond the limits, a saved post couldn't be read again
         LightsPart.AddLightPosts(piece);
     }

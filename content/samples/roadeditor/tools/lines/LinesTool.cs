@@ -154,7 +154,7 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         Vector3[] near = [.. All.SelectMany(static line => line.Points).Where(point => at.IsNear(point, EditorMarks.PointSize))];
         return near.Length == 0
             ? StreetJoints.At(at, Network) ?? GroundAt(at)
-            : near.MinBy(point => Vector3.DistanceSquared(point, at.Ground));
+            : near.MinBy(at.DistanceTo);
     }
 
     /// <summary>

@@ -30,9 +30,9 @@ static class StreetJoints
     public static Vector3? At(PointerPlace pointer, EditedNetwork network)
     {
         var end = OpenEnds(network).Select(static end => end.Transform.Position).Where(end => pointer.IsNear(end, EndReach))
-            .Select(static end => (Vector3?)end).MinBy(end => Vector3.DistanceSquared(end!.Value, pointer.Ground));
+            .Select(static end => (Vector3?)end).MinBy(end => pointer.DistanceTo(end!.Value));
         return end ?? Roads(network).Where(road => pointer.IsNear(road.PointNear(pointer.Ground), MiddleReach))
-            .MinBy(road => Vector3.DistanceSquared(road.PointNear(pointer.Ground), pointer.Ground))?.PlaceForCrossroad(pointer.Ground);
+            .MinBy(road => pointer.DistanceTo(road.PointNear(pointer.Ground)))?.PlaceForCrossroad(pointer.Ground);
     }
 
     /// <summary>Lets the street leave other roads in the direction of their ends, or at a right angle from their middle.</summary>

@@ -23,18 +23,19 @@ sealed class WholeNodeDrag : NodeDrag
     readonly ParkingPart.Record[] parking;
     TrafficNode node;
 
-    public WholeNodeDrag(RoadEditor editor, TrafficNode node, Vector3 pointer)
+    public WholeNodeDrag(RoadEditor editor, TrafficNode node, PointerPlace pointer)
     {
         this.editor = editor;
         parking = ParkingPart.WriteOf(EditedNetwork.PieceOf(node)!, editor.Network);
         this.node = BentRoad.MakeBendable(node, editor);
         start = this.node.Transform.Position;
-        fromPointer = (start - pointer).OnGround();
+        fromPointer = start - pointer.At(start.Y);
     }
 
     public override void To(PointerPlace at)
     {
-        node = NodeMoves.Move(node, at.Ground + fromPointer, editor.Network);
+        var place = at.At(node.Transform.Position.Y) + fromPointer;
+        node = NodeMoves.Move(node, place with { Y = at.Ground.Y }, editor.Network);
         editor.MarkChanged<PiecesPart>();
         var piece = EditedNetwork.PieceOf(node)!;
         piece.SetNodeOffset(piece.GetNodeIndex(node), node.Transform.Position - start);
@@ -67,13 +68,16 @@ sealed class WholeNodeDrag : NodeDrag
 }
 
 /// <summary>A control point that is being dragged. Either end of a path can be dropped on another lane of the piece.</summary>
-sealed class PointDrag(RoadEditor editor, string name, Path path, int point) : NodeDrag
+sealed class PointDrag(RoadEditor editor, string name, Path path, int point, PointerPlace pointer) : NodeDrag
 {
+    /// <summary>Metres above the ground at which the point stays.</summary>
+    readonly float lift = path.Nodes[point].Position.Y - pointer.Ground.Y;
+
     bool IsEnd => point == path.Nodes.Count - 1;
 
     public override void To(PointerPlace at) => PathEdits.Change(path, editor, changed =>
     {
-        var place = editor.Network.Config.SnapDragged(at.Ground, SnapObjectType.PathNode);
+        var place = editor.Network.Config.SnapDragged(at.At(at.Ground.Y + lift), SnapObjectType.PathNode);
         if (SmoothLine.Is(changed) && EditedNetwork.PieceOf(changed)!.GetTempPath(0) == changed)
             SmoothLine.Move(changed, point, place);
         else

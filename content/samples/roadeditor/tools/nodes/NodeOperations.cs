@@ -168,7 +168,7 @@ sealed class NodeOperations(RoadEditor editor)
     {
         if (!pullsLanes)
             return null;
-        var node = Network.Nodes.MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+        var node = Network.Nodes.MinBy(node => at.DistanceTo(node.Transform.Position));
         pullsLanes = false;
         return node is null ? null : new LaneDrag(editor, node, at.Ground);
     }

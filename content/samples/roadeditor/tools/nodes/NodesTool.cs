@@ -40,7 +40,7 @@ sealed class NodesTool : EditorTool
 
     TrafficNode? NodeAt(PointerPlace at) =>
         Network.Nodes.Where(node => IsMovable(node) && at.IsNear(node.Transform.Position, EditorMarks.NodeSize))
-            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+            .MinBy(node => at.DistanceTo(node.Transform.Position));
 
     /// <summary>The nodes on the ring of a roundabout can't be moved, because they follow its entrances.</summary>
     static bool IsMovable(TrafficNode node) =>
@@ -53,14 +53,20 @@ sealed class NodesTool : EditorTool
     IEnumerable<RoadSegmentCreator> BentRoads => Network.Pieces.Where(static piece => piece.IsCustomStraight);
 
     Path? PathAt(PointerPlace at) => Network.Paths.Where(static path => !path.IsExternal).Concat(Middles)
-        .Select(path =>
-            (Path: path, Distance: Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround())))
+        .Select(path => (Path: path, Distance: at.DistanceTo(PointOn(path, at))))
         .Where(static found => found.Distance < PathReach)
         .OrderBy(static found => found.Distance).FirstOrDefault().Path;
 
+    /// <summary>Returns the point of the path that the user sees nearest to the pointer.</summary>
+    static Vector3 PointOn(Path path, PointerPlace at)
+    {
+        var height = PathHelper.GetAttachPoint(path, at.Ground).Y;
+        return PathHelper.GetAttachPoint(path, at.At(height));
+    }
+
     int PointAt(PointerPlace at) => SelectedPath is not { } path ? -1
         : Enumerable.Range(0, path.Nodes.Count).Where(i => at.IsNear(path.Nodes[i].Position, EditorMarks.PointSize))
-            .OrderBy(i => Vector3.DistanceSquared(path.Nodes[i].Position, at.Ground)).FirstOrDefault(-1);
+            .OrderBy(i => at.DistanceTo(path.Nodes[i].Position)).FirstOrDefault(-1);
 
     // ---- selecting ----
 
@@ -76,7 +82,7 @@ sealed class NodesTool : EditorTool
         else if (PathAt(at) is not { } path)
             Selection.Clear();
         else if (path == SelectedPath)
-            AddPoint(path, at.Ground);
+            AddPoint(path, at.At(PointOn(path, at).Y));
         else
             Choose(path, at.Adds);
     }
@@ -88,18 +94,18 @@ sealed class NodesTool : EditorTool
         piece.ForceSelectPath(path.SourceTrafficNode, path);
     }
 
-    void AddPoint(Path path, Vector3 ground)
+    void AddPoint(Path path, Vector3 place)
     {
         PathEdits.Change(path, Editor, changed =>
         {
             if (SmoothLine.Is(changed))
             {
-                point = SmoothLine.AddKnot(changed, ground);
+                point = SmoothLine.AddKnot(changed, place);
                 return;
             }
             changed.ConvertToStraightLine();
-            PathHelper.GetAttachPoint(changed, ground, out var stretch);
-            changed.InsertNode(ground, stretch + 1, copyPreviousNodeSettings: true);
+            PathHelper.GetAttachPoint(changed, place, out var stretch);
+            changed.InsertNode(place, stretch + 1, copyPreviousNodeSettings: true);
             point = stretch + 1;
         });
     }
@@ -127,7 +133,7 @@ sealed class NodesTool : EditorTool
             return null;
         if (EditedNetwork.PieceOf(path)!.GetTempPath(0) == path && IsHeldByNode(path, point))
             return null;
-        return new PointDrag(Editor, EditedNetwork.NameOf(path), path, point);
+        return new PointDrag(Editor, EditedNetwork.NameOf(path), path, point, at);
     }
 
     /// <summary>Points at the ends of a bent road can't be dragged, because the nodes there decide position and direction.</summary>
@@ -142,7 +148,7 @@ sealed class NodesTool : EditorTool
         if (NodeAt(at) is not { } node)
             return null;
         Selection.Choose(node, at.Adds && !Selection.Contains(node));
-        return new WholeNodeDrag(Editor, node, at.Ground);
+        return new WholeNodeDrag(Editor, node, at);
     }
 
     public override void DragTo(PointerPlace at) => drag?.To(at);

@@ -146,7 +146,7 @@ sealed class ParkingTool : EditorTool
     void ClickPlan(PointerPlace at, Transform piece)
     {
         var place = Enumerable.Range(0, plan!.Settings.PlaceCount)
-            .MinBy(place => Vector3.DistanceSquared(piece.ToWorld(plan.MiddleOf(place)), at.Ground));
+            .MinBy(place => at.DistanceTo(piece.ToWorld(plan.MiddleOf(place))));
         clickedPoint = PointAt(at, piece);
         if (place != plan.Place && at.IsNear(piece.ToWorld(plan.MiddleOf(place)), PlaceReach))
         {
@@ -155,15 +155,15 @@ sealed class ParkingTool : EditorTool
         }
         if (clickedPoint is not null)
             return;
-        var ground = piece.ToLocal(at.Ground);
-        if (plan.TryAddPoint(ground, MathF.Max(at.Reach, PathReach)))
-            clickedPoint = ground;
+        var point = piece.ToLocal(at.At(piece.ToWorld(plan.TurnHandle).Y));
+        if (plan.TryAddPoint(point, MathF.Max(at.Reach, PathReach)))
+            clickedPoint = point;
     }
 
     Vector3? PointAt(PointerPlace at, Transform piece)
     {
         Vector3[] near = [.. plan!.Handles.Where(handle => at.IsNear(piece.ToWorld(handle), EditorMarks.PointSize))];
-        return near.Length == 0 ? null : near.MinBy(handle => Vector3.DistanceSquared(piece.ToWorld(handle), at.Ground));
+        return near.Length == 0 ? null : near.MinBy(handle => at.DistanceTo(piece.ToWorld(handle)));
     }
 
     public override bool BeginDrag(PointerPlace at)
@@ -180,8 +180,11 @@ sealed class ParkingTool : EditorTool
 
     public override void DragTo(PointerPlace at)
     {
-        if (PlannedRoad is { } road)
-            clickedPoint = drag?.To(road.Piece.Transform.ToLocal(Network.Config.SnapDragged(at.Ground)), road);
+        if (PlannedRoad is not { } road)
+            return;
+        var piece = road.Piece.Transform;
+        var held = piece.ToWorld(clickedPoint ?? plan!.TurnHandle);
+        clickedPoint = drag?.To(piece.ToLocal(Network.Config.SnapDragged(at.At(held.Y))), road);
     }
 
     public override void Delete()

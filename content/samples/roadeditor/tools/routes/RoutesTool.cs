@@ -159,7 +159,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
 
     Path? LaneToStopAt(PointerPlace at) => Network.Paths
         .Where(lane => LeadsToStop(lane) && at.IsNear(lane.ConnectedTrafficNode!.Transform.Position, StopReach))
-        .MinBy(lane => Vector3.DistanceSquared(lane.ConnectedTrafficNode!.Transform.Position, at.Ground));
+        .MinBy(lane => at.DistanceTo(lane.ConnectedTrafficNode!.Transform.Position));
 
     /// <summary>
     /// Returns the lane at the pointer. Where several lanes begin, it prefers the one that continues the route. After that, it prefers

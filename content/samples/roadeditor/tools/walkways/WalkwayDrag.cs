@@ -10,12 +10,12 @@ sealed class WalkwayDrag
     readonly PedestrianNode held;
     readonly Vector3 fromPointer;
 
-    WalkwayDrag(PedestrianNode held, Vector3 start, EditedNetwork network)
+    WalkwayDrag(PedestrianNode held, PointerPlace start, EditedNetwork network)
     {
         this.held = held;
         walkways = network.Walkways;
         changes = new(network);
-        fromPointer = held.Transform.Position - start;
+        fromPointer = held.Transform.Position - start.At(held.Transform.Position.Y);
     }
 
     /// <summary>Returns null if there is no node at the pointer that can be dragged.</summary>
@@ -25,14 +25,14 @@ sealed class WalkwayDrag
         var walkways = network.Walkways;
         var node = network.Root.GetInChildren<PedestrianNode>()
             .Where(node => IsMovable(node) && walkways.HasHandle(node) && at.IsNear(node.Transform.Position, EditorMarks.PointSize))
-            .MinBy(node => Vector3.DistanceSquared(node.Transform.Position, at.Ground));
+            .MinBy(node => at.DistanceTo(node.Transform.Position));
         if (node is null)
             return null;
         if (!editor.Selection.Contains(node))
             editor.Selection.Choose(node, at.Adds);
         walkways.selectionMode = PedestrianNodeCreator.SelectionMode.Multiple;
         walkways.Select([.. editor.Selection.Of<PedestrianNode>().Where(IsMovable)]);
-        return new(node, at.Ground, network);
+        return new(node, at, network);
     }
 
     /// <summary>Nodes at the ends of crosswalks and beside parking places can't be dragged, because they move with their road.</summary>
@@ -40,7 +40,7 @@ sealed class WalkwayDrag
 
     public void To(PointerPlace at)
     {
-        var offset = (at.Ground + fromPointer - held.Transform.Position).OnGround();
+        var offset = at.At(held.Transform.Position.Y) + fromPointer - held.Transform.Position;
         if (walkways.multipleHandleType == PedestrianNodeCreator.MultipleHandleType.Single)
             walkways.MoveMultipleSelectedNodesPosition(offset);
         else

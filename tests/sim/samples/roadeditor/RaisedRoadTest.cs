@@ -1,0 +1,65 @@
+using System.Numerics;
+using Streethaul.Content.Samples;
+using Streethaul.Engine;
+using Streethaul.Sim.Roads;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>The user looks down at an angle, so he sees the marks of a raised road beside the ground below them.</summary>
+public sealed class RaisedRoadTest : EditorTest
+{
+    Vector2 mouse;
+
+    RoadSegmentCreator Road => host.FindAll<RoadSegmentCreator>().Single(static piece => piece.IsCustomStraight);
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(6)]
+    public void Nodes_and_points_are_dragged_where_one_sees_them_and_keep_their_height(float height)
+    {
+        editor.Pieces.Read(
+            new() { Type = RoadSegmentType.CustomStraightRoad, Position = RoadEditorScene.Middle + new Vector3(0, height, 0) },
+            editor.Network);
+        editor.MarkChanged<PiecesPart>();
+        editor.ApplyChanges();
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
+        host.StepFor(0.2f);
+        host.Hit(Key.Digit2);
+
+        var end = Road.createdTrafficNodes[1].Transform.Position;
+        Vector3 aside = new(8, 0, 6);
+        Drag(end, end + aside);
+        Assert.Equal(0, Vector3.Distance(end + aside, Road.createdTrafficNodes[1].Transform.Position), 0.1f);
+
+        var middle = PathHelper.GetPosition(Road.GetTempPath(0)!, 0.5f);
+        Drag(middle, middle); // selects the road
+        Drag(middle, middle); // adds a point to it
+        var points = Road.GetTempPath(0)!.Nodes.Count;
+        Drag(middle, middle - aside);
+        Assert.Equal(points, Road.GetTempPath(0)!.Nodes.Count);
+        Assert.Contains(Road.GetTempPath(0)!.Nodes, point => Vector3.Distance(point.Position, middle - aside) < 0.1f);
+        Assert.All(Road.GetTempPath(0)!.WaypointPositions, place => Assert.Equal(height, place.Y, 0.1f));
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
+    /// <summary>Drags from where the user sees one place to where he sees another. If both are the same, this is a click.</summary>
+    void Drag(Vector3 from, Vector3 to)
+    {
+        MoveTo(from);
+        host.Input.Post(InputEvent.PointerDown(mouse));
+        host.Step(0.02f);
+        for (var i = 1; i <= 4; i++)
+            MoveTo(Vector3.Lerp(from, to, i / 4f));
+        host.Input.Post(InputEvent.PointerUp(mouse));
+        host.StepFor(0.5f); // the view may move a little, to show the ends of the selected road
+    }
+
+    void MoveTo(Vector3 place)
+    {
+        var pixel = host.FindAll<Camera>().First().WorldToScreen(place);
+        host.Input.Post(InputEvent.PointerMoved(new(pixel.X, pixel.Y), new Vector2(pixel.X, pixel.Y) - mouse));
+        mouse = new(pixel.X, pixel.Y);
+        host.Step(0.02f);
+    }
+}
