@@ -166,6 +166,42 @@ public class RoadPiecesTest
                 Assert.InRange(Angles.Turn(point - creator.Transform.Position, next - creator.Transform.Position), -90, 0);
     }
 
+    /// <summary>
+    /// Such positions are typed, or come from an old file. Cars drove against the traffic where a road had passed the ring's nodes.
+    /// </summary>
+    [Fact]
+    public void The_ring_leads_once_round_whatever_positions_its_roads_and_nodes_are_given()
+    {
+        var random = new Random(1);
+        var creator = Create(RoadSegmentType.Roundabout);
+        var roundabout = creator.Get<Roundabout>()!;
+        roundabout.MoveInnerNodes = false;
+        for (var i = 0; i < 200; i++)
+        {
+            roundabout.CurrentGenerationType = (Roundabout.GenerationType)random.Next(2);
+            roundabout.Type = (Roundabout.RoundaboutType)random.Next(2);
+            roundabout.EntranceNodes[random.Next(4)].InitialCircuralPosition = random.NextSingle();
+            roundabout.EntranceNodes[random.Next(4)].AdditiveCircuralPosition = random.NextSingle() * 2 - 1;
+            if (i % 10 == 0)
+                roundabout.InnerNodes[random.Next(4)].AdditiveCircuralPosition = random.NextSingle() * 2 - 1;
+            creator.Recalculate();
+            AssertLeadsOnceRound(roundabout);
+        }
+    }
+
+    static void AssertLeadsOnceRound(Roundabout roundabout)
+    {
+        var middle = roundabout.Transform.Position;
+        Path[] ring = [.. GetPaths(roundabout.Creator)
+            .Where(static path => path.SourceTrafficNode!.IsOneWay && path.ConnectedTrafficNode!.IsOneWay)];
+        float[] turns = [.. ring.SelectMany(static path => path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
+            .Select(step => Angles.Turn(step.First - middle, step.Second - middle))];
+        Assert.Equal(-360, turns.Sum(), 0.1f);
+        Assert.All(turns, static turn => Assert.InRange(turn, -90, 0));
+        Assert.All(ring.SelectMany(static path => path.WaypointPositions), point =>
+            Assert.Equal(roundabout.InnerRadius, Vector3.Distance(point, middle), 0.3f));
+    }
+
     [Fact]
     public void The_ring_leads_once_round_with_the_traffic_and_each_road_has_a_crosswalk_after_any_change()
     {
@@ -187,13 +223,7 @@ public class RoadPiecesTest
             creator.Recalculate();
 
             var middle = creator.Transform.Position;
-            var ring = GetPaths(creator).Where(static path => path.SourceTrafficNode!.IsOneWay && path.ConnectedTrafficNode!.IsOneWay);
-            float[] turns = [.. ring.SelectMany(static path => path.WaypointPositionArray.Zip(path.WaypointPositionArray.Skip(1)))
-                .Select(step => Angles.Turn(step.First - middle, step.Second - middle))];
-            Assert.Equal(-360, turns.Sum(), 0.1f);
-            Assert.All(turns, static turn => Assert.InRange(turn, -90, 0));
-            Assert.All(ring.SelectMany(static path => path.WaypointPositions), point =>
-                Assert.Equal(roundabout.InnerRadius, Vector3.Distance(point, middle), 0.3f));
+            AssertLeadsOnceRound(roundabout);
             Assert.All(GetPaths(creator), path =>
             {
                 var points = path.WaypointPositionArray;

@@ -55,8 +55,34 @@ public static class RoundaboutLayout
         }
     }
 
+    /// <summary>
+    /// Joins nodes of the ring that are close together. If some no longer lie between their entrances, for example because one of these was
+    /// moved past them, all are placed again. Otherwise cars would drive against the traffic there.
+    /// </summary>
+    internal static void CorrectRing(this Roundabout roundabout)
+    {
+        roundabout.JoinCloseRingNodes();
+        if (Array.TrueForAll(roundabout.GetNeighbours(), pair => IsRingBetween(roundabout, pair.Entrance, pair.Next)))
+            return;
+        roundabout.InnerNodes.ForEach(static node => node.AdditiveCircuralPosition = 0);
+        roundabout.PlaceRing();
+        roundabout.JoinCloseRingNodes();
+    }
+
+    /// <summary>Whether the ring's nodes between two entrances lie there, one after the other in the direction of traffic.</summary>
+    static bool IsRingBetween(Roundabout roundabout, int entrance, int next)
+    {
+        var count = roundabout.CircleInnerNodeCount;
+        var first = GetDistance(roundabout.InnerNodes[entrance * count]);
+        var last = GetDistance(roundabout.InnerNodes[entrance * count + count - 1]);
+        return first <= last && last <= GetGap(roundabout, entrance, next);
+
+        float GetDistance(Roundabout.NodeData node) =>
+            Roundabout.Clamp(node.CircularPosition - roundabout.EntranceNodes[entrance].CircularPosition);
+    }
+
     /// <summary>Moves the ring's two nodes between two entrances to the same place, if they are close together.</summary>
-    internal static void JoinCloseRingNodes(this Roundabout roundabout)
+    static void JoinCloseRingNodes(this Roundabout roundabout)
     {
         if (roundabout.Type != Roundabout.RoundaboutType.DoubleInnerNodes)
             return;
@@ -106,10 +132,9 @@ public static class RoundaboutLayout
     {
         if (index < 0 || index >= roundabout.EntranceNodes.Count)
             return;
-        var neighbours = roundabout.GetNeighbours();
         roundabout.EntranceNodes[index].InitialCircuralPosition = newNormalizedPos;
         roundabout.CurrentGenerationType = Roundabout.GenerationType.Custom;
-        if (roundabout.MoveInnerNodes || roundabout.GetNeighbours().Except(neighbours).Any())
+        if (roundabout.MoveInnerNodes)
             roundabout.PlaceRing();
         roundabout.UpdateNodes(clear: true);
     }

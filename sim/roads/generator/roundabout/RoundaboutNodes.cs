@@ -8,7 +8,7 @@ public static class RoundaboutNodes
         creator.ClearAutoPaths();
         creator.Crosswalks.customCrossWalk = true;
         creator.trafficLightCrossroad?.Initialize(creator.createdTrafficNodes);
-        roundabout.JoinCloseRingNodes();
+        roundabout.CorrectRing();
         for (var i = 0; i < roundabout.EntranceNodeCount; i++)
             PlaceEntrance(roundabout, i);
         for (var i = 0; i < roundabout.InnerNodeCount; i++)
