@@ -210,6 +210,27 @@ public sealed class RoadEditorTest : IDisposable
         Assert.Equal([], DrivenTown.FindMistakes(EditorSession.Of(host).Network!));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1f)]
+    [InlineData(-0.6f)]
+    public void An_arm_of_a_roundabout_stays_below_the_pointer_whatever_offset_was_typed(float offset)
+    {
+        AddPiece(RoadSegmentType.Roundabout, 0, 0);
+        Settle();
+        var roundabout = editor.Network.Pieces.Single().Get<Roundabout>()!;
+        roundabout.EntranceNodeCount = 2;
+        roundabout.EntranceNodes[1].AdditiveCircuralPosition = offset;
+        roundabout.Creator.Recalculate();
+        editor.MarkChanged<PiecesPart>();
+        Settle();
+        editor.Choose(editor.Tools[1]);
+        var held = editor.Network.Pieces.Single().Get<Roundabout>()!.GetEntranceNode(1)!.Transform.Position;
+        var place = middle + Vector3.Transform(held - middle, Rotations.Yaw(30));
+        Drag(held, place);
+        Assert.Contains(editor.Network.Nodes, node => Vector3.Distance(node.Transform.Position, place) < 0.1f);
+    }
+
     /// <summary>Cars once obeyed lights that nobody saw.</summary>
     [Fact]
     public void A_crossroad_between_chosen_ends_has_a_light_post_for_each_of_them()

@@ -34,7 +34,10 @@ static class NodeMoves
         var offset = roundabout.Transform.ToLocal(place);
         var angle = MathF.Atan2(offset.Z, offset.X) / MathF.Tau;
         if (roundabout.HasRoom(entrance, angle))
-            roundabout.UpdateEntrancePosition(entrance, angle < 0 ? angle + 1 : angle);
+        {
+            var initial = angle - roundabout.EntranceNodes[entrance].AdditiveCircuralPosition;
+            roundabout.UpdateEntrancePosition(entrance, initial - MathF.Floor(initial));
+        }
         return roundabout.GetEntranceNode(entrance)!;
     }
 
