@@ -159,8 +159,11 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         KeptPieces.MarkNeighbours(piece);
     }
 
+    public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network) =>
+        FindTurnsOverPlaces(network).Concat(FindSharedGround(network));
+
     /// <summary>Finds open ends at which cars would hit parked ones when they turn round.</summary>
-    public override IEnumerable<TownMistake> FindMistakes(EditedNetwork network)
+    static IEnumerable<TownMistake> FindTurnsOverPlaces(EditedNetwork network)
     {
         Path[] turns = [.. network.Paths.Where(Town.IsOfDeadEnd)];
         return from piece in network.Pieces
@@ -171,6 +174,23 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
                    place.Transform.Position,
                    $"Cars that turn round at this open end would hit parked ones of {piece.Object.Name}. "
                    + "Move the places away from the end, or join it to another road.");
+    }
+
+    /// <summary>Finds rows whose cars would stand in each other. Roads can be moved so after their places were built.</summary>
+    static IEnumerable<TownMistake> FindSharedGround(EditedNetwork network)
+    {
+        (string Road, ParkedArea[] Places)[] rows =
+        [
+            .. from piece in network.Pieces
+               from line in piece.Parking.lineDatas
+               select (piece.Object.Name, ParkedArea.Of(line.ParkingLineSettings, piece).ToArray()),
+        ];
+        return from i in Enumerable.Range(0, rows.Length)
+               from other in rows.Skip(i + 1)
+               from place in rows[i].Places.Where(place => Array.Exists(other.Places, place.Overlaps)).Take(1)
+               select new TownMistake(
+                   place.Middle,
+                   $"Cars that park beside {rows[i].Road} and {other.Road} would stand in each other. Move one of the rows, or remove it.");
     }
 
     static bool Touches(Path turn, TrafficNode place, float length)

@@ -151,6 +151,54 @@ public sealed class ParkingToolTest : EditorTest
         }
     }
 
+    /// <summary>Each of two roads has places between them. Then one road is moved towards the other.</summary>
+    /// <param name="up">By how many metres it is raised.</param>
+    [Theory]
+    [InlineData(-6, 0, true)]
+    [InlineData(-6, 6, false)]
+    [InlineData(1, 0, false)]
+    public void Roads_can_be_moved_together_unless_their_parked_cars_would_stand_in_each_other(float by, float up, bool isMistake)
+    {
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40, east: 20);
+        editor.Choose(tool);
+        foreach (var lane in (float[])[2, 18])
+        {
+            Click(At(lane, 0));
+            Click(At(lane, 0));
+            Press("Build");
+        }
+        Assert.Equal(12, Places().Length);
+        editor.Network.Pieces[1].Transform.Position += At(by, 0) - middle + new Vector3(0, up, 0);
+        editor.MarkChanged<PiecesPart>();
+        editor.ApplyChanges();
+        var mistakes = DrivenTown.FindMistakes(EditorSession.Of(host).Network!);
+        Assert.Equal(isMistake ? 1 : 0, mistakes.Count(static mistake => mistake.Text.Contains("Road 1 and Road 2 would stand in each other")));
+    }
+
+    [Fact]
+    public void Places_on_a_bridge_are_built_above_others()
+    {
+        AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
+        BuildSixAndMakeThemEight(2);
+        editor.Pieces.Read(
+            new()
+            {
+                Type = RoadSegmentType.StraightRoad,
+                Position = At(0, 0) + new Vector3(0, 6, 0),
+                Rotation = Rotations.Yaw(Yaw + 90),
+                Settings = new() { ["crossroadWidth"] = 40f },
+            },
+            editor.Network);
+        editor.MarkChanged<PiecesPart>();
+        editor.ApplyChanges();
+        editor.Choose(tool);
+        Click(At(20, 2));
+        Click(At(0, 2));
+        Press("Build");
+        Assert.Equal(14, Places().Length);
+    }
+
     [Fact]
     public void The_path_into_a_parking_place_can_be_changed_by_hand_and_stays_changed()
     {

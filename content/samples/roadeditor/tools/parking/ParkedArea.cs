@@ -9,6 +9,9 @@ readonly record struct ParkedArea(Vector3 Middle, Vector3 Ahead, Vector3 Size)
     /// <summary>Neighbours share a painted line, so their areas touch.</summary>
     const float Line = 0.3f; // metres
 
+    /// <summary>Height in metres that a parked car needs. Places on a bridge are higher above those below it.</summary>
+    const float Headroom = 3;
+
     public static IEnumerable<ParkedArea> Of(ParkingLineSettings row, RoadSegmentCreator piece)
     {
         var ahead = Vector3.Transform(row.NodeDirection, piece.Transform.Rotation).OnGround().Normalized();
@@ -17,11 +20,11 @@ readonly record struct ParkedArea(Vector3 Middle, Vector3 Ahead, Vector3 Size)
             .Select(middle => new ParkedArea(middle, ahead, row.PlaceSize));
     }
 
-    /// <summary>Two rectangles overlap unless they lie apart in the direction of one of their sides.</summary>
+    /// <summary>Two rectangles of the same height overlap unless they lie apart in the direction of one of their sides.</summary>
     public bool Overlaps(ParkedArea other)
     {
         var (area, offset) = (this, other.Middle - Middle);
-        return !Array.Exists(
+        return MathF.Abs(offset.Y) < Headroom && !Array.Exists(
             [Ahead, Ahead.RightOnGround(), other.Ahead, other.Ahead.RightOnGround()],
             side => MathF.Abs(Vector3.Dot(offset, side)) > area.ReachAlong(side) + other.ReachAlong(side) - Line);
     }
