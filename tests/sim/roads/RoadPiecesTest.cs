@@ -189,6 +189,22 @@ public class RoadPiecesTest
         }
     }
 
+    /// <summary>The switches were once spread as if the roundabout had been built before.</summary>
+    [Fact]
+    public void A_crosswalk_is_missing_only_where_it_was_switched_off()
+    {
+        const int slotsOfEntrance = 3; // the second entrance has slot 3
+        var creator = Create(RoadSegmentType.Roundabout, c =>
+        {
+            c.SetCrosswalkEnabledState(slotsOfEntrance, isEnabled: false);
+            c.customCreator = c.Object.Add<Roundabout>(r =>
+                r.EntranceNodes.AddRange(Enumerable.Range(0, 4).Select(static _ => new Roundabout.EntranceNodeData())));
+        });
+        Assert.Equal(
+            [true, false, true, true],
+            Enumerable.Range(0, 4).Select(i => creator.Get<Roundabout>()!.GetEntranceNode(i)!.TrafficNodeCrosswalk!.HasConnection));
+    }
+
     static void AssertLeadsOnceRound(Roundabout roundabout)
     {
         var middle = roundabout.Transform.Position;
