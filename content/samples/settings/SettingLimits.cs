@@ -132,8 +132,8 @@ static class SettingLimits
         ["NodeCustomAchieveDistance"] = (0, 50),
         ["ParkingNodeOffset"] = (-50, 50),
         ["ParkingEnterNodeOffset"] = (-50, 50),
-        ["LineDirection"] = (-1, 1),
-        ["NodeDirection"] = (-1, 1),
+        ["LineDirection"] = (-1.001f, 1.001f), // by rounding, a part of a direction may exceed 1 a little
+        ["NodeDirection"] = (-1.001f, 1.001f),
         ["NodeCloneCount"] = (0, 20),
         ["NodeSkipLastCount"] = (0, 20),
         ["PositionSnap"] = (0.1f, 50),

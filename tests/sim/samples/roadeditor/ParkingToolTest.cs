@@ -176,6 +176,17 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal(isMistake ? 1 : 0, mistakes.Count(static mistake => mistake.Text.Contains("Road 1 and Road 2 would stand in each other")));
     }
 
+    /// <summary>
+    /// By rounding, a part of a direction may exceed 1 a little. If this was corrected, the saved row would be read differently.
+    /// </summary>
+    [Fact]
+    public void The_direction_of_a_row_is_read_as_it_was_written()
+    {
+        var row = new ParkingLineSettings { LineDirection = new(0, 0, 1.0000001f), NodeDirection = new(-1.0000001f, 0, 0) };
+        SettingLimits.Apply(row);
+        Assert.Equal((new(0, 0, 1.0000001f), new(-1.0000001f, 0, 0)), (row.LineDirection, row.NodeDirection));
+    }
+
     [Fact]
     public void Places_on_a_bridge_are_built_above_others()
     {
@@ -193,8 +204,8 @@ public sealed class ParkingToolTest : EditorTest
         editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         editor.Choose(tool);
-        Click(At(20, 2));
-        Click(At(0, 2));
+        Click(At(20, -2));
+        Click(At(3, -2));
         Press("Build");
         Assert.Equal(14, Places().Length);
     }
