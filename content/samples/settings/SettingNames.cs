@@ -204,7 +204,7 @@ static class SettingNames
         ["Min Arc Length"] = "Shortest part of the ring (m)",
         ["Type"] = "Ways in and out of the ring",
         ["Road Type"] = "Cars drive",
-        ["Move Inner Nodes"] = "Join shorter parts",
+        ["Move Inner Nodes"] = "Ring's nodes move with an arm",
         ["Base Circular Offset"] = "Turned (°)",
         ["Current Generation Type"] = "Arms are placed",
         ["Current Center Type"] = "Middle",
