@@ -38,7 +38,11 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
     {
         foreach (var (source, owner) in owners)
             if (!Entities.Exists(owner))
+            {
+                // If an object above the source is switched off, the source doesn't tell when its pool switches it off, too.
+                Forget(source);
                 ObjectPoolHelper.ReturnToPool(source.Object);
+            }
     }
 
     void Forget(AudioSourceBehaviour source)

@@ -75,6 +75,32 @@ public class SoundServiceTest
         Assert.Single(Voices(host));
     }
 
+    [Fact]
+    public void Engines_are_heard_again_after_the_audio_sources_were_switched_off_for_a_while()
+    {
+        using var host = new Host();
+        var sounds = StartOn(host);
+        var world = DefaultWorldHolder.Of(host);
+        world.GetOrCreate<VantrelSoundInitSystem>().Initialize(sounds);
+        using var baking = new SceneBaking(typeof(SoundEntityAuthoring).Assembly);
+        baking.Bake(host.ActiveScene!.Create("Templates").Add<SoundEntityAuthoring>().Object);
+        world.Entities.CopyFrom(baking.Finish());
+        var sources = host.ActiveScene.Roots.SelectMany(o => o.GetInChildren<ObjectPool>(true)).ToArray();
+        Assert.NotEmpty(sources);
+        foreach (var isOn in (bool[])[true, false, false, true])
+        {
+            foreach (var pool in sources)
+                pool.Object.SetActive(isOn);
+            var engine = SoundExtension.CreateTrackedSoundEntity(world.Entities, Siren, Entity.Null);
+            host.Step(0.02f);
+            Assert.Equal(isOn ? 1 : 0, Voices(host).Count);
+            world.Entities.Destroy(engine);
+            host.Step(0.02f);
+            Assert.Empty(Voices(host));
+        }
+        Assert.Empty(host.LogLines.Errors);
+    }
+
     /// <summary>Starts a service with a single audio source for loops.</summary>
     static BuiltInSoundService StartOn(Host host)
     {
