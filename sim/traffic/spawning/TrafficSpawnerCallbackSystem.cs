@@ -7,7 +7,7 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
 {
     Query spawned = null!;
 
-    public event Action<Entity> OnSpawn = static _ => { };
+    public event Action<Entity>? OnSpawn;
 
     public static TrafficSpawnerCallbackSystem RegisterSystem() =>
         DefaultWorldUtils.DefaultWorld.CreateAndAddSystemManaged<TrafficSpawnerCallbackSystem>(ignoreDuplicate: true);
@@ -18,11 +18,11 @@ public sealed class TrafficSpawnerCallbackSystem : SimpleSystemBase
     {
         foreach (var car in spawned.ToArray())
         {
-            // A listener may have removed the car. If one fails, the remaining cars are reported in the next frame.
+            // A listener may have removed the car.
             if (!Entities.Exists(car))
                 continue;
             Entities.SetEnabled<TrafficSpawnCallbackTag>(car, false);
-            OnSpawn(car);
+            Listeners.Tell(OnSpawn, "new cars", listener => listener(car));
         }
     }
 }

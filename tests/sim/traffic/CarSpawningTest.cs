@@ -337,7 +337,9 @@ public class CarSpawningTest
         town.Spawner.Launch();
         var others = town.Cars;
         var arrived = new List<Entity>();
-        TrafficSpawnerCallbackSystem.RegisterSystem().OnSpawn += arrived.Add;
+        var callbacks = TrafficSpawnerCallbackSystem.RegisterSystem();
+        callbacks.OnSpawn += static _ => throw new InvalidOperationException("The first listener fails.");
+        callbacks.OnSpawn += arrived.Add;
         var graph = town.Entities.Singleton<PathGraphSystem.Singleton>();
         var junction = town.Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>().TryToGetSourceNode(0);
         town.Spawner.Spawn(TrafficSpawnUtils.GetSpawnParams(graph, town.Entities, junction, carModel: 1, TrafficCustomInitType.UserCallback,
