@@ -134,6 +134,30 @@ public class TileRequestTest
         Assert.False(TileData.Instance.IsTileReady("11443/5471"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tile_whose_requester_was_switched_off_while_it_was_built_can_be_requested_again(bool isOfBatch)
+    {
+        using var host = MapGame.Start(MapGame.Packed);
+        SceneComponent requester = isOfBatch ? ProcessQueueTileDataRequester.Instance : TileDataRequester.Instance;
+        Request();
+        host.StepUntil(static () => TileData.Instance.HasTile("11443/5471"));
+        requester.Object.SetActive(false);
+        Assert.False(TileData.Instance.HasTile("11443/5471"));
+        requester.Object.SetActive(true);
+        Request();
+        host.StepUntil(static () => TileData.Instance.IsTileReady("11443/5471"));
+
+        void Request()
+        {
+            if (isOfBatch)
+                ProcessQueueTileDataRequester.Instance.RequestTiles([new(14, 11443, 5471)], eTileRoutine.CountingFeatures, static () => { });
+            else
+                TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.CountingFeatures);
+        }
+    }
+
     [Fact]
     public void A_tile_fails_if_a_listener_does_and_can_be_requested_again()
     {

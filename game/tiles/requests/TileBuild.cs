@@ -13,6 +13,8 @@ namespace Streethaul.Tiles;
 sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configuration, ITileTasks tasks, Func<bool>? isWanted = null)
     : IDisposable
 {
+    bool isAnnounced;
+
     /// <summary>
     /// Creates an empty tile and stores it. The first tile sets the floating origin. The tile's position in the scene is computed here,
     /// before workers need it.
@@ -37,10 +39,15 @@ sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configu
         yield return RunStage("mapping", TileWork.Mappings(tile, routine.tileMappings, translation.Features));
         translation.Dispose();
         yield return Refine("pre", routine.preProcessingStepsLookup);
-        onPrepared?.Invoke();
+        if (onPrepared is not null)
+        {
+            isAnnounced = true;
+            onPrepared();
+        }
         yield return Refine("post", routine.postProcessingStepsLookup);
         if (IsWanted)
             tile.MarkFurnished();
+        isAnnounced = true;
     }
 
     IEnumerator Refine(string phase, IReadOnlyDictionary<int, IProcessing[]> groups)
@@ -61,5 +68,14 @@ sealed class TileBuild(Tile tile, TileRoutine routine, TileConfiguration configu
             Log.Warning($"[TileDataRequester] Error in {name}:  - {error.Message}{error.StackTrace}");
     }
 
-    public void Dispose() => routine.Dispose();
+    /// <summary>
+    /// Removes a tile that nobody was told about, because its requester was switched off on the way. A stored tile is never requested
+    /// again, so it would stay half built.
+    /// </summary>
+    public void Dispose()
+    {
+        routine.Dispose();
+        if (!isAnnounced && TileData.Exists && IsStored)
+            TileData.Instance.RemoveTileData(tile.TileID);
+    }
 }
