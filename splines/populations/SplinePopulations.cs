@@ -109,8 +109,11 @@ sealed class SplinePopulations(Spline spline)
         return copy;
     }
 
+    /// <summary>Somebody else may have destroyed the copy.</summary>
     static void AddToPool(SplineObject copy, List<SplineObject> pool)
     {
+        if (!copy.Exists())
+            return;
         copy.RenderMesh(false);
         pool.Add(copy);
     }

@@ -99,6 +99,23 @@ public class PopulationTest : IDisposable
     }
 
     [Fact]
+    public void A_population_that_updates_over_time_goes_on_without_a_copy_that_was_destroyed()
+    {
+        var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
+        spline.AddPopulation(new Population(street.Scene, piece, deform: true, updateOverTime: true));
+        foreach (var length in (int[])[60, 24, 60])
+        {
+            spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, length), Space.World);
+            for (var frame = 0; frame < 4; frame++)
+                street.Host.Step(0.02f);
+            var shown = spline.Object.GetInChildren<MeshRenderer>().Where(r => r.IsVisible).ToArray();
+            Assert.Equal(length / 12, shown.Length);
+            shown[0].Object.Destroy();
+            street.Host.Step(0.02f);
+        }
+    }
+
+    [Fact]
     public void Copies_that_are_bent_in_turns_are_never_shown_beside_their_spline()
     {
         var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
