@@ -42,6 +42,7 @@ public sealed class MovingSceneryTest : IDisposable
                 tour.objectToMove = o.Transform;
                 tour.objectTargets = [mark.Transform, o.Scene.Create("Home").Transform];
                 tour.Move();
+                tour.Move(); // a second press of the same button
             },
             4.5f, new(5, 0, 0), new(0, 0, 1)
         },

@@ -11,8 +11,10 @@ public sealed class MoveBetweenObjects : SceneComponent
     public Transform[] objectTargets = [];
     int index;
 
+    /// <summary>Begins the round, also in the middle of another one.</summary>
     public void Move()
     {
+        Host.Tweens.CancelAll(this);
         index = 0;
         if (objectTargets.Length > 0)
             MoveToNext();
