@@ -58,6 +58,9 @@ public sealed class RectTransform : Component
     /// <summary>The alpha of all canvas groups of this element and its parents, multiplied.</summary>
     public float ShownAlpha => (Group?.Alpha ?? 1) * (Parent?.ShownAlpha ?? 1);
 
+    /// <summary>Whether the canvas groups of this element and its parents keep the pointer from what is behind them.</summary>
+    public bool BlocksPointer => (Group?.BlocksPointer ?? true) && (Parent?.BlocksPointer ?? true);
+
     /// <summary>Transforms local space to pixels, which count from the lower left corner of the window.</summary>
     public Matrix3x2 ToPixels => Parent is { } parent ? LocalMatrix(parent.Size, parent.Pivot) * parent.ToPixels : RootMatrix();
 

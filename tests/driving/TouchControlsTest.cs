@@ -49,6 +49,21 @@ public sealed class TouchControlsTest : IDisposable
         }
     }
 
+    [Fact]
+    public void A_steering_wheel_is_out_of_reach_while_a_group_above_it_lets_presses_through()
+    {
+        var group = Put("Controls", 0, 0, 200, 200).Object.Add<CanvasGroup>();
+        var wheel = Put("Wheel", 0, 0, 200, 200).Object.Add<SteeringWheel>();
+        wheel.Transform.SetParent(group.Transform);
+        foreach (var isBlocking in (bool[])[false, true])
+        {
+            group.BlocksPointer = isBlocking;
+            host.Input.Post(InputEvent.PointerDown(new(50, 50)));
+            host.Step(0.02f);
+            Assert.Equal(isBlocking, wheel.IsHeld);
+        }
+    }
+
     /// <summary>
     /// In which direction the lever turns depends on the half of the pad that is touched, and not on the direction of the swipe.
     /// </summary>

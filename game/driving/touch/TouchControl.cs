@@ -38,7 +38,7 @@ public abstract class TouchControl : SceneComponent
 
     void Press(InputEvent e)
     {
-        if (IsHeld || !Area.Contains(e.Value) || !CanBegin || !IsMeant(e.Value))
+        if (IsHeld || !Rect.BlocksPointer || !Area.Contains(e.Value) || !CanBegin || !IsMeant(e.Value))
             return;
         activePointerId = e.Device;
         Begun(e.Value);
