@@ -122,6 +122,9 @@ public class ApiClientTest
         host.StepUntil(() => sent.Count == 2);
         APICallManager.Instance.Post(new Dictionary<string, string> { ["level"] = "3" }, "save", null, null);
         host.StepUntil(() => sent.Count == 3);
-        Assert.Equal(["level=3&" + version, version, "level=3"], sent);
+        using var bare = new APICallManager.Request(APICallManager.Method.POST, "save");
+        APICallManager.Instance.RetryRequest(bare);
+        host.StepUntil(() => sent.Count == 4);
+        Assert.Equal(["level=3&" + version, version, "level=3", version], sent);
     }
 }

@@ -121,7 +121,12 @@ public sealed class APICallManager : Singleton<APICallManager>
 
     Dictionary<string, string> VersionFields() => new() { ["APP_VERSION"] = APPVersion, ["DEVICE_PLATFORM"] = GetPlatform() };
 
-    void Send(Request request) => StartRoutine(ApiAttempts.Run(request));
+    void Send(Request request)
+    {
+        if (request.HasNothingToSend)
+            request.setData(new WebForm());
+        StartRoutine(ApiAttempts.Run(request));
+    }
 
     /// <summary>
     /// A request to the API together with its result. A caller that creates a request must also dispose of it.
@@ -165,6 +170,10 @@ public sealed class APICallManager : Singleton<APICallManager>
 
         internal bool IsDisposed { get; private set; }
 
+        /// <summary>Whether nobody has said what to send, not even that the form is empty.</summary>
+        internal bool HasNothingToSend => method != Method.GET && json is null && dictionary.Count == 0 && !hasForm;
+        bool hasForm;
+
         public string url => APICallurl + apiFunction + (method == Method.GET ? "?" + Query : "");
 
         /// <summary>The values aren't escaped. The caller must do that for characters with a special meaning.</summary>
@@ -176,6 +185,7 @@ public sealed class APICallManager : Singleton<APICallManager>
             if (data is null)
                 return setData(new WebForm());
             dictionary = data;
+            hasForm = true;
             return this;
         }
 
