@@ -188,6 +188,47 @@ public sealed class ScreensTest : IDisposable
         Assert.True(PlayedGame.IsOpen(lower));
     }
 
+    [Fact]
+    public void Pages_below_a_stacked_one_do_not_return_when_another_page_opens()
+    {
+        game.Show(eUIType.Main);
+        foreach (var (type, stacked) in (ReadOnlySpan<(eUIType, bool)>)[(eUIType.Jobs, true), (eUIType.Garage, false)])
+        {
+            Screens.UI_ShowElement(type, stacked);
+            game.Wait(1.5f);
+        }
+        Assert.Equal(
+            (false, false, true),
+            (PlayedGame.IsOpen(eUIType.Main), PlayedGame.IsOpen(eUIType.Jobs), PlayedGame.IsOpen(eUIType.Garage)));
+        Assert.False(Screens.GetElement(eUIType.Main)!.Object.IsActive);
+    }
+
+    [Fact]
+    public void Popups_that_waited_for_their_turn_cover_each_other()
+    {
+        game.Show(eUIType.TestingOutro);
+        Screens.UI_ShowElement(eUIType.TestingIntro, false);
+        game.Wait(0.2f);
+        Screens.UI_ShowElement(eUIType.UnlockNew, true);
+        game.Wait(0.2f);
+        Screens.UI_CloseElement(eUIType.TestingOutro);
+        game.Wait(2);
+        Assert.Equal((false, true), (Screens.GetElement(eUIType.TestingIntro)!.Object.IsActive, PlayedGame.IsOpen(eUIType.UnlockNew)));
+    }
+
+    [Fact]
+    public void A_screen_that_cannot_be_refreshed_is_visible_again_when_the_settings_close()
+    {
+        game.Show(eUIType.IntroHud);
+        game.Show(eUIType.Settings);
+        var title = (UIIntroHud)Screens.UI_ActiveScreen!;
+        title.References.tmp_textPlay = null!;
+        Screens.UI_CloseElement(eUIType.Settings);
+        game.Wait(1);
+        Assert.NotEmpty(game.Host.LogLines.Errors);
+        Assert.Equal(1, title.group!.Alpha);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_popup_that_is_requested_twice_does_not_suppress_the_others(bool stacked)
     {

@@ -69,6 +69,10 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     {
         if (ui.UI_ActiveSubscreen is not { IsDestroyed: false } active)
             yield break;
+        // The covered pages go first: if the active one left before them, they would be shown again.
+        if (!stack)
+            foreach (var covered in ui.UI_SubscreenStack.Skip(1).Where(static page => page.Exists()).ToArray())
+                yield return transitions.UI_ExitElementCR(covered);
         yield return LeaveWith(active, stack ? fades.FadeItOutAndHide(active, StackSeconds, true) : transitions.UI_ExitElementCR(active));
     }
 
@@ -134,6 +138,9 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     {
         // The same popup may have been requested twice. The second time, it opens when it has closed.
         if (ui.UI_PopupRequests.Peek().Popup is { IsDestroyed: false, IsTransitioning: true })
+            return;
+        // One popup can't cover another that still fades in or out.
+        if (ui.UI_ActivePopup is { IsDestroyed: false, IsTransitioning: true })
             return;
         if (ui.UI_ActivePopupRequest is null)
             ui.Run(UI_ProcessPopup(false));

@@ -141,10 +141,12 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     /// <summary>Shows the screen and the page below an overlay again. The result is the routine that fades the page in.</summary>
     Routine? Uncover()
     {
-        Refresh(ui.UI_ActiveScreen);
+        // They come back before anything else, so that they are visible even if one of them can't be refreshed.
         BringBack(ui.UI_ActiveScreen, OverlaySeconds);
+        var uncovering = BringBack(ui.UI_ActiveSubscreen, OverlaySeconds);
+        Refresh(ui.UI_ActiveScreen);
         Refresh(ui.UI_ActiveSubscreen);
-        return BringBack(ui.UI_ActiveSubscreen, OverlaySeconds);
+        return uncovering;
     }
 
     static void Refresh(UIElement? element)
