@@ -152,7 +152,7 @@ public class TileRequestTest
         void Request()
         {
             if (isOfBatch)
-                ProcessQueueTileDataRequester.Instance.RequestTiles([new(14, 11443, 5471)], eTileRoutine.CountingFeatures, static () => { });
+                ProcessQueueTileDataRequester.Instance.RequestTiles([new(14, 11443, 5471)], eTileRoutine.CountingFeatures);
             else
                 TileDataRequester.Instance.RequestTile(11443, 5471, eTileRoutine.CountingFeatures);
         }
