@@ -118,7 +118,8 @@ public sealed unsafe class GameWindow : IDisposable
         // without a display. Elsewhere than on Linux, it can't.
         if (isHidden && OperatingSystem.IsLinux() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+            // Many desktops name their driver in an environment variable, which would otherwise win.
+            SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
             if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
                 throw Failure("No video driver was found");
         }
