@@ -1,7 +1,8 @@
 # Functions for ./play, ./test and ./bench. They install what is missing, build the code and run it.
 
 export DOTNET_NOLOGO=1
-checkout="$(cd "$(dirname "${BASH_SOURCE[0]}")/../.." && pwd)"
+# Where CDPATH is set, cd may also print the folder.
+checkout="$(CDPATH="" cd "$(dirname "${BASH_SOURCE[0]}")/../.." && pwd)"
 
 need_dotnet() {
   if ! command -v dotnet >/dev/null 2>&1 || ! dotnet --list-sdks 2>/dev/null | grep -q '^1[0-9]\.'; then
