@@ -69,8 +69,8 @@ sealed class UiPainter(GlyphAtlas atlas)
     public void End()
     {
         var changed = !CollectionsMarshal.AsSpan(shown).SequenceEqual(CollectionsMarshal.AsSpan(shownBefore));
-        // A letter that no longer fits makes the atlas be filled anew, and the elements before it then draw again. The atlas grows each time,
-        // but not for ever.
+        // A letter that no longer fits makes the atlas be filled anew, and the elements before it then draw again. The atlas grows each
+        // time, but not for ever.
         for (var tries = 0; tries < 4 && RefreshMeshes(); tries++)
             changed = true;
         atlas.ReportChanges();

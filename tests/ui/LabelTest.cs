@@ -7,6 +7,8 @@ namespace Streethaul.Tests;
 
 public sealed class LabelTest : IDisposable
 {
+    const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
+
     readonly Host host = new();
 
     public LabelTest() => Fonts.Load(host);
@@ -66,7 +68,7 @@ public sealed class LabelTest : IDisposable
     /// <summary>The letters share one texture, which is filled anew for another size of window, and when it is full.</summary>
     [Theory]
     [InlineData(1920, "")]
-    [InlineData(1280, "<size=200>ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789</size><size=250>ABCDEFGHIJKLMNOPQRSTUVWXYZ")]
+    [InlineData(1280, $"<size=200>{Letters}0123456789</size><size=250>{Letters}")]
     public void Letters_that_were_hidden_while_the_texture_was_filled_anew_are_still_readable(float widthMeanwhile, string textMeanwhile)
     {
         var label = Write("Return?", 200);
