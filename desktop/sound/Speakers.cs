@@ -48,8 +48,9 @@ public sealed unsafe partial class Speakers : IAudioDevice, IDisposable
         var device = alcLoopbackOpenDeviceSOFT(null);
         if (device == null)
             return null;
-        const int frequency = 0x1007, channels = 0x1990, stereo = 0x1501, type = 0x1991, floats = 0x1406;
-        var attributes = stackalloc int[] { frequency, sampleRate, channels, stereo, type, floats, 0 };
+        const int frequency = 0x1007, channels = 0x1990, stereo = 0x1501, type = 0x1991, floats = 0x1406, mode = 0x19AC, plain = 0x19AE;
+        // Without the plain mode, a user's settings for headphones would let each ear hear what is on the other side, too.
+        var attributes = stackalloc int[] { frequency, sampleRate, channels, stereo, type, floats, mode, plain, 0 };
         return new Speakers(device, attributes);
     }
 
