@@ -80,7 +80,8 @@ sealed class GameplayRecords
         ["steer"] = new()
         {
             Settings = WithEntities(new() { playerAgentType = PlayerAgentType.PlayerTrafficControl }),
-            Start = new(62, 58.25f), // the start of a lane, so that the car needn't be moved there
+            // The start of a lane, so that the car needn't be moved there. Others can pass it where it first waits for the player's choice.
+            Start = new(188, 61.75f),
         },
         ["own-controller"] = new()
         {

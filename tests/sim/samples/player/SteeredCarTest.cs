@@ -85,6 +85,25 @@ public sealed class SteeredCarTest : IDisposable
         }
     }
 
+    /// <summary>It used to wait at the end of a street with a single lane, and everybody behind it stood there for good.</summary>
+    [Fact]
+    public void Others_pass_the_car_while_it_waits_for_the_players_first_choice()
+    {
+        SampleScenes.Define(host);
+        Fonts.Load(host);
+        host.Load("steer");
+        steered = Entities.Query().All<TrafficPlayerControlTag>();
+        Run(150, () => !steered.IsEmpty && Entities.Has<TrafficNoTargetTag>(Car));
+        var traffic = Entities.Query().All<TrafficDefaultTag, TrafficPathComponent>();
+        var behind = new HashSet<Entity>();
+        Run(180, () =>
+        {
+            var cars = traffic.ToArray().ToLookup(car => Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex == Path);
+            behind.UnionWith(cars[true]);
+            return cars[false].Any(behind.Contains);
+        });
+    }
+
     /// <summary>Another car used to be in the same place at one of four starts, and neither ever moved.</summary>
     [Theory]
     [InlineData(9)]
