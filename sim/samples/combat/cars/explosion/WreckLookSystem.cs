@@ -38,6 +38,7 @@ public sealed class WreckLookSystem : EntitySystem
     static void Show(ref MeshInstance part, float left)
     {
         part.Tint = WreckedHull.Soot;
+        part.Value = 0; // no lamp shines
         if (left == 1)
             return;
         part.Material = WreckedHull.Fading;

@@ -9,16 +9,23 @@ public sealed class WreckedHull : SceneComponent
     /// <summary>How long a wreck takes to fade away, in seconds.</summary>
     public const float FadeSeconds = 1.5f;
 
-    public static readonly Color Soot = Color.Hex("1b1a1b");
-    public static readonly Material Fading = new(Shaders.Vanishing) { Name = "Fading wreck" };
+    static readonly PropertyId color = "_Color", glow = "_Glow", fade = "_fade";
 
-    static readonly PropertyId color = "_Color", fade = "_fade";
+    public static readonly Color Soot = Color.Hex("1b1a1b");
+    public static readonly Material Fading = NewFading();
 
     readonly record struct Part(MeshRenderer Shown, Material? Material, PropertyBlock? Paint, bool IsVisible);
 
     readonly List<Part> parts = [];
     PropertyBlock look = new();
     double end;
+
+    static Material NewFading()
+    {
+        var material = new Material(Shaders.Vanishing) { Name = "Fading wreck" };
+        material.SetFloat(glow, 0);
+        return material;
+    }
 
     /// <summary>The share of a wreck that is still visible, from 0 to 1.</summary>
     public static float ShareLeft(float secondsLeft) => Math.Clamp(secondsLeft / FadeSeconds, 0, 1);
@@ -31,6 +38,7 @@ public sealed class WreckedHull : SceneComponent
             return;
         look = new PropertyBlock();
         look.SetColor(color, Soot);
+        look.SetFloat(glow, 0);
         foreach (var shown in Object.GetInChildren<MeshRenderer>(includeInactive: true))
         {
             parts.Add(new(shown, shown.Material, shown.Properties, shown.IsVisible));
