@@ -67,7 +67,8 @@ sealed class Materials
         return shader.Name switch
         {
             "Lit" => new ObjectProgram(gl, "lit.glsl", shadow),
-            "SeeThrough" or "Vanishing" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PIERCED"]),
+            "SeeThrough" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PIERCED"]),
+            "Wreck" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PIERCED", "BURNT"]),
             "Paint" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "PAINT"]),
             "Figure" => new ObjectProgram(gl, "lit.glsl", [.. shadow, "SKINNED"]),
             "Facade" => new ObjectProgram(gl, "facade.glsl", shadow),

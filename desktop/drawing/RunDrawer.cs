@@ -14,7 +14,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     readonly ObjectProgram
         depth = new(gl, "depth.glsl"),
         figureDepth = new(gl, "depth.glsl", "SKINNED"),
-        vanishingDepth = new(gl, "depth.glsl", "PIERCED");
+        wreckDepth = new(gl, "depth.glsl", "PIERCED");
     readonly uint[] counts = new uint[MostJoined];
     readonly nint[] starts = new nint[MostJoined];
     readonly int[] bases = new int[MostJoined];
@@ -54,7 +54,7 @@ sealed unsafe class RunDrawer(GL gl, MeshHeap meshes, Materials materials)
     }
 
     ObjectProgram DepthProgramOf(Shader shader) =>
-        shader == Shaders.Figure ? figureDepth : shader == Shaders.Vanishing ? vanishingDepth : depth;
+        shader == Shaders.Figure ? figureDepth : shader == Shaders.Wreck ? wreckDepth : depth;
 
     public void Draw(Picture picture, View view, bool transparent, bool withShadows)
     {

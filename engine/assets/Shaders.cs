@@ -17,8 +17,11 @@ public static class Shaders
     /// </summary>
     public static readonly Shader SeeThrough = new("SeeThrough");
 
-    /// <summary>Like <see cref="SeeThrough"/>, for objects that are about to be removed. Their shadows fade with them.</summary>
-    public static readonly Shader Vanishing = new("Vanishing");
+    /// <summary>
+    /// Like <see cref="SeeThrough"/>, for vehicles that have burnt out: nothing on them is bright, and no lamp shines. Their shadows fade
+    /// with them.
+    /// </summary>
+    public static readonly Shader Wreck = new("Wreck");
 
     /// <summary>
     /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,

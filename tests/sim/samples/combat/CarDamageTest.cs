@@ -85,7 +85,7 @@ public sealed class CarDamageTest : IDisposable
             .SelectMany(effect => effect.Object.GetInChildren<Particles>()).Select(particles => particles.Opacity).DefaultIfEmpty().Max();
 
         StepTo(5);
-        Assert.Equal(paint with { Tint = WreckedHull.Soot, Value = 0 }, Body(car)); // with the value 0, no lamp shines
+        Assert.Equal(paint with { Material = WreckedHull.Burnt, Tint = null, Value = 1 }, Body(car));
         Assert.Equal(1, Smoke());
         StepTo(9.8f);
         Assert.InRange(Body(car).Value!.Value, 0.05f, 0.2f);

@@ -66,8 +66,7 @@ public sealed class SceneCarDamageTest : IDisposable
             Assert.Equal((whole, red), (body.Material, body.Properties));
             car.Get<HybridCarHealth>()!.TakeDamage(4);
             host.StepFor(1);
-            Assert.Equal((whole, WreckedHull.Soot), (body.Material, body.Properties!.GetColor("_Color")));
-            Assert.Equal(0, body.Properties.GetFloat("_Glow", 1)); // no lamp shines
+            Assert.Equal((WreckedHull.Burnt, 1), (body.Material, body.Properties!.GetFloat("_fade")));
             host.StepFor(1.9f);
             Assert.InRange(body.Properties!.GetFloat("_fade"), 0.01f, 0.2f);
             host.StepFor(0.2f);

@@ -29,19 +29,14 @@ public sealed class WreckLookSystem : EntitySystem
             hull.GetValue()?.GetOrAdd<WreckedHull>().Burn(secondsLeft);
         if (!Entities.TryRead<DynamicBuffer<Companion>>(car, out var parts))
             return;
-        var left = WreckedHull.ShareLeft(secondsLeft);
         foreach (var part in parts)
-            if (Entities.Has<MeshInstance>(part.Value))
-                Show(ref Entities.Write<MeshInstance>(part.Value), left);
-    }
-
-    static void Show(ref MeshInstance part, float left)
-    {
-        part.Tint = WreckedHull.Soot;
-        part.Value = 0; // no lamp shines
-        if (left == 1)
-            return;
-        part.Material = WreckedHull.Fading;
-        part.Value = left;
+        {
+            if (!Entities.Has<MeshInstance>(part.Value))
+                continue;
+            ref var shown = ref Entities.Write<MeshInstance>(part.Value);
+            shown.Material = WreckedHull.Burnt;
+            shown.Tint = null;
+            shown.Value = WreckedHull.ShareLeft(secondsLeft);
+        }
     }
 }

@@ -9,10 +9,9 @@ public sealed class WreckedHull : SceneComponent
     /// <summary>How long a wreck takes to fade away, in seconds.</summary>
     public const float FadeSeconds = 1.5f;
 
-    static readonly PropertyId color = "_Color", glow = "_Glow", fade = "_fade";
+    public static readonly Material Burnt = NewBurnt();
 
-    public static readonly Color Soot = Color.Hex("1b1a1b");
-    public static readonly Material Fading = NewFading();
+    static readonly PropertyId fade = "_fade";
 
     readonly record struct Part(MeshRenderer Shown, Material? Material, PropertyBlock? Paint, bool IsVisible);
 
@@ -20,10 +19,10 @@ public sealed class WreckedHull : SceneComponent
     PropertyBlock look = new();
     double end;
 
-    static Material NewFading()
+    static Material NewBurnt()
     {
-        var material = new Material(Shaders.Vanishing) { Name = "Fading wreck" };
-        material.SetFloat(glow, 0);
+        var material = new Material(Shaders.Wreck) { Name = "Wreck" };
+        material.SetColor("_Color", Color.Hex("1b1a1b"));
         return material;
     }
 
@@ -37,13 +36,13 @@ public sealed class WreckedHull : SceneComponent
         if (parts.Count > 0)
             return;
         look = new PropertyBlock();
-        look.SetColor(color, Soot);
-        look.SetFloat(glow, 0);
+        look.SetFloat(fade, 1);
         foreach (var shown in Object.GetInChildren<MeshRenderer>(includeInactive: true))
         {
             parts.Add(new(shown, shown.Material, shown.Properties, shown.IsVisible));
-            shown.Properties = look;
             shown.IsVisible &= shown.Material?.Shader == Shaders.Lit; // the light round a lamp goes out
+            shown.Material = Burnt;
+            shown.Properties = look;
         }
     }
 
@@ -53,10 +52,7 @@ public sealed class WreckedHull : SceneComponent
             return;
         look.SetFloat(fade, left);
         foreach (var part in parts)
-        {
-            part.Shown.Material = Fading;
             part.Shown.Changed();
-        }
     }
 
     protected override void TurnedOff()
