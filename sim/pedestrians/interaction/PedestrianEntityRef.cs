@@ -17,6 +17,8 @@ public sealed class PedestrianEntityRef : NpcHybridEntityRef
     public override void Initialize(Entity entity, EntityManager entityManager)
     {
         base.Initialize(entity, entityManager);
-        Get<SkinRenderer>()?.TintFor(entity.Index);
+        // A character whom a scene has placed keeps his clothes when he gets another entity.
+        if (Get<IPlacedByScene>() is null)
+            Get<SkinRenderer>()?.TintFor(entity.Index);
     }
 }

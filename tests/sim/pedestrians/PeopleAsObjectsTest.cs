@@ -207,6 +207,7 @@ public sealed class PeopleAsObjectsTest : IDisposable
             npc.Object.SetActive(true);
             town.Host.StepFor(0.1f);
             Assert.Single(Characters());
+            Assert.Null(npc.Get<SkinRenderer>()!.Tint); // otherwise each entity would give him other clothes
         }
         // A character who set out with a new entity used to jump to the scene's origin.
         npc.Object.SetActive(false);
