@@ -71,13 +71,15 @@ public class CarsInTroubleTest : IDisposable
     [InlineData(EntityType.PureEntityCustomPhysics, true)]
     public void A_car_with_a_trailer_that_is_stuck_beside_its_lane_is_moved_back_slowly(EntityType type, bool changesLane = false)
     {
-        const float aside = 4; // metres
+        const float aside = 4, room = 20; // metres
         const float fastest = 0.5f; // metres in a frame
         Load(type);
+        var cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>();
         var towing = Entities.Query().All<TrailerOwnerComponent, HasDriverTag, InViewOfCameraTag>().All<TrafficStuckInfoComponent>()
-            .Off<TrafficIdleTag>().Absent<LongVehicleTag>();
-        host.StepUntil(() => towing.Count > 0);
-        var car = towing.ToArray().MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle)); // others may soon leave the town
+            .Off<TrafficIdleTag>().None<TrafficChangingLaneEventTag>().Absent<LongVehicleTag>();
+        host.StepUntil(() => towing.ToArray().Any(HasRoom));
+        var car = towing.ToArray().Where(HasRoom)
+            .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle)); // others may soon leave the town
         var pose = PoseOf(car);
         pose = LocalTransform.At(pose.Position + pose.Right * aside, Rotations.Look(pose.Right)); // it faces the pavement
         if (Entities.TryRead(car, out CarEntityAdapterRef hull))
@@ -91,7 +93,8 @@ public class CarsInTroubleTest : IDisposable
         }
         for (float t = 0; t < 1; t += 0.02f)
         {
-            Entities.Write<TrafficStuckInfoComponent>(car).SavedTimestamp = -1000; // as if the car had stood for a long time
+            ref var info = ref Entities.Write<TrafficStuckInfoComponent>(car);
+            info.SavedTimestamp = info.HeldUpTimestamp = -1000; // as if the car had tried to get on for a long time
             StepSlowly();
         }
         for (float t = 0; t < 3; t += 0.02f) // later, it may change to the next lane
@@ -100,6 +103,10 @@ public class CarsInTroubleTest : IDisposable
         var lane = Entities.Read<TrafficPathComponent>(car);
         var along = Vector3.Normalize(lane.DestinationWayPoint - lane.PreviousDestination);
         Assert.InRange(Vector3.Dot(PoseOf(car).Forward, along), 0.8f, 1);
+
+        // In a queue, the car would have to wait for the others.
+        bool HasRoom(Entity car) =>
+            cars.ToArray().All(other => other == car || Vector3.Distance(PoseOf(other).Position, PoseOf(car).Position) > room);
 
         void StepSlowly()
         {
