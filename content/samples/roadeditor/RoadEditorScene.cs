@@ -17,6 +17,8 @@ static class RoadEditorScene
     /// </summary>
     public static readonly Vector3 Middle = new(1000, 0, 1000);
 
+    const float LawnReach = 5000; // metres
+
     public static void Fill(Scene scene)
     {
         var session = EditorSession.Of(scene.Host);
@@ -34,7 +36,8 @@ static class RoadEditorScene
         scene.Host.ServiceOrNew<TrafficGroupMaskSettings>(); // tells which cars may park
         var camera = SampleStage.Add(scene, Name, "Click  put down", "Stick and A  put down");
         camera.Object.Add<GamepadPointer>();
-        TownGround.AddLawn(scene.Create("Lawn"), Middle);
+        // Roads may be laid anywhere, so no hills stand in their way. The user looks down, and doesn't see the lawn's edge.
+        TownGround.AddFlatLawn(scene.Create("Lawn"), Middle, LawnReach);
         var view = EditorView.Add(scene, camera, session.ViewPlace ?? Middle, session.ViewHeight);
         var editor = new RoadEditor(scene, session);
         DebugDraw.IsOn = true;

@@ -28,6 +28,19 @@ public sealed class RoadEditorTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    /// <summary>Hills that stand round other towns lifted the roads of a long one.</summary>
+    [Fact]
+    public void The_ground_is_flat_also_far_from_the_first_road()
+    {
+        VisibleWorld.Of(host).WindowSize = new(1280, 720);
+        host.Load("Editor", RoadEditorScene.Fill);
+        host.Step(0.02f);
+        var view = host.FindAll<EditorView>().Single();
+        view.LookAt(middle + new Vector3(900, 0, 0));
+        host.Step(0.02f);
+        Assert.Equal(0, view.GroundAt(new(640, 360))!.Value.Y, tolerance: 0.01f);
+    }
+
     [Fact]
     public void A_network_with_one_of_everything_is_the_same_after_saving_and_loading()
     {
