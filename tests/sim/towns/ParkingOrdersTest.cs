@@ -35,7 +35,9 @@ public sealed class ParkingOrdersTest : IDisposable
         var places = Entities.Query().All<TrafficNodeSettingsComponent, LocalToWorld>().ToArray()
             .Where(node => Entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking).ToArray();
         var free = places.First(node => !Entities.Read<TrafficNodeCapacityComponent>(node).HasCar);
+        var ends = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         var car = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag, LocalTransform>().ToArray()
+            .Where(agent => !places.Contains(ends.TryToGetConnectedNode(Entities.Read<TrafficPathComponent>(agent).CurrentGlobalPathIndex)))
             .MinBy(agent => Vector3.Distance(PlaceOf(free), Entities.Read<LocalTransform>(agent).Position));
         Cars.SelectEntity(car);
         foreach (var place in places)
