@@ -19,7 +19,8 @@ sealed class BuildingLand(PathsD taken, float gap)
     public bool TryToTake(PathD plot)
     {
         PathsD house = [plot];
-        if (CellsOf(house).Any(cell => Clipper.Intersect(house, cell, FillRule.NonZero).Count > 0))
+        // PERF: mostly, a corner is already taken, which is quick to find out.
+        if (plot.Exists(IsTaken) || CellsOf(house).Any(cell => Clipper.Intersect(house, cell, FillRule.NonZero).Count > 0))
             return false;
         var withGap = Clipper.InflatePaths(house, gap, JoinType.Miter, EndType.Polygon);
         foreach (var cell in CellsOf(withGap))
@@ -27,15 +28,20 @@ sealed class BuildingLand(PathsD taken, float gap)
         return true;
     }
 
+    /// <summary>Whether a point is surely taken. Where the plots of two houses overlap, the answer is no.</summary>
+    bool IsTaken(PointD point) =>
+        Cell(Number(point.x), Number(point.y))
+            .Count(ring => Clipper.PointInPolygon(point, ring) == PointInPolygonResult.IsInside) % 2 == 1;
+
     IEnumerable<PathsD> CellsOf(PathsD area)
     {
         var bounds = Clipper.GetBounds(area);
         for (var x = Number(bounds.left); x <= Number(bounds.right); x++)
             for (var y = Number(bounds.top); y <= Number(bounds.bottom); y++)
                 yield return Cell(x, y);
-
-        static int Number(double metres) => (int)Math.Floor(metres / CellSize);
     }
+
+    static int Number(double metres) => (int)Math.Floor(metres / CellSize);
 
     PathsD Cell(int x, int y)
     {
