@@ -147,15 +147,19 @@ public class LaneChangeTest : IDisposable
     /// <summary>They used to wait for each other for good, and the whole street behind them.</summary>
     /// <param name="ahead">Metres by which the middle of the second one is ahead.</param>
     [Theory]
-    [InlineData(0, TestCar.Length)]
-    [InlineData(-1, TestCar.Length)]
-    [InlineData(3, TestCar.Length)]
-    [InlineData(-6, TestCar.Length)]
-    [InlineData(3, 12)]
-    public void Two_vehicles_side_by_side_that_wait_for_each_others_lane_go_one_after_the_other(float ahead, float length)
+    [InlineData(0, TestCar.Length, TestCar.Length)]
+    [InlineData(-1, TestCar.Length, TestCar.Length)]
+    [InlineData(3, TestCar.Length, TestCar.Length)]
+    [InlineData(-6, TestCar.Length, TestCar.Length)]
+    [InlineData(0, TestCar.Length, 12)]
+    [InlineData(3, TestCar.Length, 12)]
+    [InlineData(0, 12, 12)]
+    [InlineData(-4, 12, 12)]
+    public void Two_vehicles_side_by_side_that_wait_for_each_others_lane_go_one_after_the_other(float ahead, float length, float other)
     {
         Entity first = AddCar(inner, 50, Speed), second = AddCar(outer, 50 + ahead, Speed);
-        traffic.Entities.Write<BoundsComponent>(second).Size = new Vector3(1.8f, 1.5f, length);
+        traffic.Entities.Write<BoundsComponent>(first).Size = SizeOf(length);
+        traffic.Entities.Write<BoundsComponent>(second).Size = SizeOf(other);
         traffic.Step(2);
         WaitForLane(first, inner, outer);
         WaitForLane(second, outer, inner);
@@ -166,6 +170,8 @@ public class LaneChangeTest : IDisposable
         }
         Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(first).CurrentGlobalPathIndex);
         Assert.Equal(inner, traffic.Entities.Read<TrafficPathComponent>(second).CurrentGlobalPathIndex);
+
+        static Vector3 SizeOf(float length) => new(length > TestCar.Length ? 2.5f : 1.8f, 1.5f, length);
     }
 
     ObstacleLayout Ground(Entity vehicle)

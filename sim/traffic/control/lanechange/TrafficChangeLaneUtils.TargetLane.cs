@@ -56,7 +56,7 @@ public static partial class TrafficChangeLaneUtils
         {
             foreach (ref readonly var car in cars)
             {
-                if (car.MainEntity == entity || carHashMap.LetsIn(car, entity))
+                if (car.MainEntity == entity || carHashMap.LetsIn(car, entity, out _))
                     continue;
                 if (car.HasState(State.ChangingLane) && Vector3.Distance(car.Destination, destination) < RoomToJoin)
                     return true;

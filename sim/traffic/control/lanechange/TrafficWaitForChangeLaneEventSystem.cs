@@ -49,7 +49,10 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
     /// <summary>Sends the vehicle to the other lane. Returns false if others are in the way.</summary>
     bool TryToSetOff(Chunk chunk, int i)
     {
-        ref readonly var request = ref chunk.Read<TrafficChangeLaneRequestedPositionComponent>()[i];
+        var request = BeyondThoseWhoLetIn(
+            chunk.Read<TrafficChangeLaneRequestedPositionComponent>()[i],
+            chunk.Entities[i],
+            chunk.Read<LocalTransform>()[i].Position);
         return TrafficChangeLaneUtils.CalcTargetLaneObstacles(
             Entities.Singleton<PathGraphSystem.Singleton>(),
             chunk.Entities[i],
@@ -67,5 +70,40 @@ public sealed class TrafficWaitForChangeLaneEventSystem : BeginSimulationSystemB
             Entities.Singleton<TrafficChangeLaneConfigReference>().Config,
             ignoreCars: false,
             request.CheckNextPaths);
+    }
+
+    /// <summary>
+    /// Moves the place where the vehicle joins the lane so far ahead that it is past those who let it in when it is halfway across, or else
+    /// to the end of the lane. Long vehicles would otherwise turn into those beside them.
+    /// </summary>
+    TrafficChangeLaneRequestedPositionComponent BeyondThoseWhoLetIn(
+        TrafficChangeLaneRequestedPositionComponent request,
+        Entity vehicle,
+        Vector3 position)
+    {
+        var cars = Entities.Singleton<TrafficObstacleSystem.Singleton>().CarHashMap;
+        var lane = request.TargetPathKey;
+        var metres = Vector3.Distance(position, request.Destination);
+        var needed = metres;
+        foreach (ref readonly var car in cars[lane])
+            if (cars.LetsIn(car, vehicle, out var toPass))
+                needed = MathF.Max(needed, 2 * (toPass + Entities.Read<BoundsComponent>(vehicle).Extents.Z));
+        if (needed == metres)
+            return request;
+        var graph = Entities.Singleton<PathGraphSystem.Singleton>();
+        if (!TrafficChangeLaneUtils.GetTargetLanePositionAndIndex(
+            graph,
+            request.Destination,
+            lane,
+            lane,
+            request.TargetPathNodeIndex - 1,
+            needed - metres,
+            out request.TargetPathNodeIndex,
+            out request.Destination))
+        {
+            request.TargetPathNodeIndex = graph.GetRouteNodes(lane).Length - 1;
+            request.Destination = graph.GetEndPosition(lane);
+        }
+        return request;
     }
 }

@@ -63,14 +63,18 @@ public sealed class CarHashMap
 
     /// <summary>
     /// Whether a car lets the vehicle join its lane in front of it, because it only stands there until it can leave that lane. Of two side
-    /// by side that want each other's lane, the one farther ahead goes first. Otherwise both would wait for good.
+    /// by side that want each other's lane, the one goes first that has less of the other to pass. Otherwise both would wait for good.
     /// </summary>
-    internal bool LetsIn(in CarHashData car, Entity vehicle)
+    /// <param name="toPass">Metres from the vehicle's middle to the car's front.</param>
+    internal bool LetsIn(in CarHashData car, Entity vehicle, out float toPass)
     {
+        toPass = 0;
         if (!car.HasState(State.WaitsForLane) || !TryGetValue(vehicle, out var joining))
             return false;
-        var ahead = Vector3.Dot(joining.Position - car.Position, joining.Forward + car.Forward);
-        return ahead == 0 ? joining.Entity.Index < car.Entity.Index : ahead > 0;
+        var forward = (joining.Forward + car.Forward).Normalized();
+        toPass = Vector3.Dot(car.ForwardPoint - joining.Position, forward);
+        var toPassForCar = Vector3.Dot(joining.ForwardPoint - car.Position, forward);
+        return toPass == toPassForCar ? joining.Entity.Index < car.Entity.Index : toPass < toPassForCar;
     }
 
     // To fill the map, call Clear, File for each car, and GivePlaces. Then write the cars and call ShowRear for each, from any thread.

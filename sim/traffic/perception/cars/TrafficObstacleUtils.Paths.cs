@@ -34,7 +34,7 @@ static partial class TrafficObstacleUtils
             var isBehind = distanceToEnd != 0 && rear.DistanceToEnd >= distanceToEnd;
             if (isBehind
                 || rear.MainEntity == currentEntity
-                || currentCarChangingLane && (cars[i].HasState(State.ChangingLane) || carHashMap.LetsIn(cars[i], currentEntity))
+                || currentCarChangingLane && (cars[i].HasState(State.ChangingLane) || carHashMap.LetsIn(cars[i], currentEntity, out _))
                 || ignoreCycleObstacle && cars[i].ObstacleEntity != Entity.Null)
                 continue;
             var distance = Vector3.Distance(currentPosition, backwardPointCheckObstacle ? rear.BackwardPoint : cars[i].ForwardPoint);
