@@ -245,6 +245,23 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(5556 - cash, new SaveSlot(SavePath).Load()!.resourceData[0]);
     }
 
+    [Fact]
+    public void A_save_that_was_cut_off_is_finished_without_a_word_or_a_copy()
+    {
+        var last = File.ReadAllBytes(SavePath);
+        new SaveSlot(SavePath).Write(SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 1));
+        File.Move(SavePath, SavePath + ".new");
+        File.WriteAllBytes(SavePath, last);
+        var said = new List<string>();
+        using (var host = Hubs.Start(folder, host => Notices.Of(host).Said += said.Add))
+        {
+            Assert.Equal(1, Game.Instance.Player.resourceData[0]);
+            SaveProgress(host);
+        }
+        Assert.Empty(said);
+        Assert.Empty(Directory.GetFiles(folder, "*.other"));
+    }
+
     /// <summary>A synchronising program has replaced the lock, so two games have the same company open.</summary>
     [Fact]
     public void A_company_that_waits_for_the_end_of_another_game_is_saved_if_its_own_game_ends_first()

@@ -32,6 +32,9 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     string TwinPath => path + ".twin";
 
+    /// <summary>The checksum of what the last save has replaced. If that save was cut off, it tells whether the same file is still there.</summary>
+    string LastPath => path + ".last";
+
     /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
     public string? Notice { get; private set; }
 
@@ -41,9 +44,11 @@ public sealed class SaveSlot(string path) : IStoredFile
     /// Replaces whatever is there. The twin is written first. If the machine stops between the two, the newer data has a checksum that
     /// proves it to be complete.
     /// </summary>
-    public void Write(byte[] bytes)
+    public void Write(byte[] bytes) => Replace(Look(path), bytes);
+
+    void Replace(FileNow last, byte[] bytes)
     {
-        AtomicFiles.Write((TwinPath, WithHash(bytes)), (path, bytes));
+        AtomicFiles.Write((LastPath, SHA256.HashData(last.Content ?? [])), (TwinPath, WithHash(bytes)), (path, bytes));
         replaceable.Clear();
         AllowReplacing(bytes);
         isFileDue = false;
@@ -62,7 +67,7 @@ public sealed class SaveSlot(string path) : IStoredFile
         AllowReplacing(bytes);
         if (MayReplace(file))
         {
-            Write(bytes);
+            Replace(file, bytes);
             return;
         }
         // Whatever happens to the file, this company is safe.
@@ -70,7 +75,7 @@ public sealed class SaveSlot(string path) : IStoredFile
         if (occasion == SaveOccasion.Progress || isFileDue)
         {
             copies.Add(PutAside(path, file));
-            Write(bytes);
+            Replace(file, bytes);
         }
         else if (occasion == SaveOccasion.End)
         {
@@ -152,9 +157,9 @@ public sealed class SaveSlot(string path) : IStoredFile
     }
 
     /// <summary>
-    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. A newer
-    /// file has come from another computer since then, and stays. So may an older one have; nothing tells it from the last save before this
-    /// one, so a copy of it is kept. If the file can't be replaced, the twin still has the newest data.
+    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. If another
+    /// computer has put its company there since then, a newer one stays, and a copy of an older one is kept. If the file can't be replaced,
+    /// the twin still has the newest data.
     /// </summary>
     /// <returns>Whether the twin is the player's last company.</returns>
     bool FinishCutOffSave(FileNow file, byte[] twin)
@@ -162,14 +167,22 @@ public sealed class SaveSlot(string path) : IStoredFile
         bool IsTwin(string left) => HeldFiles.TryRead(left, out var bytes) && AreSame(bytes, twin);
         if (Array.Find(AtomicFiles.LeftBeside(path), IsTwin) is not { } newest || AreSame(file.Content, twin))
             return false;
-        if (file.Content is { } stored && TimeOf(stored) > TimeOf(twin))
-            return false;
-        if (file.Content is not null && (untoldCopy = KeptCopies.TryKeep(path, path, Sound)) is null)
-            LeaveToNextSave(path);
-        else
-            Try("finish the last save", () => AtomicFiles.Replace(path, newest));
+        if (file.Content is { } stored && !IsLast(stored))
+        {
+            if (TimeOf(stored) > TimeOf(twin))
+                return false;
+            untoldCopy = KeptCopies.TryKeep(path, path, Sound);
+            if (untoldCopy is null)
+            {
+                LeaveToNextSave(path);
+                return true;
+            }
+        }
+        Try("finish the last save", () => AtomicFiles.Replace(path, newest));
         return true;
     }
+
+    bool IsLast(byte[] content) => HeldFiles.TryRead(LastPath, out var last) && AreSame(last, SHA256.HashData(content));
 
     /// <summary>The player goes on with the file. The twin's company may be newer, so he reads where it is.</summary>
     void ReportExchange(byte[] stored, byte[] twin)
