@@ -156,7 +156,7 @@ public sealed class PlayerFileTest : IDisposable
         said.Clear();
         using var next = Start();
         Assert.Equal("mine", Open(next, "new").Read(text => text));
-        Assert.Equal("What another game or program has saved of your roads is kept as town.json.bad.", Assert.Single(said));
+        Assert.Equal("A different save of your roads is kept as town.json.bad.", Assert.Single(said));
         Assert.Equal("theirs", File.ReadAllText(FullPath + ".bad"));
     }
 

@@ -28,7 +28,8 @@ sealed class FileNotices(Host host, string fileName, string content)
             Preferences.Of(host)[Unread + name] = name;
     }
 
-    string SentenceAbout(string copy) => $"What another game or program has saved of {Named} is kept as {copy}.";
+    /// <summary>The copy may also hold the last changes of this game, if the file couldn't be replaced when it ended.</summary>
+    string SentenceAbout(string copy) => $"A different save of {Named} is kept as {copy}.";
 
     /// <summary>Says what the player should know once the file was read, and where the copies are that this doesn't name.</summary>
     public void SayAfterReading(string? notice)

@@ -22,8 +22,8 @@ public sealed class SaveSlot(string path) : IStoredFile
     readonly HashSet<string> replaceable = [];
 
     /// <summary>
-    /// Whether the player goes on from the safe copy although there is a file, which couldn't be read or kept. The next save puts it aside,
-    /// whatever the occasion.
+    /// Whether the player goes on from the safe copy because the file is damaged or older, and no copy of it could be kept. The next save
+    /// keeps one and replaces the file, whatever the occasion.
     /// </summary>
     bool isFileDue;
 
@@ -32,7 +32,9 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     string TwinPath => path + ".twin";
 
-    /// <summary>The checksum of what the last save has replaced. If that save was cut off, it tells whether the same file is still there.</summary>
+    /// <summary>
+    /// Holds the checksum of what the last save replaces. If that save is cut off, it tells whether the same file is still there.
+    /// </summary>
     string LastPath => path + ".last";
 
     /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
@@ -152,14 +154,13 @@ public sealed class SaveSlot(string path) : IStoredFile
     {
         if (twin is null || Parse(twin) is null)
             throw new IOException($"{path} can't be read, and has no safe copy.");
-        isFileDue = true;
         return Report(SaveNotices.Held, twin);
     }
 
     /// <summary>
-    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. If another
-    /// computer has put its company there since then, a newer one stays, and a copy of an older one is kept. If the file can't be replaced,
-    /// the twin still has the newest data.
+    /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. If
+    /// another computer has put its company there since then, a newer one stays, and a copy of an older one is kept. If the file can't be
+    /// replaced, the twin still has the newest data.
     /// </summary>
     /// <returns>Whether the twin is the player's last company.</returns>
     bool FinishCutOffSave(FileNow file, byte[] twin)
