@@ -165,12 +165,14 @@ public sealed class PlayerFileTest : IDisposable
     {
         using (var host = Start())
         {
-            var file = Open(host, "mine");
+            var mine = "";
+            var file = new PlayerFile(host, Name, "Your roads", () => mine);
             file.Read(text => text);
             host.Pause(true);
             foreach (var arrived in (string[])["one", "two"])
             {
                 File.WriteAllText(FullPath, arrived);
+                mine += "more";
                 file.Change();
                 file.Write();
             }

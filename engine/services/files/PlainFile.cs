@@ -1,6 +1,6 @@
 namespace Streethaul.Engine;
 
-/// <summary>A file that is always replaced as a whole. It is saved only after a change.</summary>
+/// <summary>A file that is always replaced as a whole.</summary>
 sealed class PlainFile(string path) : IStoredFile
 {
     /// <summary>The content as this game has last read or written it. It is empty if there was no file.</summary>
@@ -29,7 +29,11 @@ sealed class PlainFile(string path) : IStoredFile
 
     void Replace(byte[] bytes, ICollection<string> copies)
     {
-        if (!HeldFiles.TryRead(path, out var stored))
+        var isReadable = HeldFiles.TryRead(path, out var stored);
+        // Nothing has changed here, so whatever others have saved since then is newer.
+        if (bytes.AsSpan().SequenceEqual(known) && !(isReadable && stored is null))
+            return;
+        if (!isReadable)
             copies.Add(KeptCopies.Move(path, path, ".bad"));
         else if (stored is not null && !stored.AsSpan().SequenceEqual(known))
             copies.Add(KeptCopies.Write(stored, path, ".bad"));

@@ -217,6 +217,23 @@ public sealed class SavedRecordsTest : IDisposable
     }
 
     [Fact]
+    public void Who_has_earned_nothing_leaves_what_he_has_earned_on_another_computer()
+    {
+        Start().Host.Dispose();
+        var text = Encoding.Latin1.GetString(File.ReadAllBytes(SavedFile));
+        var newer = Encoding.Latin1.GetBytes(text.Replace("\"moneyValue\":7", "\"moneyValue\":9"));
+        Assert.NotEqual(File.ReadAllBytes(SavedFile), newer);
+        var said = new List<string>();
+        var (host, _, _) = Start(said);
+        File.WriteAllBytes(SavedFile, newer);
+        host.Dispose();
+        (host, var player, _) = Start(said);
+        host.Dispose();
+        Assert.Equal(9, player.MoneyValue);
+        Assert.Empty(said);
+    }
+
+    [Fact]
     public void What_was_earned_outlives_a_full_disk_and_a_change_of_scene()
     {
         Assert.SkipUnless(File.Exists("/dev/full"), "Needs the device that is always full.");
