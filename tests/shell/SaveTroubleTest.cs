@@ -175,6 +175,20 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(1, new SaveSlot(SavePath).Load()!.resourceData[0]);
     }
 
+    /// <summary>A program that synchronises the folder has brought the newer twin before the newer file.</summary>
+    [Fact]
+    public void A_newer_company_whose_file_arrives_after_its_twin_stays_if_nobody_plays_here()
+    {
+        var newer = SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 5555);
+        File.WriteAllBytes(SavePath + ".twin", SavedBytes.WithHash(newer));
+        using (Hubs.Start(folder))
+        {
+            Assert.Equal(Cash, Game.Instance.Player.resourceData[0]);
+            File.WriteAllBytes(SavePath, newer);
+        }
+        Assert.Equal(newer, File.ReadAllBytes(SavePath));
+    }
+
     /// <summary>He sees his old company, because a program that synchronises the folder hasn't fetched the newer one yet.</summary>
     [Fact]
     public void Who_closes_the_game_to_wait_for_his_newer_company_finds_it_at_the_next_start()

@@ -22,6 +22,12 @@ public sealed class SaveSlot(string path) : IStoredFile
     readonly HashSet<string> replaceable = [];
 
     /// <summary>
+    /// Checksum of the company in the twin if the player goes on with the one in the file. Another computer may still bring it as the file,
+    /// and then only progress replaces it.
+    /// </summary>
+    string? otherCompany;
+
+    /// <summary>
     /// Whether the player goes on from the safe copy because the file is damaged or older, and no copy of it could be kept. The next save
     /// keeps one and replaces the file, whatever the occasion.
     /// </summary>
@@ -67,7 +73,7 @@ public sealed class SaveSlot(string path) : IStoredFile
         if (!MayReplace(twin) && !AreSame(twin.Content, file.Content))
             copies.Add(PutAside(TwinPath, twin));
         AllowReplacing(bytes);
-        if (MayReplace(file))
+        if (MayReplace(file) && (occasion == SaveOccasion.Progress || !IsOtherCompany(file)))
         {
             Replace(file, bytes);
             return;
@@ -104,6 +110,8 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     bool MayReplace(FileNow file) => file.IsReadable && (file.Content is null || replaceable.Contains(HashOf(file.Content)));
 
+    bool IsOtherCompany(FileNow file) => file.Content is not null && HashOf(file.Content) == otherCompany;
+
     static string HashOf(byte[] content) => Convert.ToHexString(SHA256.HashData(content));
 
     /// <summary>A file that can be read is copied and not moved, so that it stays if the disk is full.</summary>
@@ -126,6 +134,7 @@ public sealed class SaveSlot(string path) : IStoredFile
     {
         Notice = null;
         isFileDue = false;
+        otherCompany = null;
         var file = Look(path);
         var lastTwin = Look(TwinPath);
         replaceable.Clear();
@@ -188,6 +197,7 @@ public sealed class SaveSlot(string path) : IStoredFile
     /// <summary>The player goes on with the file. The twin's company may be newer, so he reads where it is.</summary>
     void ReportExchange(byte[] stored, byte[] twin)
     {
+        otherCompany = HashOf(twin);
         var copy = KeptCopies.TryKeep(TwinPath, path, Sound) ?? LeaveToNextSave(TwinPath);
         Report($"Your saved game was exchanged for that of {SaveTime.Describe(TimeOf(stored))}.\n"
             + $"The one of {SaveTime.Describe(TimeOf(twin))} is kept as {Path.GetFileName(copy)}.", stored);
