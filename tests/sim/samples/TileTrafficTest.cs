@@ -91,7 +91,7 @@ public sealed class TileTrafficTest : IDisposable
         Assert.All(onIt, one => Assert.False(Entities.Exists(one)));
         Assert.All(others, one => Assert.True(Entities.Exists(one)));
 
-        bool IsOnCross(Entity car) => cross.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+        bool IsOnCross(Entity car) => IsOn(cross, car);
 
         float DistanceTo(Entity person)
         {
@@ -116,16 +116,42 @@ public sealed class TileTrafficTest : IDisposable
                 Manager.ForceTrafficSpawn();
             Run(0.5f);
             var tile = tiles[change % tiles.Length];
-            Entity[] others =
-            [
-                .. cars.ToArray().Where(car => !tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex)),
-            ];
+            Entity[] others = [.. cars.ToArray().Where(car => !IsOn(tile, car))];
             tile.RemoveSegment();
             tile.PlaceSegment();
             Run(0.1f);
             lost += others.Count(car => !Entities.Exists(car));
         }
-        Assert.InRange(lost, 0, 3); // those that came to the end of their path in the very frame of a change
+        Assert.Equal(0, lost);
+    }
+
+    /// <summary>They kept the light of the junction that was gone, and drove on at red.</summary>
+    [Fact]
+    public void Cars_that_wait_at_a_junction_obey_the_lights_of_the_one_that_takes_its_place()
+    {
+        var cross = RoadTiles.PlaceBlocks(Scene)[4];
+        Fill(new Vector3(21, 0, 21));
+        var stillRed = 0;
+        for (var change = 0; change < 30; change++)
+        {
+            Run(4);
+            Entity[] waiting = [.. cars.ToArray().Where(car => Waits(car) && !IsOn(cross, car))];
+            cross.RemoveSegment();
+            cross.PlaceSegment();
+            Run(1);
+            foreach (var car in waiting.Where(static car => LightOf(car) == LightState.Red))
+            {
+                Assert.True(Waits(car));
+                stillRed++;
+            }
+        }
+        Assert.InRange(stillRed, 10, int.MaxValue);
+
+        static bool Waits(Entity car) => Entities.Read<TrafficStateComponent>(car).TrafficState == TrafficState.IsWaitingForGreenLight;
+
+        static LightState? LightOf(Entity car) =>
+            Entities.TryRead(Entities.Read<TrafficDestinationComponent>(car).CurrentNode, out TrafficNodeComponent node)
+            && Entities.TryRead(node.LightEntity, out LightHandlerComponent light) ? light.State : null;
     }
 
     [Fact]
@@ -148,7 +174,7 @@ public sealed class TileTrafficTest : IDisposable
             Run(1);
             foreach (var car in cars.ToArray())
                 foreach (var tile in new[] { wideEnd, end })
-                    if (tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex))
+                    if (IsOn(tile, car))
                         turned.Add((car, tile));
         }
         Assert.Equal(2 * cars.Count, turned.Count);
@@ -202,6 +228,9 @@ public sealed class TileTrafficTest : IDisposable
 
         static int Count<T>() => Entities.Query().Present<T>().Count;
     }
+
+    static bool IsOn(RuntimeSegment tile, Entity car) =>
+        tile.PathIsTaken(Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
 
     static PathGraphSystem.Singleton Graph => Entities.Singleton<PathGraphSystem.Singleton>();
 

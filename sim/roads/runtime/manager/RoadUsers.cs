@@ -57,17 +57,8 @@ sealed class RoadUsers(EntityManager entities)
         }
     }
 
-    /// <summary>
-    /// Another road often takes the place of a removed one in the same frame. Until then, a car that is already at the node before it would
-    /// find no way on, and be taken away. So it chooses only when it has reached the end of its path.
-    /// </summary>
-    void ForgetNextPath(Chunk chunk, int i)
-    {
-        ref var destination = ref chunk.Write<TrafficDestinationComponent>()[i];
-        Course.ForgetNext(entities, chunk.Entities[i], ref destination);
-        if (destination.CurrentNode == destination.DestinationNode && chunk.Has<TrafficNextTrafficNodeRequestTag>())
-            chunk.SetEnabled<TrafficNextTrafficNodeRequestTag>(i, false);
-    }
+    void ForgetNextPath(Chunk chunk, int i) =>
+        Course.ForgetNext(entities, chunk.Entities[i], ref chunk.Write<TrafficDestinationComponent>()[i]);
 
     /// <summary>Removes pedestrians that walk from or to one of the nodes, or on one of the walkways.</summary>
     public void DestroyPedestrians(HashSet<Entity> nodes, HashSet<EntityPair>? walkways = null)

@@ -46,6 +46,9 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
         var approaches = chunk.Read<TrafficApproachDataComponent>();
         foreach (var i in chunk)
         {
+            // The light goes with its road, and another road may have taken its place.
+            if (lights[i].CurrentLightEntity != Entity.Null && !Entities.Exists(lights[i].CurrentLightEntity))
+                Leave(chunk.Entities[i], destinations[i].CurrentNode, ref states[i], ref lights[i]);
             LookAhead(Entities, destinations[i], ref lights[i]);
             var drives = states[i].TrafficState == TrafficState.Default;
             var wasAtLight = states[i].TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized;
@@ -160,6 +163,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     void Leave(Entity car, Entity currentNode, ref TrafficStateComponent state, ref TrafficLightDataComponent light)
     {
         light.LastCurrentNode = currentNode;
+        light.CurrentLightEntity = Entity.Null;
         Obey(car, ref state, LightState.Green);
         state.TrafficLightCarState = TrafficLightCarState.FarFromLight;
     }

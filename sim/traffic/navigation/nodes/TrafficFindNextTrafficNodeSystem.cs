@@ -22,7 +22,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         vehicles = Entities.Query()
             .All<TrafficDefaultTag, TrafficTypeComponent, TrafficPathComponent>()
             .All<TrafficDestinationComponent, TrafficStateComponent, TrafficNextTrafficNodeRequestTag>()
-            .Present<TrafficIdleTag>();
+            .Present<TrafficIdleTag, TrafficSwitchTargetNodeRequestTag>();
         parkedCars = Entities.Query().All<TrafficTag, TrafficNodeLinkedComponent>();
         RunsOnlyWith(vehicles);
     }
@@ -35,6 +35,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         foreach (var chunk in vehicles)
         {
             var requests = chunk.Enabled<TrafficNextTrafficNodeRequestTag>();
+            var switchRequests = chunk.Enabled<TrafficSwitchTargetNodeRequestTag>();
             var destinations = chunk.Write<TrafficDestinationComponent>();
             var states = chunk.Write<TrafficStateComponent>();
             foreach (var i in chunk)
@@ -42,7 +43,7 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
                 ref var destination = ref destinations[i];
                 requests[i] = destination.PathConnectionType == PathConnectionType.PathPoint
                     ? !FollowJoinedPath(ref destination, chunk.Read<TrafficPathComponent>()[i].CurrentGlobalPathIndex)
-                    : !Choose(ref destination, chunk.Entities[i], chunk.Read<TrafficTypeComponent>()[i], ref states[i]);
+                    : !Choose(ref destination, chunk.Entities[i], chunk.Read<TrafficTypeComponent>()[i], switchRequests[i], ref states[i]);
             }
         }
     }
@@ -68,20 +69,36 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         return true;
     }
 
-    bool Choose(ref TrafficDestinationComponent destination, Entity vehicle, TrafficTypeComponent type, ref TrafficStateComponent state)
+    /// <summary>
+    /// Returns false if the vehicle has to look again, because no path leads on. One may still appear before the vehicle is at the end of
+    /// its own: in the road editors, another road takes the place of a removed one a moment later.
+    /// </summary>
+    bool Choose(
+        ref TrafficDestinationComponent destination,
+        Entity vehicle,
+        TrafficTypeComponent type,
+        bool isAtEndOfPath,
+        ref TrafficStateComponent state)
     {
         if (ChoosePath(ref destination, vehicle, type)
             || ChooseLaneChange(ref destination, type)
             || Entities.Has<TrafficReleasedTag>(vehicle) && ChoosePath(ref destination, vehicle, anyVehicle))
             return true;
         SetNext(ref destination, Entity.Null, -1);
-        if (IsStranded(destination))
-            TrafficNoTargetUtils.AddNoTarget(
-                Entities,
-                GetCommandBuffer(),
-                vehicle,
-                ref state,
-                Entities.Singleton<TrafficDestinationConfigReference>().Config);
+        if (Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node))
+        {
+            // A vehicle that isn't at the node yet will request the next one again, and one that is removed there needs none.
+            if (destination.CurrentNode != destination.DestinationNode || node.DestroyNode)
+                return true;
+            if (!isAtEndOfPath)
+                return false;
+        }
+        TrafficNoTargetUtils.AddNoTarget(
+            Entities,
+            GetCommandBuffer(),
+            vehicle,
+            ref state,
+            Entities.Singleton<TrafficDestinationConfigReference>().Config);
         return true;
     }
 
@@ -148,12 +165,4 @@ public sealed class TrafficFindNextTrafficNodeSystem : BeginSimulationSystemBase
         destination.NextPathConnectionType = PathConnectionType.TrafficNode;
         destination.NextShortPath = false;
     }
-
-    /// <summary>
-    /// Whether the vehicle has to stop because no path leads on. A vehicle that hasn't arrived yet will request its next node again, and a
-    /// vehicle that is removed at its destination needs none.
-    /// </summary>
-    bool IsStranded(in TrafficDestinationComponent destination) =>
-        !Entities.TryRead(destination.DestinationNode, out TrafficNodeSettingsComponent node)
-        || destination.CurrentNode == destination.DestinationNode && !node.DestroyNode;
 }
