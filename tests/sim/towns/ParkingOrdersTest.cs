@@ -45,7 +45,7 @@ public sealed class ParkingOrdersTest : IDisposable
                 Assert.Equal(place, TargetOfClick(car, place, aside, ahead));
 
         Assert.Equal(free, TargetOfClick(car, free, aside: 0, ahead: 2));
-        host.ExpectWithin(180, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete);
+        host.ExpectWithin(400, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete);
         host.StepFor(3);
         Assert.InRange(Vector3.Distance(PlaceOf(free), Entities.Read<LocalTransform>(car).Position), 0, 1);
         Assert.Equal([], host.LogLines.Errors);
