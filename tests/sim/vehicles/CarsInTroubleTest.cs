@@ -197,12 +197,12 @@ public class CarsInTroubleTest : IDisposable
     public void A_car_that_backs_up_past_its_point_doesnt_turn_across_the_street()
     {
         const float back = 2, aside = 1.5f, room = 12; // metres
+        const float fastest = 7; // metres per second, from which a car stops and backs up before it gives up
         Load(EntityType.HybridEntityScenePhysics);
-        host.StepFor(2);
-        var cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>().ToArray();
-        var car = cars
-            .Where(car => cars.All(other => other == car || Vector3.Distance(PoseOf(other).Position, PoseOf(car).Position) > room))
-            .MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
+        var cars = Entities.Query().All<TrafficTag, HasDriverTag, LocalTransform>().None<TrailerEntityTag>();
+        var driving = Entities.Query().All<TrafficTag, HasDriverTag, SpeedComponent>().Off<TrafficIdleTag>().None<TrailerEntityTag>();
+        host.StepUntil(() => driving.ToArray().Any(CanBackUp));
+        var car = driving.ToArray().Where(CanBackUp).MinBy(car => Vector3.Distance(PoseOf(car).Position, CarsTown.Middle));
         var start = PoseOf(car);
         var rear = Entities.Read<BoundsComponent>(car).BackwardPoint(start.Position, start.Forward);
         Entities.Add(
@@ -220,6 +220,10 @@ public class CarsInTroubleTest : IDisposable
             return !Entities.Has<TrafficCustomDestinationComponent>(car);
         });
         Assert.InRange(Vector3.Dot(start.Position - PoseOf(car).Position, start.Forward), back / 2, back * 2);
+
+        bool CanBackUp(Entity car) =>
+            Entities.Read<SpeedComponent>(car).Value < fastest
+            && cars.ToArray().All(other => other == car || Vector3.Distance(PoseOf(other).Position, PoseOf(car).Position) > room);
     }
 
     /// <summary>One of four cars blocked the junction only because of the gap that it kept to the next car.</summary>
