@@ -1,4 +1,5 @@
 using Streethaul.Sim.Roads;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content.Samples;
 
@@ -18,6 +19,15 @@ readonly record struct PointerPlace(Vector3 Ground, float Reach, bool Adds, bool
 
     /// <summary>Returns how far the pointer is from where the user sees the place, in metres.</summary>
     public float DistanceTo(Vector3 place) => Vector3.Distance(At(place.Y), place);
+
+    /// <summary>Returns the point of the path that the user sees nearest to the pointer.</summary>
+    public Vector3 PointOn(Path path) => PointOn(place => PathHelper.GetAttachPoint(path, place));
+
+    /// <summary>Returns the point of a line that the user sees nearest to the pointer.</summary>
+    /// <param name="nearest">Returns the line's point that is nearest to a position.</param>
+    public Vector3 PointOn(Func<Vector3, Vector3> nearest) => nearest(At(nearest(Ground).Y));
+
+    public float DistanceTo(Path path) => DistanceTo(PointOn(path));
 
     /// <param name="size">
     /// Distance in metres from the place within which the pointer is always near, such as the size of a mark there.

@@ -2,7 +2,9 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Traffic;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
@@ -42,6 +44,41 @@ public sealed class RaisedRoadTest : EditorTest
         Assert.All(Road.GetTempPath(0)!.WaypointPositions, place => Assert.Equal(height, place.Y, 0.1f));
         Assert.Equal([], host.LogLines.Errors);
     }
+
+    /// <summary>The road leads from west to east, so its lanes are seen beside the ground below them.</summary>
+    [Fact]
+    public void Lanes_are_clicked_where_one_sees_them()
+    {
+        editor.Pieces.Read(
+            new()
+            {
+                Type = RoadSegmentType.StraightRoad,
+                Position = RoadEditorScene.Middle + new Vector3(0, 6, 0),
+                Rotation = Rotations.Yaw(90),
+                Settings = new() { ["crossroadWidth"] = 40f },
+            },
+            editor.Network);
+        editor.MarkChanged<PiecesPart>();
+        editor.ApplyChanges();
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
+        host.StepFor(0.2f);
+        var place = PathHelper.GetPosition(Lane(), 0.5f);
+
+        host.Hit(Key.Digit4); // Parking
+        Click(place);
+        Click(place);
+        host.Hit(Key.Digit7); // Routes; the planned places are built
+        host.StepFor(0.2f);
+        var parked = Assert.Single(host.FindAll<RoadSegmentCreator>().Single().Parking.lineDatas).LineData[0].Transform.Position;
+        Assert.InRange(Vector3.Distance(parked, PathHelper.GetAttachPoint(Lane(), parked)), 3, 7);
+
+        Click(place);
+        Assert.Equal([Lane()], Assert.Single(host.FindAll<TrafficPublicRoute>()).Routes);
+
+        Path Lane() => host.FindAll<RoadSegmentCreator>().Single().createdTrafficNodes[0].Lanes[0].paths[0];
+    }
+
+    void Click(Vector3 place) => Drag(place, place);
 
     /// <summary>Drags from where the user sees one place to where he sees another. If both are the same, this is a click.</summary>
     void Drag(Vector3 from, Vector3 to)

@@ -57,7 +57,7 @@ sealed class LightsTool : EditorTool
         }
         else if (EditedNetwork.PieceOf(path) is { } piece && piece != selected.Piece)
             Selection.Choose(piece);
-        else if (DistanceTo(path, at) < PathReach)
+        else if (at.DistanceTo(path) < PathReach)
             Selection.Choose(path);
     }
 
@@ -67,10 +67,7 @@ sealed class LightsTool : EditorTool
 
     Path? NearestPath(PointerPlace at) => Crossroads.SelectMany(static piece => piece.createdTrafficNodes)
         .SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths)
-        .Where(path => DistanceTo(path, at) < JunctionReach).MinBy(path => DistanceTo(path, at));
-
-    static float DistanceTo(Path path, PointerPlace at) =>
-        Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());
+        .Where(path => at.DistanceTo(path) < JunctionReach).MinBy(at.DistanceTo);
 
     public override void Delete()
     {

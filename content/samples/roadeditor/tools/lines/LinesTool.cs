@@ -177,8 +177,8 @@ sealed class LinesTool(RoadEditor editor) : EditorTool(editor)
         var course = line.GetCourse(out var starts);
         for (var i = 1; i < course.Count; i++)
         {
-            var nearest = Math3d.ProjectPointOnLineSegment(course[i - 1], course[i], at.Ground);
-            if (Vector3.Distance(nearest.OnGround(), at.Ground.OnGround()) < LineReach)
+            var (from, to) = (course[i - 1], course[i]);
+            if (at.DistanceTo(at.PointOn(place => Math3d.ProjectPointOnLineSegment(from, to, place))) < LineReach)
                 return starts.FindLastIndex(start => start < i);
         }
         return -1;

@@ -31,8 +31,11 @@ static class StreetJoints
     {
         var end = OpenEnds(network).Select(static end => end.Transform.Position).Where(end => pointer.IsNear(end, EndReach))
             .Select(static end => (Vector3?)end).MinBy(end => pointer.DistanceTo(end!.Value));
-        return end ?? Roads(network).Where(road => pointer.IsNear(road.PointNear(pointer.Ground), MiddleReach))
-            .MinBy(road => pointer.DistanceTo(road.PointNear(pointer.Ground)))?.PlaceForCrossroad(pointer.Ground);
+        if (end is not null)
+            return end;
+        var road = Roads(network).Where(road => pointer.IsNear(pointer.PointOn(road.PointNear), MiddleReach))
+            .MinBy(road => pointer.DistanceTo(pointer.PointOn(road.PointNear)));
+        return road?.PlaceForCrossroad(pointer.PointOn(road.PointNear));
     }
 
     /// <summary>Lets the street leave other roads in the direction of their ends, or at a right angle from their middle.</summary>

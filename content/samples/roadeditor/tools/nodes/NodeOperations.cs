@@ -86,7 +86,7 @@ sealed class NodeOperations(RoadEditor editor)
 
     void Extend(PointerPlace at) => BentRoad.Extend(Road!, at.Ground);
 
-    void Cut(PointerPlace at) => BentRoad.Cut(Road!, at.Ground);
+    void Cut(PointerPlace at) => BentRoad.Cut(Road!, at.PointOn(Road!.GetTempPath(0)!));
 
     void ThinOut()
     {
@@ -170,6 +170,6 @@ sealed class NodeOperations(RoadEditor editor)
             return null;
         var node = Network.Nodes.MinBy(node => at.DistanceTo(node.Transform.Position));
         pullsLanes = false;
-        return node is null ? null : new LaneDrag(editor, node, at.Ground);
+        return node is null ? null : new LaneDrag(editor, node, at.At(node.Transform.Position.Y));
     }
 }

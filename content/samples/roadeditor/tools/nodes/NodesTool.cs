@@ -53,16 +53,9 @@ sealed class NodesTool : EditorTool
     IEnumerable<RoadSegmentCreator> BentRoads => Network.Pieces.Where(static piece => piece.IsCustomStraight);
 
     Path? PathAt(PointerPlace at) => Network.Paths.Where(static path => !path.IsExternal).Concat(Middles)
-        .Select(path => (Path: path, Distance: at.DistanceTo(PointOn(path, at))))
+        .Select(path => (Path: path, Distance: at.DistanceTo(path)))
         .Where(static found => found.Distance < PathReach)
         .OrderBy(static found => found.Distance).FirstOrDefault().Path;
-
-    /// <summary>Returns the point of the path that the user sees nearest to the pointer.</summary>
-    static Vector3 PointOn(Path path, PointerPlace at)
-    {
-        var height = PathHelper.GetAttachPoint(path, at.Ground).Y;
-        return PathHelper.GetAttachPoint(path, at.At(height));
-    }
 
     int PointAt(PointerPlace at) => SelectedPath is not { } path ? -1
         : Enumerable.Range(0, path.Nodes.Count).Where(i => at.IsNear(path.Nodes[i].Position, EditorMarks.PointSize))
@@ -82,7 +75,7 @@ sealed class NodesTool : EditorTool
         else if (PathAt(at) is not { } path)
             Selection.Clear();
         else if (path == SelectedPath)
-            AddPoint(path, at.At(PointOn(path, at).Y));
+            AddPoint(path, at.At(at.PointOn(path).Y));
         else
             Choose(path, at.Adds);
     }

@@ -95,7 +95,7 @@ sealed class ParkingTool : EditorTool
     {
         var refusal = "No lane along the kerb leads from one end to the other there. Click another lane.";
         if (access.Find(Network) is { } road
-            && ParkingPlan.Begin(access, road, presets.Chosen, at.Ground, out refusal) is { } begun)
+            && ParkingPlan.Begin(access, road, presets.Chosen, at.At(road.Piece.Transform.ToWorld(road.Start).Y), out refusal) is { } begun)
         {
             Begin(begun);
         }
@@ -134,12 +134,9 @@ sealed class ParkingTool : EditorTool
     Path? LaneAt(PointerPlace at) => Network.Paths
         .Where(static path => !path.IsExternal && path.ConnectedTrafficNode is { } end
             && EditedNetwork.PieceOf(path)!.createdTrafficNodes.Contains(end))
-        .FirstOrDefault(lane => IsOn(lane, at.Ground)) is { } found
+        .FirstOrDefault(lane => at.DistanceTo(lane) < LaneReach) is { } found
         ? ParkingAccess.LaneBetween(found.SourceTrafficNode, found.ConnectedTrafficNode) ?? found
         : null;
-
-    static bool IsOn(Path lane, Vector3 ground) =>
-        Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround()) < LaneReach;
 
     // ---- changing the plan ----
 

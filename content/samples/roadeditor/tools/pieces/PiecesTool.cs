@@ -91,7 +91,7 @@ sealed class PiecesTool : EditorTool
             return PositionBesideRoads(record, at.Ground, Rotations.Yaw(yaw));
         if (!RoadJunction.CanSplit(piece) || !RoadJunction.Is(record.Type))
             return null;
-        var (place, rotation) = RoadJunction.PlaceOn(piece, at.Ground);
+        var (place, rotation) = RoadJunction.PlaceOn(piece, at.PointOn(near => RoadJunction.PlaceOn(piece, near).Place));
         return new(place, rotation * Rotations.Yaw(yaw), piece);
     }
 
@@ -158,7 +158,7 @@ sealed class PiecesTool : EditorTool
         var least = chosen is null ? LaneAndPavement : HalfLane;
         foreach (var path in Network.Paths.Where(static path => !path.IsExternal))
         {
-            var distance = Vector3.Distance(PathHelper.GetAttachPoint(path, at.Ground).OnGround(), at.Ground.OnGround());
+            var distance = at.DistanceTo(path);
             if (distance < least)
             {
                 least = distance;

@@ -169,7 +169,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     {
         var last = Chosen?.Routes.LastOrDefault();
         return Network.Paths.Where(static lane => lane.PathConnectionType == PathConnectionType.TrafficNode && lane.WayPoints.Count > 1)
-            .Select(lane => (Lane: lane, Distance: DistanceTo(lane, at.Ground)))
+            .Select(lane => (Lane: lane, Distance: at.DistanceTo(lane)))
             .Where(found => found.Distance < reach)
             .OrderByDescending(found => last is not null && RouteGaps.LeadsTo(last, found.Lane))
             .ThenBy(static found =>
@@ -177,9 +177,6 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             .ThenBy(static found => found.Distance)
             .FirstOrDefault().Lane;
     }
-
-    static float DistanceTo(Path lane, Vector3 ground) =>
-        Vector3.Distance(PathHelper.GetAttachPoint(lane, ground).OnGround(), ground.OnGround());
 
     // ---- its lane changes ----
 
@@ -201,7 +198,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     public override void DragTo(PointerPlace at)
     {
         if (held is { } end && Chosen?.RouteChangeLaneTransitions.ElementAtOrDefault(end.Change) is { } change)
-            TrafficRoute.MoveTransition(change, end.IsStart, at.Ground);
+            TrafficRoute.MoveTransition(change, end.IsStart, at.PointOn(end.IsStart ? change.SourcePath : change.TargetPath));
         Editor.MarkChanged<RoutesPart>();
     }
 
