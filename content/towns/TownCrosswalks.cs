@@ -25,8 +25,8 @@ static class TownCrosswalks
     }
 
     /// <summary>
-    /// Where two pieces meet, people use the nodes of only one of them, and that may be the one without a crosswalk. So its nodes are put on
-    /// the ends of the crosswalk. Otherwise, people would cross beside it.
+    /// Where two pieces meet, people use the nodes of only one of them, and that may be the one without a crosswalk. So its nodes are put
+    /// on the ends of the crosswalk. Otherwise, people would cross beside it.
     /// </summary>
     static IEnumerable<PedestrianNode> PutOthersOn(TrafficNodeCrosswalk crosswalk, PedestrianNode[] ends)
     {

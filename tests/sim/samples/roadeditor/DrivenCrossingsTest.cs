@@ -47,15 +47,21 @@ public sealed class DrivenCrossingsTest : EditorTest
 
         Vector3[] posts =
         [
-            .. host.FindAll<RoadSegmentCreator>().SelectMany(static piece => piece.createdLights).Select(static post => post.Transform.Position),
+            .. host.FindAll<RoadSegmentCreator>()
+                .SelectMany(static piece => piece.createdLights)
+                .Select(static post => post.Transform.Position),
         ];
         Assert.Equal([], host.FindAll<TrafficNode>()
             .Where(node => node.TrafficLightHandler?.HasLight() == true
                 && !posts.Any(post => Vector3.Distance(post, node.Transform.Position) < 10))
             .Select(static node => $"{EditedNetwork.PieceOf(node)?.Object.Name} {node.Transform.Position:0}"));
 
-        Vector3[] zebras = [.. host.FindAll<TrafficNodeCrosswalk>().Where(static zebra => zebra.HasConnection)
-            .Select(static zebra => Vector3.Lerp(zebra.pedestrianNode1!.Transform.Position, zebra.pedestrianNode2!.Transform.Position, 0.5f))];
+        Vector3[] zebras =
+        [
+            .. from zebra in host.FindAll<TrafficNodeCrosswalk>()
+               where zebra.HasConnection
+               select Vector3.Lerp(zebra.pedestrianNode1!.Transform.Position, zebra.pedestrianNode2!.Transform.Position, 0.5f),
+        ];
         var crossings = Crossings();
         Assert.Equal(4, crossings.Length);
         Assert.All(crossings, crossing => Assert.Contains(zebras, zebra => Vector3.Distance(zebra, crossing.Middle) < 0.2f));

@@ -173,7 +173,9 @@ public sealed class ParkingToolTest : EditorTest
         editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         var mistakes = DrivenTown.FindMistakes(EditorSession.Of(host).Network!);
-        Assert.Equal(isMistake ? 1 : 0, mistakes.Count(static mistake => mistake.Text.Contains("Road 1 and Road 2 would stand in each other")));
+        Assert.Equal(
+            isMistake ? 1 : 0,
+            mistakes.Count(static mistake => mistake.Text.Contains("Road 1 and Road 2 would stand in each other")));
     }
 
     /// <summary>
