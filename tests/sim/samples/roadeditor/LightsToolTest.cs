@@ -90,6 +90,24 @@ public sealed class LightsToolTest : EditorTest
             Assert.Equal(0, Vector3.Dot(light.Transform.Forward, Crossroad.createdTrafficNodes[i].Transform.Forward), 0.01f));
     }
 
+    [Fact]
+    public void Posts_can_be_switched_on_again_after_those_of_all_ends_were_switched_off()
+    {
+        foreach (var isOn in (bool[])[false, true])
+        {
+            for (var end = 0; end < 4; end++)
+            {
+                Click(Crossroad.createdTrafficNodes[end].Transform.Position);
+                var posts = tool.Settings.Single(static shown => shown.Title == "Its posts");
+                ((LightObjectData)posts.Target).Enabled = isOn;
+                posts.Changed();
+                editor.ApplyChanges();
+            }
+            Assert.Equal(isOn, Crossroad.trafficLightCrossroad!.HasLights);
+            Assert.Equal(isOn ? 4 : 0, Posts().Length);
+        }
+    }
+
     int[] Moved(Vector3[] before) => [.. Enumerable.Range(0, 4).Where(i => Vector3.Distance(before[i], Posts()[i]) > 1)];
 
     Vector3[] Posts() => [.. Crossroad.TrafficLights.Children.Select(post => post.Position)];

@@ -26,10 +26,11 @@ sealed class LightSelection(RoadEditor editor)
         : Path is { SourceTrafficNode: { } start } ? start.TrafficLightHandler
         : Groups.FirstOrDefault(group => Selection.Contains(NameOf(group))) ?? Groups.FirstOrDefault();
 
+    /// <summary>
+    /// Whether the user can change lights here. Even if he has switched off the posts of all ends, he must be able to switch them on again.
+    /// </summary>
     public static bool IsLit(RoadSegmentCreator piece) =>
-        piece.Lights.addTrafficLights
-        && piece.CreateTrafficNodeCount >= piece.Lights.minTrafficNodesCountForAddLight
-        && piece.trafficLightCrossroad is { HasLights: true };
+        piece.Lights.addTrafficLights && piece.CreateTrafficNodeCount >= piece.Lights.minTrafficNodesCountForAddLight;
 
     static string NameOf(TrafficLightHandler group) => $"{GroupName}{group.RelatedLightIndex}";
 
