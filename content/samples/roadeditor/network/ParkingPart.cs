@@ -188,16 +188,17 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         return from i in Enumerable.Range(0, rows.Length)
                from other in rows.Skip(i + 1)
                from place in rows[i].Places.Where(place => Array.Exists(other.Places, place.Overlaps)).Take(1)
+               let roads = rows[i].Road == other.Road ? other.Road : $"{rows[i].Road} and {other.Road}"
                select new TownMistake(
                    place.Middle,
-                   $"Cars that park beside {rows[i].Road} and {other.Road} would stand in each other. Move one of the rows, or remove it.");
+                   $"Cars parked at {roads} would stand in each other. Move one row with tool 4, Parking, or remove it.");
     }
 
     static bool Touches(Path turn, TrafficNode place, float length)
     {
         var half = place.Transform.Forward * (length / 2);
         return new[] { place.Transform.Position - half, place.Transform.Position, place.Transform.Position + half }
-            .Any(part => Vector3.Distance(PathHelper.GetAttachPoint(turn, part).OnGround(), part.OnGround()) < RoomToTurn);
+            .Any(part => Vector3.Distance(PathHelper.GetAttachPoint(turn, part), part) < RoomToTurn);
     }
 
     static TempParkingPathData? Read(AccessPath? path)

@@ -189,8 +189,11 @@ public sealed class ParkingToolTest : EditorTest
         Assert.Equal((new(0, 0, 1.0000001f), new(-1.0000001f, 0, 0)), (row.LineDirection, row.NodeDirection));
     }
 
-    [Fact]
-    public void Places_on_a_bridge_are_built_above_others()
+    /// <summary>Below the bridge, there are other places, or cars turn round at the end of a road.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void Places_on_a_bridge_may_lie_above_others_and_above_the_end_of_a_road(float north)
     {
         AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
         BuildSixAndMakeThemEight(2);
@@ -198,7 +201,7 @@ public sealed class ParkingToolTest : EditorTest
             new()
             {
                 Type = RoadSegmentType.StraightRoad,
-                Position = At(0, 0) + new Vector3(0, 6, 0),
+                Position = At(0, north) + new Vector3(0, 6, 0),
                 Rotation = Rotations.Yaw(Yaw + 90),
                 Settings = new() { ["crossroadWidth"] = 40f },
             },
@@ -206,10 +209,13 @@ public sealed class ParkingToolTest : EditorTest
         editor.MarkChanged<PiecesPart>();
         editor.ApplyChanges();
         editor.Choose(tool);
-        Click(At(20, -2));
-        Click(At(3, -2));
+        Click(At(20, north - 2));
+        Click(At(3, north - 2));
         Press("Build");
         Assert.Equal(14, Places().Length);
+        Assert.DoesNotContain(
+            DrivenTown.FindMistakes(EditorSession.Of(host).Network!),
+            static mistake => mistake.Text.Contains("parked ones of Road 2"));
     }
 
     [Fact]
