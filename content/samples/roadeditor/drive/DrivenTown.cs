@@ -49,6 +49,8 @@ static class DrivenTown
         town.IsForBuses = end => turns.Contains(EditedNetwork.NameOf(end));
         town.JoinRoads(); // the other parts refer to the paths between them
         NetworkText.Read(record, network, parts.Where(static part => part.RefersToPieces));
+        foreach (var piece in network.Pieces)
+            LightsPart.SwitchOffUnseen(piece);
         return (town, network, parts);
     }
 

@@ -94,4 +94,28 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
         foreach (var arrow in crossroad.GetCustomArrows() ?? [])
             ArrowLight.AddToPost(piece, arrow.path);
     }
+
+    /// <summary>
+    /// Has to be called before driving. Cars can't obey a light that nobody sees. So at an end whose posts for cars the user has switched
+    /// off, cars and people look out for each other, and people have no lights either.
+    /// </summary>
+    public static void SwitchOffUnseen(RoadSegmentCreator piece)
+    {
+        if (piece.trafficLightCrossroad is not { HasLights: true } crossroad)
+            return;
+        foreach (var (i, end) in piece.createdTrafficNodes.Index())
+        {
+            var posts = piece.createdLights.Zip(piece.lightBinding).Where(post => post.Second.Index == i).ToArray();
+            if (Array.Exists(posts, static post => post.Second.LightType == LightType.Traffic))
+                continue;
+            crossroad.RemoveLight(end);
+            end.TrafficNodeCrosswalk?.SetLight(null);
+            foreach (var (post, binding) in posts)
+            {
+                piece.createdLights.Remove(post);
+                piece.lightBinding.Remove(binding);
+                post.Object.DestroyNow();
+            }
+        }
+    }
 }

@@ -18,6 +18,7 @@ public sealed class DrivenCrossingsTest : EditorTest
 {
     const string NoLights = """{ "Lights": { "addTrafficLights": false, "addPedestrianLights": false } }""",
         LightsFromFiveEnds = """{ "Lights": { "minTrafficNodesCountForAddLight": 5 } }""",
+        OneEndWithoutPost = """{ "Lights": { "lightObjectDatas": [{ "Enabled": false }, {}, {}, {}] } }""",
         Lights = """{ "Lights": { "addTrafficLights": true } }""",
         Road = """{ "crossroadWidth": 30, "Lights": { "addTrafficLights": true } }""";
 
@@ -29,6 +30,7 @@ public sealed class DrivenCrossingsTest : EditorTest
     [InlineData(RoadSegmentType.DefaultCrossRoad, NoLights)]
     [InlineData(RoadSegmentType.DefaultCrossRoad, NoLights, true)]
     [InlineData(RoadSegmentType.DefaultCrossRoad, LightsFromFiveEnds)]
+    [InlineData(RoadSegmentType.DefaultCrossRoad, OneEndWithoutPost)]
     [InlineData(RoadSegmentType.Roundabout, "{}")]
     [InlineData(RoadSegmentType.Roundabout, Lights, true)]
     public void Every_light_can_be_seen_and_people_cross_on_zebras_only(RoadSegmentType type, string settings, bool roadsAreFirst = false)
@@ -48,8 +50,9 @@ public sealed class DrivenCrossingsTest : EditorTest
         Vector3[] posts =
         [
             .. host.FindAll<RoadSegmentCreator>()
-                .SelectMany(static piece => piece.createdLights)
-                .Select(static post => post.Transform.Position),
+                .SelectMany(static piece => piece.createdLights.Zip(piece.lightBinding))
+                .Where(static post => post.Second.LightType == LightType.Traffic)
+                .Select(static post => post.First.Transform.Position),
         ];
         Assert.Equal([], host.FindAll<TrafficNode>()
             .Where(node => node.TrafficLightHandler?.HasLight() == true
