@@ -109,6 +109,8 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
             if (Array.Exists(posts, static post => post.Second.LightType == LightType.Traffic))
                 continue;
             crossroad.RemoveLight(end);
+            foreach (var path in end.Lanes.SelectMany(static lane => lane.paths))
+                path.TryToRemoveCustomLight(userClicked: true);
             end.TrafficNodeCrosswalk?.SetLight(null);
             foreach (var (post, binding) in posts)
             {

@@ -6,6 +6,7 @@ using Streethaul.Sim;
 using Streethaul.Sim.Roads;
 using Streethaul.Sim.Traffic;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
@@ -106,6 +107,22 @@ public sealed class LightsToolTest : EditorTest
             Assert.Equal(isOn, Crossroad.trafficLightCrossroad!.HasLights);
             Assert.Equal(isOn ? 4 : 0, Posts().Length);
         }
+    }
+
+    [Fact]
+    public void Cars_obey_an_arrow_only_where_a_post_shows_it()
+    {
+        for (var end = 0; end < 2; end++)
+        {
+            Click(Crossroad.createdTrafficNodes[end].Transform.Position);
+            Press("Left");
+            Press("Arrow light");
+        }
+        Crossroad.GetLightData(0).Enabled = false;
+        editor.MarkChanged<NetworkPart>();
+        editor.ApplyChanges();
+        OpenTown(host);
+        Assert.Single(host.FindAll<Path>(), static path => path.HasCustomLight);
     }
 
     int[] Moved(Vector3[] before) => [.. Enumerable.Range(0, 4).Where(i => Vector3.Distance(before[i], Posts()[i]) > 1)];
