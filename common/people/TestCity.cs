@@ -95,7 +95,7 @@ static class TestCity
     {
         var models = new VehicleDataCollection();
         models.AddData("Sedan", "sedan");
-        List<CarTemplatePair> cars = [new() { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }];
+        List<CarTemplatePair?> cars = [new() { Weight = 1, EntityTemplate = sedan, HullTemplate = CarHull.Templates[0] }];
         if (other is not null)
         {
             models.AddData("Other", otherId);

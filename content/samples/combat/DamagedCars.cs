@@ -21,7 +21,7 @@ static class DamagedCars
     {
         authored.Get<TrafficSettings>()!.trafficCarSettingsConfig!.HealthCount = StartingHealth.Car;
         foreach (var cars in authored.Get<TrafficEntityPoolBakerRef>()!.PresetData.Values)
-            foreach (var car in cars!.TemplateDatas)
+            foreach (var car in cars!.TemplateDatas.OfType<CarTemplatePair>())
                 if (cars.ScenePreset)
                 {
                     car.HullTemplate = MakeHullDamageable(car.HullTemplate!);

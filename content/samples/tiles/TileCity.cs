@@ -34,7 +34,7 @@ static class TileCity
         features.ChangeLaneSupport = true;
         features.TrafficParkingSupport = true;
         var cars = CityCars.Preset();
-        cars.TemplateDatas.RemoveAll(car => car.EntityTemplate!.Name == BusModel.Bus.Name); // a tile is too small for a bus to turn
+        cars.TemplateDatas.RemoveAll(car => car?.EntityTemplate?.Name == BusModel.Bus.Name); // a tile is too small for a bus to turn
         var city = new LateRoadsCity(services, features, everywhere, CityCars.Models(), cars);
         city.Traffic.trafficCarSpawnerConfig!.maxCarsPerNode = CarsForEachNode;
         var authored = city.Authored;

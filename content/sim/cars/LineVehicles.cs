@@ -25,8 +25,9 @@ static class LineVehicles
     {
         models.AddData(Bus, Bus);
         CityCars.MakeDiesel(models.GetDataByID(Bus)!);
-        foreach (var car in cars.TemplateDatas.Where(car => car.EntityTemplate!.Name.StartsWith(busKind.Model.Name)))
-            car.Weight = 0;
+        foreach (var car in cars.TemplateDatas)
+            if (car is { EntityTemplate: { } template } && template.Name.StartsWith(busKind.Model.Name))
+                car.Weight = 0;
         cars.TemplateDatas.Add(BusOf(cars.TrafficEntityType));
         var type = cars.TrafficEntityType;
         if (type.IsHybrid() && !type.IsScene())

@@ -18,10 +18,10 @@ public static class VehicleCollectionExtension
         vehicleDataCollection?.GetCarModelIndexByID(GetVehicleID(sourceVehicle)) ?? -1;
 
     /// <summary>Returns the model indexes of the pairs' cars, without those that the collection lacks.</summary>
-    public static int[] GetVehicleIds(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair> pairs) =>
+    public static int[] GetVehicleIds(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair?> pairs) =>
         [.. pairs.Select(pair => vehicleDataCollection.GetVehicleModelIndex(pair?.EntityTemplate)).Where(static index => index != -1)];
 
-    public static string[] GetVehicleNames(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair> pairs) =>
+    public static string[] GetVehicleNames(this VehicleDataCollection? vehicleDataCollection, List<CarTemplatePair?> pairs) =>
         Array.ConvertAll(vehicleDataCollection.GetVehicleIds(pairs), index => vehicleDataCollection!.GetName(index));
 
     /// <summary>Creates an inactive object from a template, inspects it, and destroys it again.</summary>

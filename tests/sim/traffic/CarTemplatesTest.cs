@@ -29,7 +29,7 @@ public class CarTemplatesTest
         [
             new() { EntityTemplate = Car("tractor"), HullTemplate = new Template("tractor hull", static hull => hull.Add<SlowEngine>()) },
             new() { HullTemplate = new Template("unused hull", static _ => { }) },
-            null!,
+            null,
             new() { EntityTemplate = new Template("cart", static o => o.Add<Cart>()) },
             new() { EntityTemplate = Car("sedan"), HullTemplate = new Template("sedan hull", static _ => { }) },
             new() { EntityTemplate = Car("unheard-of") },
@@ -127,7 +127,7 @@ public class CarTemplatesTest
         preset.ClearNulls(showMessage: false);
         Assert.Equal(
             ["tractor", "cart", "sedan", "unheard-of", "taxi", "van"],
-            preset.TemplateDatas.Select(pair => pair.EntityTemplate!.Name));
+            preset.TemplateDatas.Select(pair => pair!.EntityTemplate!.Name));
         Assert.Same(other, preset.GetPairByID("sedan"));
         Assert.NotNull(preset.GetPairByID("tractor")!.HullTemplate);
     }

@@ -13,7 +13,7 @@ public class TrafficCarPoolBase : SceneComponent
     readonly Dictionary<int, Template> hullTemplates = [];
     Dictionary<int, ObjectPool>? carPools = [];
 
-    public List<CarTemplatePair>? CarTemplates => trafficCarPoolPreset?.TemplateDatas;
+    public List<CarTemplatePair?>? CarTemplates => trafficCarPoolPreset?.TemplateDatas;
     public TrafficCarPoolPreset? CarPoolPreset { get => trafficCarPoolPreset; set => trafficCarPoolPreset = value; }
     public TrafficSettings? TrafficSettings => trafficSettings;
     public VehicleDataCollection? VehicleDataCollection => vehicleDataHolder?.VehicleDataCollection;

@@ -38,7 +38,7 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
             ShareByWeight(cars);
     }
 
-    void ShareByWeight(List<CarTemplatePair> cars)
+    void ShareByWeight(List<CarTemplatePair?> cars)
     {
         var perWeight = hullsByWeight * PoolSize / cars.Sum(static car => car?.Weight ?? 0);
         foreach (var car in cars)
@@ -46,7 +46,7 @@ public sealed class TrafficCarPoolGlobal : SceneComponent
                 pool.preInstantiateCount = (int)MathF.Ceiling(perWeight * car.Weight);
     }
 
-    public List<CarTemplatePair>? GetPoolData(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPoolData(trafficEntityType);
+    public List<CarTemplatePair?>? GetPoolData(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPoolData(trafficEntityType);
     public TrafficCarPoolPreset? GetPreset(EntityType trafficEntityType) => trafficEntityPoolBakerRef?.GetPreset(trafficEntityType);
     public void SetPreset(TrafficCarPoolPreset trafficCarPoolPreset, EntityType trafficEntityType) =>
         trafficEntityPoolBakerRef?.SetPreset(trafficCarPoolPreset, trafficEntityType);

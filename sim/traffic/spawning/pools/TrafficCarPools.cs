@@ -12,7 +12,7 @@ static class TrafficCarPools
     public static Dictionary<int, ObjectPool>? InitPool(
         VehicleDataCollection? vehicleDataCollection,
         string name,
-        List<CarTemplatePair>? carTemplates,
+        List<CarTemplatePair?>? carTemplates,
         int poolSize)
     {
         if (carTemplates is null)
@@ -30,7 +30,7 @@ static class TrafficCarPools
         return pools;
     }
 
-    public static IEnumerable<(int Model, Template Hull)> Hulls(VehicleDataCollection? models, List<CarTemplatePair> cars)
+    public static IEnumerable<(int Model, Template Hull)> Hulls(VehicleDataCollection? models, List<CarTemplatePair?> cars)
     {
         foreach (var car in cars)
             if (car is { HullTemplate: { } hull, EntityTemplate: not null }

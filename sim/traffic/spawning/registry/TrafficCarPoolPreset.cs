@@ -19,7 +19,9 @@ public sealed class CarTemplatePair
 public sealed class TrafficCarPoolPreset : AssetRecord
 {
     public EntityType TrafficEntityType { get; set; }
-    public List<CarTemplatePair> TemplateDatas { get; set; } = [];
+
+    /// <summary>An entry is null if its car no longer exists. Such entries are skipped; <see cref="ClearNulls"/> removes them.</summary>
+    public List<CarTemplatePair?> TemplateDatas { get; set; } = [];
 
     public bool HybridPreset => TrafficEntityType.IsHybrid();
     public bool ScenePreset => TrafficEntityType.IsScene();

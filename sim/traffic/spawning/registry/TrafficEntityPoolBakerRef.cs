@@ -10,7 +10,7 @@ public sealed class TrafficEntityPoolBakerRef : SyncConfigBase
     public Dictionary<EntityType, TrafficCarPoolPreset?> PresetData { get; set; } = [];
     public IEnumerable<EntityType> AddedEntityTypes => PresetData.Keys;
 
-    public List<CarTemplatePair>? GetPoolData(EntityType trafficEntityType) => GetPreset(trafficEntityType)?.TemplateDatas;
+    public List<CarTemplatePair?>? GetPoolData(EntityType trafficEntityType) => GetPreset(trafficEntityType)?.TemplateDatas;
     public TrafficCarPoolPreset? GetPreset(EntityType trafficEntityType) => PresetData.GetValueOrDefault(trafficEntityType);
 
     public bool SetPreset(TrafficCarPoolPreset trafficCarPoolPreset, EntityType trafficEntityType)

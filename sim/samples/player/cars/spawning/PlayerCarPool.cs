@@ -45,7 +45,7 @@ public sealed class PlayerCarPool : TrafficCarPoolBase
         var models = new List<int>();
         if (VehicleDataCollection is { } registry)
             foreach (var car in CarTemplates ?? [])
-                if (registry.GetVehicleModelIndex(car.EntityTemplate) is >= 0 and var model)
+                if (registry.GetVehicleModelIndex(car?.EntityTemplate) is >= 0 and var model)
                     models.Add(model);
         var entities = DefaultWorldHolder.Of(Host).Entities;
         entities.Add(
