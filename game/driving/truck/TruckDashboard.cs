@@ -37,6 +37,7 @@ sealed class TruckDashboard(PalloweCarController truck)
         }
     }
 
+    /// <summary>Also smooths the speed for the other instruments. So they stand still in a cab that has no number.</summary>
     void ShowNumber(WorldText label, float seconds)
     {
         truck.smoothedSpeed += (MathF.Abs(truck.currentSpeed) - truck.smoothedSpeed) * Math.Clamp(seconds * FollowSpeed, 0, 1);

@@ -62,6 +62,7 @@ public sealed class TileDataRequester : Singleton<TileDataRequester>
         remove => TileListeners.Current.PostProcessed -= value;
     }
 
+    /// <summary>If a listener fails, the tile fails with it. A failure of those below is only logged.</summary>
     internal void RaiseFetched(byte[] bytes, int column, int row) => TileDataFetched?.Invoke(bytes, column, row);
 
     internal void RaiseFailed(int column, int row) => TileListeners.Tell(TileDataFetchingFailed, listener => listener(column, row));

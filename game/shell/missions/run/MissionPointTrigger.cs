@@ -7,6 +7,7 @@ public sealed class MissionPOIController : PlayerBehavior
 
     public MissionPOIController() => playerBehavior = ePlayerBehaviors.MissionPOITriggers;
 
+    /// <summary>The first call also turns the whole truck on or off. Later ones only decide whether the points react to it.</summary>
     public override void Toggle(bool on)
     {
         Enabled = isOn = on;

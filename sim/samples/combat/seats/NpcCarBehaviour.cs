@@ -43,7 +43,9 @@ public class NpcCarBehaviour : SceneComponent
 
     protected bool CanShoot(CarSlot carSlot) => carSlot.NpcInCar is not null && carSlot.ShootingSlot;
 
-    /// <summary>Has to be called when a character in the car has shot.</summary>
+    /// <summary>
+    /// Has to be called while somebody in the car shoots. All who can shoot lean out, and duck <see cref="MaxIdleTime"/> after the last call.
+    /// </summary>
     protected void ResetIdleTime()
     {
         foreach (var seat in CarSlots.carSlots)

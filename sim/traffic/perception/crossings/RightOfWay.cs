@@ -83,8 +83,8 @@ ref struct RightOfWay
         && Vector3.Dot(target.Position - car.Position, car.Forward) < -car.Bounds.Extents.Z;
 
     /// <summary>
-    /// Whether the other car waits before ground that a vehicle needs. This car may be in that vehicle's way, and would never get out of it
-    /// if it gave way. It still stops if it would touch the other one.
+    /// Whether the other car waits before ground that is kept free for a vehicle. This car then drives on past it: it may be in that
+    /// vehicle's way itself, and would never get out of it if it gave way. <see cref="ApproachJob"/> keeps the two from touching.
     /// </summary>
     readonly bool KeepsGroundFree(in CarHashData target) =>
         cars.TryGetValue(target.ObstacleEntity, out var ahead) && ahead.HasState(State.IsKeptFree);

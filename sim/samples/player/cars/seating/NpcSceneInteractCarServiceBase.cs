@@ -24,7 +24,8 @@ public class NpcSceneInteractCarServiceBase : INpcInteractCarService
         Action<SceneObject?>? onExit)
     {
         var npc = sourceSlot.EnteredSourceNpc!;
-        // Without its seat components, the character ducks. That would move it far away if it is still getting in.
+        // A character that loses its seat components is moved to where it would duck, beside the origin of its parent. If it is still
+        // getting in, its parent isn't the seat yet, and it would land far away.
         var position = npc.Transform.Position;
         DestroyComponents(sourceSlot, npc);
         npc.Transform.SetParent(sourceSlot.EnteredSourceNpcParent);
