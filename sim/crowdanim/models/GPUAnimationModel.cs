@@ -46,7 +46,7 @@ public sealed class GPUAnimationModel : SceneComponent
 
     /// <summary>Playback position in the clip, from 0 to 1.</summary>
     public float PlaybackTimeNormalized =>
-        currentAnimation is { ClipLength: > 0 and var length } ? PlaybackTime % length / length : 0;
+        currentAnimation is { } clip ? LoadGPUSkinUtils.GetNormalizedPlaybackTime(PlaybackTime, clip.ClipLength) : 0;
 
     public bool TransitionIsPlaying => transitionState != TransitionState.None;
     public float CurrentTime => ManualTime != -1 ? ManualTime : (float)Host.Time.Now + TimeOffset;
@@ -208,7 +208,7 @@ public sealed class GPUAnimationModel : SceneComponent
         var clip = currentAnimation!;
         if (clip.ClipLength <= 0)
             return;
-        var now = PlaybackTime % clip.ClipLength;
+        var now = LoadGPUSkinUtils.GetTimeInClip(PlaybackTime, clip.ClipLength);
         if (lastLocalTime < 0)
             lastLocalTime = now;
         var last = lastLocalTime;

@@ -16,8 +16,9 @@ public static class LoadGPUSkinUtils
     public static float GetTimeInClip(float time, float clipLength) =>
         clipLength > 0 ? (float)(time - Math.Floor((double)time / clipLength) * clipLength) : 0;
 
+    /// <summary>The same as a share of the clip, from 0 to 1.</summary>
     public static float GetNormalizedPlaybackTime(float time, float clipLength) =>
-        clipLength > 0 ? time % clipLength / clipLength : 0;
+        clipLength > 0 ? GetTimeInClip(time, clipLength) / clipLength : 0;
 
     /// <summary>Returns the offset from the world time with which the clip is now at the given playback time. It may be negative.</summary>
     public static float PlaybackToGlobalTimeOffset(float timestamp, float playbackAnimationTime, float clipLength, float animSpeed)
