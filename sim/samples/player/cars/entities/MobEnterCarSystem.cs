@@ -77,12 +77,12 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
         }
     }
 
-    /// <summary>The distance is measured from the sides of the car, because its front is farther from the middle than its doors.</summary>
+    /// <summary>Heights don't count.</summary>
     bool IsAtCar(Entity car, in LocalTransform pose, Vector3 from)
     {
-        var local = Vector3.Transform(from - pose.Position.Flat(), Quaternion.Inverse(pose.Rotation)).Flat();
-        var box = Entities.TryRead(car, out BoundsComponent bounds) ? bounds.Bounds : default;
-        return Vector3.Distance(local, Vector3.Clamp(local, box.Min.Flat(), box.Max.Flat())) <= DistanceToEnterCar;
+        Entities.TryRead(car, out BoundsComponent bounds);
+        var middle = pose.Position + Vector3.Transform(bounds.Center, pose.Rotation);
+        return new CarBody(middle.Flat(), bounds.Extents, pose.Rotation).DistanceTo(from.Flat()) <= DistanceToEnterCar;
     }
 
     /// <summary>Characters for whom there is no seat stay where they are.</summary>

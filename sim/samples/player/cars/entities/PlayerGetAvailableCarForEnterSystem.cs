@@ -85,9 +85,6 @@ public sealed class PlayerGetAvailableCarForEnterSystem : EntitySystem
         return best;
     }
 
-    bool StandsAt(in CarHashEntityComponent car, Vector3 position)
-    {
-        var local = Vector3.Transform(position - car.Middle, Quaternion.Inverse(car.Rotation));
-        return Vector3.Distance(local, Vector3.Clamp(local, -car.BoundsExtents, car.BoundsExtents)) < distanceToBody;
-    }
+    bool StandsAt(in CarHashEntityComponent car, Vector3 position) =>
+        new CarBody(car.Middle, car.BoundsExtents, car.Rotation).DistanceTo(position) < distanceToBody;
 }
