@@ -52,8 +52,6 @@ public sealed class PlayerTrafficSwitchTargetNodeSystem : BeginSimulationSystemB
         var path = destination.NextGlobalPathIndex;
         var node = destination.NextDestinationNode;
         destination.PreviousNode = destination.DestinationNode;
-        destination.NextDestinationNode = Entity.Null;
-        destination.NextGlobalPathIndex = -1;
         destination.ChangeLanePathIndex = destination.NextChangeLanePathIndex;
         entry.HeadFor(node, car, ref destination);
         chunk.Write<TrafficPathComponent>()[i].LateralOffset = 0;

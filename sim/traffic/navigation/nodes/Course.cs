@@ -9,8 +9,19 @@ namespace Streethaul.Sim.Traffic;
 /// </summary>
 static class Course
 {
-    /// <summary>Sets the node to which the vehicle drives, and requests a place there if the node has places to reserve.</summary>
+    /// <summary>
+    /// Sends the vehicle to another node. It forgets which path it has chosen to drive on from there, unless it follows a route, which
+    /// tells it the next path.
+    /// </summary>
     internal static void HeadFor(EntityManager entities, Entity vehicle, Entity node, ref TrafficDestinationComponent destination)
+    {
+        SetNode(entities, vehicle, node, ref destination);
+        if (entities.IsEnabled<TrafficDefaultTag>(vehicle) || entities.Has<TrafficPlayerControlTag>(vehicle))
+            ForgetNext(entities, vehicle, ref destination);
+    }
+
+    /// <summary>Sets the node to which the vehicle drives, and requests a place there if the node has places to reserve.</summary>
+    static void SetNode(EntityManager entities, Entity vehicle, Entity node, ref TrafficDestinationComponent destination)
     {
         destination.DestinationNode = node;
         // Wagons and trailers reserve no place of their own.
@@ -18,9 +29,6 @@ static class Course
             && entities.TryRead(node, out TrafficNodeSettingsComponent settings)
             && (settings.TrafficNodeTypeFlag & entities.Singleton<TrafficRoadConfigReference>().Config.LinkedNodeFlags) != 0)
             entities.SetEnabled<TrafficEnteringTriggerNodeTag>(vehicle, true);
-        // Vehicles on a route get their next path from it. The player chooses anew.
-        if (entities.IsEnabled<TrafficDefaultTag>(vehicle) || entities.Has<TrafficPlayerControlTag>(vehicle))
-            ForgetNext(entities, vehicle, ref destination);
     }
 
     /// <summary>
@@ -45,7 +53,7 @@ static class Course
         path.Priority = data.Priority;
         destination.SetEnd(graph.GetEndPosition(taken), entities.Read<LocalTransform>(vehicle).Position);
         destination.PathConnectionType = data.PathConnectionType;
-        HeadFor(entities, vehicle, node, ref destination);
+        SetNode(entities, vehicle, node, ref destination);
         ForgetNext(entities, vehicle, ref destination);
     }
 

@@ -41,8 +41,6 @@ public sealed class TrafficWaitForResolveNodeSystem : BeginSimulationSystemBase
                         : HasNextPath(connections, chunk.Read<TrafficTypeComponent>()[i])))
                     continue;
                 Course.HeadFor(Entities, chunk.Entities[i], node, ref destinations[i]);
-                if (isThere && !followsRoute)
-                    GetCommandBuffer().SetEnabled<TrafficNextTrafficNodeRequestTag>(chunk.Entities[i], true);
                 states[i].RemoveIdleState<TrafficNoTargetTag>(Entities, GetCommandBuffer(), chunk.Entities[i], TrafficIdleState.NoTarget);
             }
         }
