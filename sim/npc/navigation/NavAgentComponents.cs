@@ -28,6 +28,9 @@ public struct NavAgentSteeringComponent
     public int SteeringTarget;
 
     public readonly bool HasSteeringTarget => SteeringTarget == 1;
+
+    /// <summary>Where the pedestrian walks now: to the next corner of his path, or without a path straight to his destination.</summary>
+    public readonly Vector3 NextPlace(Vector3 destination) => HasSteeringTarget ? SteeringTargetValue : destination;
 }
 
 /// <summary>Enabled while the pedestrian follows a path, or waits for one, instead of walking straight to his destination.</summary>

@@ -116,7 +116,7 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
 
         /// <inheritdoc cref="WalkProgress.Next"/>
         public Vector3 this[int i] => !escapes.IsEmpty ? escapes[i].Destination
-            : hasMesh && steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue
+            : hasMesh ? steerings[i].NextPlace(targets[i].Value)
             : targets[i].Value;
     }
 }

@@ -70,12 +70,11 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
             var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
-                var isSteered = steerings[i].HasSteeringTarget;
                 var node = destinations[i].DestinationNode;
                 intents[i] = new CrowdIntent
                 {
                     Position = transforms[i].Position,
-                    Target = isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value,
+                    Target = steerings[i].NextPlace(destinations[i].Value),
                     PathStart = destinations[i].PreviousDestination,
                     PathEnd = destinations[i].Value,
                     Node = node,
@@ -83,7 +82,7 @@ public abstract class CrowdAvoidanceSystemBase : EntitySystem
                     Stands = states[i].MovementState is not (MovementState.Walking or MovementState.Running)
                         || progress[i].Stands,
                     CrossesRoad = states[i].HasActionStateFlag(ActionState.CrossingTheRoad),
-                    IsLed = isSteered && progress[i].NeedsPath,
+                    IsLed = steerings[i].HasSteeringTarget && progress[i].NeedsPath,
                 };
             }
         }

@@ -55,7 +55,7 @@ public sealed class PedestrianAvoidanceMovementSystem : EntitySystem
             var progress = chunk.Read<WalkProgress>();
             foreach (var i in chunk)
             {
-                var target = steerings[i].HasSteeringTarget ? steerings[i].SteeringTargetValue : destinations[i].Value;
+                var target = steerings[i].NextPlace(destinations[i].Value);
                 var walk = settings[i].CurrentMovementSpeed > 0.1f && !progress[i].Stands
                     ? Walk(ref transforms[i], target, settings[i], forces[i].SteeringForce)
                     : Vector3.Zero;
