@@ -20,7 +20,7 @@ public sealed class TrafficCarPoolPreset : AssetRecord
 {
     public EntityType TrafficEntityType { get; set; }
 
-    /// <summary>An entry is null if its car no longer exists. Such entries are skipped; <see cref="ClearNulls"/> removes them.</summary>
+    /// <summary>Entries may be null. They are skipped, and <see cref="ClearNulls"/> removes them.</summary>
     public List<CarTemplatePair?> TemplateDatas { get; set; } = [];
 
     public bool HybridPreset => TrafficEntityType.IsHybrid();
