@@ -84,7 +84,6 @@ public sealed class SplineConnector : SceneComponent
         }
         segment.SetPosition(ControlHandle.TANGENT_A, anchor + forward * lengthA, Space.World);
         segment.SetPosition(ControlHandle.TANGENT_B, anchor - forward * lengthB, Space.World);
-        segment.UpdateLoopPosition();
     }
 
     static Vector3 Across(Vector3 v, Vector3 forward) => (v - forward * Vector3.Dot(v, forward)).Normalized();

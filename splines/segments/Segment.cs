@@ -230,6 +230,7 @@ public sealed class Segment
     Segment? ClosingCopy =>
         splineParent is { Loop: true, SegmentCount: > 1 } && splineParent.segments[0] == this ? splineParent.segments[^1] : null;
 
+    /// <summary>Called whenever a handle of the segment was moved.</summary>
     internal void UpdateLoopPosition()
     {
         if (ClosingCopy is not { } copy)

@@ -44,7 +44,6 @@ public static class SegmentCurves
         }
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor + a);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + b);
-        s.UpdateLoopPosition();
     }
 
     static Vector3 Forward(Segment s) => Vector3.Transform(Vector3.UnitZ, s.rotation);
@@ -64,6 +63,7 @@ public static class SegmentCurves
         var handle = backwards.Normalized() * lineHandle;
         s.SetLocalPosition(ControlHandle.TANGENT_A, s.anchor - handle);
         s.SetLocalPosition(ControlHandle.TANGENT_B, s.anchor + handle);
+        // Once a closed spline was reversed, the copy at its end may be a line, too. Then it has directed itself.
         s.UpdateLoopPosition();
     }
 
@@ -75,9 +75,8 @@ public static class SegmentCurves
         var previous = s.PrevSegment;
         var next = s.NextSegment;
         s.ApplyAutoSmooth(previous?.anchor ?? Vector3.Zero, previous is not null, next?.anchor ?? Vector3.Zero, next is not null);
-        s.UpdateLoopPosition();
-        previous?.UpdateLoopPosition();
-        next?.UpdateLoopPosition();
+        // If this is the last segment of a closed spline, it has to stay a copy of the first one.
+        s.splineParent!.segments[0].UpdateLoopPosition();
     }
 
     public static void ApplyAutoSmooth(this Segment s, Vector3 previousAnchor, bool usePrevious, Vector3 nextAnchor, bool useNext)
@@ -91,7 +90,5 @@ public static class SegmentCurves
             s.LocalRotation = smooth.rotation;
         s.SetLocalPosition(ControlHandle.TANGENT_A, smooth.tangentA);
         s.SetLocalPosition(ControlHandle.TANGENT_B, smooth.tangentB);
-        if (s.indexInSpline == 0 && s.splineParent is { Loop: true, SegmentCount: > 1 } loop)
-            loop.segments[^1].ApplyAutoSmooth();
     }
 }

@@ -39,6 +39,7 @@ public static class SegmentHandles
             s.anchor = position;
         if (handle == ControlHandle.TANGENT_A)
             s.UpdateRotation();
+        s.UpdateLoopPosition();
         s.MarkDirty();
     }
 
@@ -54,7 +55,6 @@ public static class SegmentHandles
         s.Translate(ControlHandle.ANCHOR, value, space);
         s.Translate(ControlHandle.TANGENT_A, value, space);
         s.Translate(ControlHandle.TANGENT_B, value, space);
-        s.UpdateLoopPosition();
     }
 
     public static void SetAnchorPosition(this Segment s, Vector3 position, Space space) =>
@@ -71,13 +71,10 @@ public static class SegmentHandles
     /// <summary>The opposite handle isn't moved.</summary>
     public static void SetBrokenPosition(this Segment s, ControlHandle handle, Vector3 position, Space space)
     {
-        if (!IsTangent(handle))
-        {
+        if (IsTangent(handle))
+            s.SetPosition(handle, position, space);
+        else
             s.SetAnchorPosition(position, space);
-            return;
-        }
-        s.SetPosition(handle, position, space);
-        s.UpdateLoopPosition();
     }
 
     static void SetInLine(this Segment s, ControlHandle handle, Vector3 position, Space space, bool keepDistance)
@@ -105,7 +102,6 @@ public static class SegmentHandles
         var b = Vector3.Distance(anchor, s.GetPosition(ControlHandle.TANGENT_B, Space.World));
         s.SetPosition(ControlHandle.TANGENT_A, anchor + direction * a, Space.World);
         s.SetPosition(ControlHandle.TANGENT_B, anchor - direction * b, Space.World);
-        s.UpdateLoopPosition();
     }
 
     /// <param name="angles">Angles in degrees.</param>

@@ -47,7 +47,6 @@ public static class SplineShape
     {
         var cut = SmoothTangents.ComputeAutoSmoothData(spline.NativeSegmentsLocal, time);
         spline.segments[cut.index - 1].SetLocalPosition(ControlHandle.TANGENT_A, cut.prevTangentA);
-        spline.segments[cut.index - 1].UpdateLoopPosition();
         spline.segments[cut.index].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
         if (spline.Loop && cut.index + 1 == spline.SegmentCount)
             spline.segments[0].SetLocalPosition(ControlHandle.TANGENT_B, cut.nextTangentB);
@@ -71,12 +70,12 @@ public static class SplineShape
         spline.MarkCacheDirty();
     }
 
+    /// <summary>Doesn't update the copy at the end of a closed spline, because the handles of that one are swapped as well.</summary>
     internal static void SwapTangents(this Segment segment)
     {
-        var a = segment.tangentA;
-        var b = segment.tangentB;
-        segment.SetLocalPosition(ControlHandle.TANGENT_A, b);
-        segment.SetLocalPosition(ControlHandle.TANGENT_B, a);
+        (segment.tangentA, segment.tangentB) = (segment.tangentB, segment.tangentA);
+        segment.UpdateRotation();
+        segment.MarkDirty();
     }
 
     /// <param name="modifySegments">If true, also adds or removes the last segment, which is a copy of the first one.</param>

@@ -170,7 +170,6 @@ public static class SplineUtility
             var isOpposite = Vector3.Dot(direction, segments[i].GetDirection(Space.World)) < 0;
             segments[i].SetPosition(ControlHandle.TANGENT_A, isOpposite ? b : a, Space.World);
             segments[i].SetPosition(ControlHandle.TANGENT_B, isOpposite ? a : b, Space.World);
-            segments[i].UpdateLoopPosition();
         }
     }
 

@@ -122,6 +122,7 @@ public class SplineShapeTest : IDisposable
     [InlineData("directed")]
     [InlineData("moved by a connector")]
     [InlineData("made a line")]
+    [InlineData("made the end and smoothed")]
     public void A_ring_stays_closed_when_its_start_is(string edit)
     {
         var spline = street.AddStreet(bend);
@@ -141,11 +142,17 @@ public class SplineShapeTest : IDisposable
         }
         if (edit == "made a line")
             first.SetInterpolationType(InterpolationType.LINE);
+        if (edit == "made the end and smoothed")
+        {
+            spline.ReverseSegments();
+            first.ApplyAutoSmooth();
+        }
         spline.RebuildCache();
         foreach (var handle in (ControlHandle[])[ControlHandle.ANCHOR, ControlHandle.TANGENT_A, ControlHandle.TANGENT_B])
         {
             var end = spline.GetSegmentAtIndex(4).GetPosition(handle, Space.World);
-            Assert.True(Vector3.Distance(first.GetPosition(handle, Space.World), end) < 0.001f, $"{handle} at {end}");
+            var start = spline.GetSegmentAtIndex(0).GetPosition(handle, Space.World);
+            Assert.True(Vector3.Distance(start, end) < 0.001f, $"{handle} at {end}");
         }
     }
 
