@@ -78,7 +78,11 @@ static class TileOrders
         });
     }
 
-    /// <summary>Offers the button only while the selected car or pedestrian has a route. It may have gone with its road.</summary>
+    /// <summary>
+    /// Decides in each frame whether the button is offered: only while the selected car or pedestrian has a route. The
+    /// <see cref="SceneEntityControlService"/> also shows and hides it, but learns neither that another one was selected nor that a route
+    /// has gone with its road.
+    /// </summary>
     sealed class ReadyToStart : SceneComponent
     {
         public Button Start = null!;
