@@ -44,7 +44,8 @@ public class NpcCarBehaviour : SceneComponent
     protected bool CanShoot(CarSlot carSlot) => carSlot.NpcInCar is not null && carSlot.ShootingSlot;
 
     /// <summary>
-    /// Has to be called while somebody in the car shoots. All who can shoot lean out, and duck <see cref="MaxIdleTime"/> after the last call.
+    /// Has to be called while somebody in the car shoots. All who can shoot lean out. They duck <see cref="MaxIdleTime"/> after the last
+    /// call.
     /// </summary>
     protected void ResetIdleTime()
     {
