@@ -9,19 +9,21 @@ static class StillPosesScene
     static readonly string[] standing = ["Idle", "Talking1", "Talking2", "Talking3", "StandToSit"],
         other = ["SittingIdle", "SitToStand", "GetUpFromBack", "GetUpFromBelly"];
 
-    /// <summary>Shows every person twice: walking, seen from the front, and above that standing, seen from behind.</summary>
+    /// <summary>Shows each character walking, seen from the front, and above that standing in other clothes, seen from behind.</summary>
     public static void ShowLooks(Scene scene)
     {
         const int inRow = 10;
         const float apart = 1.45f;
-        var rows = (People.Figures.Count + inRow - 1) / inRow;
-        AddSurroundings(scene, inRow * apart, rows * 2);
-        for (var i = 0; i < People.Figures.Count; i++)
+        // The second half of the list are the same characters in other clothes.
+        var characters = People.Figures.Count / 2;
+        AddSurroundings(scene, inRow * apart, (characters + inRow - 1) / inRow * 2);
+        for (var i = 0; i < characters; i++)
         {
-            var figure = People.Figures[i];
+            var walking = People.Figures[i];
+            var standing = People.Figures[i + characters];
             var place = new Vector3((i % inRow - (inRow - 1) / 2f) * apart, i / inRow * 2 * RowHeight, 0);
-            AddFigure(scene, figure, figure.Clip("Walking").Frames[6], place, 150);
-            AddFigure(scene, figure, figure.Clip("Idle").Frames[0], place + new Vector3(0, RowHeight, 0), -30);
+            AddFigure(scene, walking, walking.Clip("Walking").Frames[6], place, 150);
+            AddFigure(scene, standing, standing.Clip("Idle").Frames[0], place + new Vector3(0, RowHeight, 0), -30);
         }
     }
 
