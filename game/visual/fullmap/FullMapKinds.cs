@@ -19,8 +19,6 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
     readonly VisualizationPools pools = manager.pools;
     readonly List<FullMapKind> all = [];
 
-    public FullMapRoadNamesVisualization RoadNames { get; } = new(FrameLimit, manager.pools.RoadNamePool, manager.player);
-
     public List<FullMapKind> Build()
     {
         AddBuildings();
@@ -74,7 +72,7 @@ sealed class FullMapKinds(FullMapVisualizationManager manager)
         AddConsumer(new FullMapJunctionMeshVisualization(
             FrameLimit,
             new(0, 0, pools.MeshJunctionPool_T, pools.MeshJunctionPool_Cross, Parent("Junctions"))));
-        AddConsumer(RoadNames);
+        AddConsumer(new FullMapRoadNamesVisualization(FrameLimit, pools.RoadNamePool, manager.player));
     }
 
     void AddWater()

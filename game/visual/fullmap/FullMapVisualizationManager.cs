@@ -49,9 +49,8 @@ public sealed class FullMapVisualizationManager : VisualizationManager
     {
         base.Wake();
         pools.Initialize();
-        var table = new FullMapKinds(this);
-        kinds = table.Build();
-        roadNames = table.RoadNames;
+        kinds = new FullMapKinds(this).Build();
+        roadNames = kinds.Select(static kind => kind.Visualizer).OfType<FullMapRoadNamesVisualization>().Single();
     }
 
     protected override void EachFrame() => roadNames.TurnToReader();

@@ -9,8 +9,8 @@ static class RoadNamesOnAsphalt
     const float MetresPerPoint = 0.05f;
 
     /// <summary>
-    /// A name turns round only if its reading score grows by more than this. Otherwise, a name on a street that runs askew to the truck
-    /// would turn to and fro while the truck sways on its springs.
+    /// A name turns round only if it can then be read clearly better. Otherwise, a name on a street that runs askew to the truck would turn
+    /// to and fro while the truck sways on its springs.
     /// </summary>
     const float LeastGain = 0.2f;
 
@@ -31,15 +31,14 @@ static class RoadNamesOnAsphalt
     /// <summary>Turns a name that is shown, so that the reader doesn't see it upside down.</summary>
     public static void Turn(RoadName feature, ProceduralTextMeshObject shown, Transform reader, float leastGain = LeastGain)
     {
-        var gain = ReadingScore(feature.reverseRotationUp, reader) - ReadingScore(feature.originalRotationUp, reader);
+        // A name is easy to read if its upper side points ahead of the reader or to his left.
+        var gain = Vector3.Dot(feature.reverseRotationUp - feature.originalRotationUp, reader.Forward - reader.Right);
         if (MathF.Abs(gain) < leastGain)
             return;
         var rotation = gain > 0 ? feature.reverseRotation : feature.originalRotation;
         if (shown._transform.Rotation != rotation)
             shown._transform.Rotation = rotation;
     }
-
-    static float ReadingScore(Vector3 up, Transform reader) => Vector3.Dot(up, reader.Forward) - Vector3.Dot(up, reader.Right);
 
     public static void Remove(RoadName feature, MyTextMeshPool pool)
     {
