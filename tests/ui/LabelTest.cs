@@ -15,10 +15,8 @@ public sealed class LabelTest : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    Label Write(string text, float width, float height = 30, bool wraps = false)
-    {
-        return Write(host.Load("Text", static _ => { }), text, width, height, wraps);
-    }
+    Label Write(string text, float width, float height = 30, bool wraps = false) =>
+        Write(host.Load("Text", static _ => { }), text, width, height, wraps);
 
     Label Write(Scene scene, string text, float width, float height, bool wraps = false)
     {

@@ -28,6 +28,13 @@ public class WholeTilesTest : IDisposable
         return manager;
     }
 
+    FullMapVisualizationManager RouteManager() => town.Pools.Object.Add<FullMapVisualizationManager>(m =>
+    {
+        m.pools = town.Pools;
+        m.proceduralConfiguration = CityRecords.Look;
+        m.player = town.Truck;
+    });
+
     /// <summary>A tile with a lake, and with more houses than are built in one frame.</summary>
     static string Village(int column)
     {
@@ -86,12 +93,7 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void A_prepared_route_is_removed_as_a_whole_and_its_other_tiles_are_rebuilt_by_the_next_build()
     {
-        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
-        {
-            m.pools = town.Pools;
-            m.proceduralConfiguration = CityRecords.Look;
-            m.player = town.Truck;
-        });
+        var manager = RouteManager();
         string[] tiles = [Quarter(0), Quarter(1), Quarter(2)];
         Assert.Equal((6, 3, 1), Build(tiles));
 
@@ -121,12 +123,7 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void The_streets_of_a_prepared_route_take_their_pieces_from_filled_pools()
     {
-        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
-        {
-            m.pools = town.Pools;
-            m.proceduralConfiguration = CityRecords.Look;
-            m.player = town.Truck;
-        });
+        var manager = RouteManager();
         var tile = AddTile(0);
         tile.AddFinalFeatures(Road.Slot, [Street(0, 60), Street(40, 100)]);
         string[] tiles = [tile.TileID];
@@ -145,12 +142,7 @@ public class WholeTilesTest : IDisposable
     [Fact]
     public void A_prepared_route_shows_all_its_streets_in_each_of_its_tiles()
     {
-        var manager = town.Pools.Object.Add<FullMapVisualizationManager>(m =>
-        {
-            m.pools = town.Pools;
-            m.proceduralConfiguration = CityRecords.Look;
-            m.player = town.Truck;
-        });
+        var manager = RouteManager();
         foreach (var column in (int[])[0, 1])
         {
             var tile = AddTile(column);
