@@ -114,8 +114,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         // Fingers have events of their own. Without this, each finger would also move the mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // A display keeps no pixels for a hidden window. The off-screen driver does, and is the only one that can create an OpenGL context
-        // without a display. Elsewhere than on Linux, it can't.
+        // A display keeps no pixels for a hidden window. The off-screen driver does, and needs no display, but it can create an OpenGL
+        // context only on Linux.
         if (isHidden && OperatingSystem.IsLinux() || !SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             // Many desktops name their driver in an environment variable, which would otherwise win.

@@ -31,7 +31,7 @@ public sealed class SkinRenderer : Component
         Bones = bones;
     }
 
-    /// <summary>Gives the figure the <see cref="Tint"/> that everything else that shows the same person has.</summary>
+    /// <summary>Chooses the <see cref="Tint"/> of a person by his number, as <see cref="Figure.TintOf"/> does for the crowd.</summary>
     public void TintFor(int number) => Tint = figure?.TintOf(number);
 
     protected internal override void Attached() => ActivityChanged(Object.IsActiveInHierarchy);
