@@ -5,14 +5,20 @@ namespace Streethaul.Shell;
 
 /// <summary>
 /// A save file and its twin. The file's format has no room for a checksum. So the twin holds a checksum, followed by the same bytes as the
-/// file. If the two differ and the twin's checksum is right, the file is damaged, and the twin replaces it.
+/// file. If the file is missing or can't be read, the twin is loaded. If the two differ and the twin's checksum is right, there are three
+/// cases:
+/// - A save was cut off between twin and file. The new file still lies beside the old one, and replaces it now.
+/// - The file holds a sound company of another time, which somebody has put there. It is loaded, and a copy of the twin is kept.
+/// - In all other cases the file is damaged. The twin is loaded, and a copy of the file is kept.
 ///
-/// Another computer with the same synchronised folder may put its own company there at any time. These rules keep both companies:
+/// Another computer with the same synchronised folder may put its own company there at any time. These rules for saving keep both:
 /// - A save replaces only what this game has itself read, written or kept as a copy.
 /// - Whatever else is there is kept first: as ".other" if it is sound or can't be read, as ".bad" if it is damaged. If it can't be kept, it
 ///   isn't replaced.
 /// - Only progress takes the file from the company of another computer. A save because the game lies behind other windows or ends writes
-///   just the twin, and the next start tells the player of both companies.
+///   just the twin, and the next start tells the player of both companies. At the end, it also keeps a copy.
+/// - If loading has decided for the twin, and couldn't keep a copy of the file, the next save does that and replaces it, whatever the
+///   occasion.
 /// </summary>
 public sealed class SaveSlot(string path) : IStoredFile
 {
@@ -168,14 +174,13 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     /// <summary>
     /// Finishes a save that was cut off between twin and file: the new file exists under a temporary name, and nothing is damaged. If
-    /// another computer has put its company there since then, a newer one stays, and a copy of an older one is kept. If the file can't be
-    /// replaced, the twin still has the newest data.
+    /// another computer has put its company there since then, a newer one stays, and a copy of an older one is kept.
     /// </summary>
     /// <returns>Whether the twin is the player's last company.</returns>
     bool FinishCutOffSave(FileNow file, byte[] twin)
     {
         bool IsTwin(string left) => HeldFiles.TryRead(left, out var bytes) && AreSame(bytes, twin);
-        if (Array.Find(AtomicFiles.LeftBeside(path), IsTwin) is not { } newest || AreSame(file.Content, twin))
+        if (AreSame(file.Content, twin) || Array.Find(AtomicFiles.LeftBeside(path), IsTwin) is not { } newFile)
             return false;
         if (file.Content is { } stored && !IsLast(stored))
         {
@@ -188,8 +193,21 @@ public sealed class SaveSlot(string path) : IStoredFile
                 return true;
             }
         }
-        Try("finish the last save", () => AtomicFiles.Replace(path, newest));
+        TryReplaceBy(newFile);
         return true;
+    }
+
+    /// <summary>If it fails, the twin still has the newest data.</summary>
+    void TryReplaceBy(string newFile)
+    {
+        try
+        {
+            AtomicFiles.Replace(path, newFile);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Save] Can't finish the last save: {e.Message}");
+        }
     }
 
     bool IsLast(byte[] content) => HeldFiles.TryRead(LastPath, out var last) && AreSame(last, SHA256.HashData(content));
@@ -267,17 +285,5 @@ public sealed class SaveSlot(string path) : IStoredFile
         Notice = notice;
         Log.Warning($"[Save] {notice}");
         return usable;
-    }
-
-    static void Try(string what, Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[Save] Can't {what}: {e.Message}");
-        }
     }
 }
