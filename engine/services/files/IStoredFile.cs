@@ -20,7 +20,10 @@ public enum SaveOccasion
 /// </summary>
 public interface IStoredFile
 {
-    /// <summary>What the player should know about the last reading; null if there was no problem. Each line is a sentence.</summary>
+    /// <summary>
+    /// What the player should know about the last reading; null if there was no problem. Each line is a sentence. One about a copy ends
+    /// with the copy's name, by which the game sees that it needn't tell him of this copy again.
+    /// </summary>
     string? Notice => null;
 
     /// <summary>Returns null if there is no file.</summary>

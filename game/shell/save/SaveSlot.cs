@@ -49,7 +49,7 @@ public sealed class SaveSlot(string path) : IStoredFile
     /// </summary>
     string LastPath => path + ".last";
 
-    /// <summary>Message for the player about the last load; null if there was no problem. Each line is a sentence of its own.</summary>
+    /// <inheritdoc/>
     public string? Notice { get; private set; }
 
     // ---- saving ----
