@@ -7,6 +7,9 @@ public abstract class SimpleFactoryBase<T> : FactoryBase where T : SceneComponen
 
     public Template template = null!;
 
+    /// <summary>False while an object above the copies is switched off, so that none of them can be active.</summary>
+    public bool IsSwitchedOn => objectPool is { Parent.Object.IsActiveInHierarchy: true };
+
     private protected override void CreatePools() => Populate();
 
     public void Populate() => objectPool = SetUpPool(template);

@@ -7,6 +7,9 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
 {
     /// <summary>The entities of the audio sources that are in use. Somebody else may get a source as soon as it is switched off.</summary>
     readonly Dictionary<AudioSourceBehaviour, Entity> owners = [];
+
+    /// <summary>Sources that are no longer used, but not in their pool yet, with their last entities.</summary>
+    readonly List<(AudioSourceBehaviour Source, Entity Owner)> left = [];
     readonly List<Entity> unbound = [];
     Query silent = null!;
     BuiltInSoundService? soundService;
@@ -32,23 +35,31 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
     }
 
     /// <summary>
-    /// Returns the audio sources of destroyed entities to their pool. Entities with pool components have already done this themselves.
+    /// Returns the audio sources of destroyed entities to their pool, and those that were switched off. Entities with pool components have
+    /// already done this themselves.
     /// </summary>
     void ReleaseLeftSources()
     {
         foreach (var (source, owner) in owners)
             if (!Entities.Exists(owner))
-            {
-                // If an object above the source is switched off, the source doesn't tell when its pool switches it off, too.
                 Forget(source);
-                ObjectPoolHelper.ReturnToPool(source.Object);
+        foreach (var (source, owner) in left)
+            if (Entities.Exists(owner))
+            {
+                // The service has taken the sound from the source, so the entity needs another one.
+                HybridEntityUtils.ReturnToPool(GetCommandBuffer(), Entities, owner);
+                Entities.SetEnabled<AudioSourceBehaviourRef>(owner, false);
             }
+            else if (source.Exists())
+                ObjectPoolHelper.ReturnToPool(source.Object);
+        left.Clear();
     }
 
     void Forget(AudioSourceBehaviour source)
     {
         source.OnDisabled -= Forget;
-        owners.Remove(source);
+        if (owners.Remove(source, out var owner) && source.Get<PoolableObjectInfo>() is { inPool: false })
+            left.Add((source, owner));
     }
 
     void Bind(Entity sound)
@@ -61,8 +72,10 @@ public sealed class VantrelSoundInitSystem : BeginInitSystemBase
             commands.Destroy(sound);
             return;
         }
+        if (!soundService!.builtInSoundFactory.IsSwitchedOn)
+            return;
         var startsLater = Entities.Has<LoopSoundData>(sound) || Entities.Has<SoundDelayData>(sound);
-        if (soundService!.GetSound(id, !startsLater) is not { } source)
+        if (soundService.GetSound(id, !startsLater) is not { } source)
         {
             commands.Destroy(sound);
             return;

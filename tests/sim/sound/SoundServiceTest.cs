@@ -89,14 +89,25 @@ public class SoundServiceTest
         Assert.NotEmpty(sources);
         foreach (var isOn in (bool[])[true, false, false, true])
         {
-            foreach (var pool in sources)
-                pool.Object.SetActive(isOn);
+            Switch(isOn);
             var engine = SoundExtension.CreateTrackedSoundEntity(world.Entities, Siren, Entity.Null);
             host.Step(0.02f);
             Assert.Equal(isOn ? 1 : 0, Voices(host).Count);
+            Switch(!isOn);
+            Switch(true);
+            host.Step(0.02f);
+            Assert.Single(Voices(host));
+            Switch(isOn);
             world.Entities.Destroy(engine);
             host.Step(0.02f);
             Assert.Empty(Voices(host));
+        }
+
+        void Switch(bool on)
+        {
+            foreach (var pool in sources)
+                pool.Object.SetActive(on);
+            host.Step(0.02f);
         }
         Assert.Empty(host.LogLines.Errors);
     }
