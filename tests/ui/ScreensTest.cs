@@ -206,14 +206,18 @@ public sealed class ScreensTest : IDisposable
     [Fact]
     public void Popups_that_waited_for_their_turn_cover_each_other()
     {
+        PlayedGame.Player.playerCacheData.overlayAlertMessage = "Trailer attached!";
+        PlayedGame.Player.playerCacheData.alertWaitTime = 10;
         game.Show(eUIType.TestingOutro);
-        Screens.UI_ShowElement(eUIType.TestingIntro, false);
-        game.Wait(0.2f);
-        Screens.UI_ShowElement(eUIType.UnlockNew, true);
-        game.Wait(0.2f);
+        foreach (var (type, stacked) in (ReadOnlySpan<(eUIType, bool)>)
+            [(eUIType.TestingIntro, false), (eUIType.UnlockNew, true), (eUIType.OverlayAlert, true)])
+        {
+            Screens.UI_ShowElement(type, stacked);
+            game.Wait(0.2f);
+        }
         Screens.UI_CloseElement(eUIType.TestingOutro);
-        game.Wait(2);
-        Assert.Equal((false, true), (Screens.GetElement(eUIType.TestingIntro)!.Object.IsActive, PlayedGame.IsOpen(eUIType.UnlockNew)));
+        game.Wait(3);
+        Assert.Equal([eUIType.OverlayAlert], Screens.PopupTypes.Where(static type => Screens.GetElement(type)!.Object.IsActive));
     }
 
     [Fact]

@@ -67,49 +67,51 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
 
     IEnumerator MakeRoomForSubscreen(bool stack)
     {
-        if (ui.UI_ActiveSubscreen is not { IsDestroyed: false } active)
-            yield break;
-        // The covered pages go first: if the active one left before them, they would be shown again.
         if (!stack)
-            foreach (var covered in ui.UI_SubscreenStack.Skip(1).Where(static page => page.Exists()).ToArray())
-                yield return transitions.UI_ExitElementCR(covered);
-        yield return LeaveWith(active, stack ? fades.FadeItOutAndHide(active, StackSeconds, true) : transitions.UI_ExitElementCR(active));
+            yield return ClosePages();
+        else if (ui.UI_ActiveSubscreen is { IsDestroyed: false } active)
+            yield return LeaveWith([active], fades.FadeItOutAndHide(active, StackSeconds, true));
     }
 
     IEnumerator MakeRoomForScreen()
     {
-        while (ui.UI_ActiveSubscreen is { } subscreen)
-        {
-            if (subscreen.Exists())
-                yield return transitions.UI_ExitElementCR(subscreen);
-            else
-                ui.UI_SubscreenStack.Pop();
-        }
+        yield return ClosePages();
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
-            yield return LeaveWith(screen, transitions.UI_ExitElementCR(screen));
+            yield return LeaveWith([screen], transitions.UI_ExitElementCR(screen));
+    }
+
+    /// <summary>
+    /// Closes the active page and all that it covers. They count as leaving from the start, so none is shown again when the one above it has
+    /// gone.
+    /// </summary>
+    IEnumerator ClosePages()
+    {
+        var pages = ui.UI_SubscreenStack.Where(static page => page.Exists()).ToArray();
+        yield return LeaveWith(pages, pages.Select(transitions.UI_ExitElementCR).GetEnumerator());
+        ui.UI_SubscreenStack.Clear();
     }
 
     IEnumerator MakeRoomForOverlay()
     {
         transitions.OverlayOpener = ui.Instance.Host.Ui.Focus.LastPressed;
         if (ui.UI_ActiveOverlay is { IsDestroyed: false } overlay)
-            yield return LeaveWith(overlay, transitions.UI_ExitElementCR(overlay));
+            yield return LeaveWith([overlay], transitions.UI_ExitElementCR(overlay));
         if (ui.UI_ActiveScreen is { IsDestroyed: false } screen)
             ui.Run(fades.FadeItOut(screen, OverlaySeconds));
         if (ui.UI_ActiveSubscreen is { IsDestroyed: false } subscreen)
             yield return fades.FadeItOutAndHide(subscreen, OverlaySeconds, true);
     }
 
-    static IEnumerator LeaveWith(UIElement element, IEnumerator steps)
+    static IEnumerator LeaveWith(UIElement[] elements, IEnumerator steps)
     {
-        element.IsTransitioningOut = true;
+        Array.ForEach(elements, static element => element.IsTransitioningOut = true);
         try
         {
             yield return steps;
         }
         finally
         {
-            element.IsTransitioningOut = false;
+            Array.ForEach(elements, static element => element.IsTransitioningOut = false);
         }
     }
 
@@ -136,11 +138,8 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     /// <summary>Opens the next popup. It waits until the active one is closed, unless it asks to be shown on top of it.</summary>
     void ContinuePopups()
     {
-        // The same popup may have been requested twice. The second time, it opens when it has closed.
-        if (ui.UI_PopupRequests.Peek().Popup is { IsDestroyed: false, IsTransitioning: true })
-            return;
-        // One popup can't cover another that still fades in or out.
-        if (ui.UI_ActivePopup is { IsDestroyed: false, IsTransitioning: true })
+        // No popup can cover another one that still fades in or out, and none can open while it closes itself.
+        if (Array.Exists(ui.PopupTypes, type => GameUIOperations.UI_IsElementInTransition(ui.GetElement(type))))
             return;
         if (ui.UI_ActivePopupRequest is null)
             ui.Run(UI_ProcessPopup(false));
