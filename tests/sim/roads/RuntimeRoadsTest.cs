@@ -325,6 +325,35 @@ public sealed class RuntimeRoadsTest : IDisposable
         Assert.Equal(graph.allPaths.Count, graph.removedPaths.Count);
     }
 
+    [Fact]
+    public void A_road_that_is_removed_again_takes_only_its_own_cars_away()
+    {
+        var apart = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
+        StepWhile(() => !apart.Init);
+        var tile = Tile(-Border, Border, DeadEndType.UTurn);
+        foreach (var node in tile.SelectMany(segment => segment.Nodes))
+            if (node.ConnectedExternalNode is { } next)
+                node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
+        apart.AddSegmentsSync(tile);
+        List<RuntimeSegmentCustom> road = [tile.First(segment => segment.StraightRoad)];
+        apart.RemoveSegments(road);
+        var farAway = Tile(5 * Border, 7 * Border);
+        apart.AddSegmentsSync(farAway);
+        apart.AddSegmentsSync(road);
+        Entity[] cars = [.. farAway.SelectMany(segment => segment.TakenPaths!).Select(Car)];
+        apart.RemoveSegments(road);
+        Assert.All(cars, car => Assert.False(entities.IsEnabled<PooledEventTag>(car)));
+
+        Entity Car(int path)
+        {
+            var car = entities.Create();
+            entities.Add(car, new TrafficPathComponent { CurrentGlobalPathIndex = path });
+            entities.Add(car, new TrafficDestinationComponent { NextGlobalPathIndex = -1 });
+            PoolEntityUtils.AddPoolComponents(entities, car);
+            return car;
+        }
+    }
+
     /// <summary>People used to walk from the second piece to the first one only, and not at all after both were added again.</summary>
     [Theory, InlineData(0), InlineData(1)]
     public void A_walkway_between_two_pieces_leads_both_ways(int batch)

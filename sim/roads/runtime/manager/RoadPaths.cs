@@ -84,10 +84,14 @@ sealed class RoadPaths(
         graph.RemovePath(path.GlobalPathIndex);
     }
 
-    /// <summary>The paths of the neighbouring piece that lead into this one. Without it, cars would stand on them for good.</summary>
+    /// <summary>
+    /// The paths of the neighbouring piece that lead into this one. Without it, cars would stand on them for good. If this piece was removed
+    /// before, the neighbour has lost them, and another road may have their indexes by now.
+    /// </summary>
     public IEnumerable<PathData> LeadingInto(TrafficNodeData node) =>
-        !sharesLanes && node.ConnectedExternalNode is { Owner: { TakenPaths: not null } neighbour } end
-            ? neighbour.AllPaths.Where(path => path.External && neighbour.HasLocalPathIndex(end, path.LocalPathIndex))
+        !sharesLanes && node.ConnectedExternalNode is { Owner: { TakenPaths: { } taken } neighbour } end
+            ? neighbour.AllPaths.Where(path =>
+                path.External && neighbour.HasLocalPathIndex(end, path.LocalPathIndex) && taken.Contains(path.GlobalPathIndex))
             : [];
 
     RoadLane? Start(TrafficNodeData node, PathData path) => lanes.Find(node, path.SourceLaneIndex, path.External);
