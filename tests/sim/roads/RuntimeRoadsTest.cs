@@ -298,18 +298,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     [Fact]
     public void Pieces_that_share_no_node_are_joined_by_paths()
     {
-        var tile = Tile(-Border, Border, DeadEndType.UTurn);
-        Add(tile);
-        var asset = new RoadNetworkAsset();
-        asset.Pack(tile);
-        manager.RemoveSegments(tile);
-        var other = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
-        StepWhile(() => !other.Init);
-        tile = asset.Unpack();
-        foreach (var node in tile.SelectMany(segment => segment.Nodes))
-            if (node.ConnectedExternalNode is { } next)
-                node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
-        other.AddSegmentsSync(tile);
+        var (other, tile) = AddApart();
         Assert.Equal(graph.allPaths.Count(path => path.PathIndex != -1), CountReachable(tile[0].TakenPaths![0]));
         Describe();
 
@@ -328,13 +317,7 @@ public sealed class RuntimeRoadsTest : IDisposable
     [Fact]
     public void A_road_that_is_removed_again_takes_only_its_own_cars_away()
     {
-        var apart = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
-        StepWhile(() => !apart.Init);
-        var tile = Tile(-Border, Border, DeadEndType.UTurn);
-        foreach (var node in tile.SelectMany(segment => segment.Nodes))
-            if (node.ConnectedExternalNode is { } next)
-                node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
-        apart.AddSegmentsSync(tile);
+        var (apart, tile) = AddApart();
         List<RuntimeSegmentCustom> road = [tile.First(segment => segment.StraightRoad)];
         apart.RemoveSegments(road);
         var farAway = Tile(5 * Border, 7 * Border);
@@ -519,6 +502,24 @@ public sealed class RuntimeRoadsTest : IDisposable
 
     Entity[] LinksTo(Entity node) =>
         [.. entities.Read<DynamicBuffer<NodeConnectionDataElement>>(node).AsSpan().ToArray().Select(link => link.ConnectedEntity)];
+
+    /// <summary>Adds a tile whose pieces share no node. Paths lead from each piece into the next.</summary>
+    (RuntimeRoadManagerCustom Manager, List<RuntimeSegmentCustom> Tile) AddApart()
+    {
+        var tile = Tile(-Border, Border, DeadEndType.UTurn);
+        Add(tile);
+        var asset = new RoadNetworkAsset();
+        asset.Pack(tile);
+        manager.RemoveSegments(tile);
+        var apart = manager.Object.Scene.Create("roads apart").Add<RuntimeRoadManagerCustom>(made => made.MergeNeighbour = false);
+        StepWhile(() => !apart.Init);
+        tile = asset.Unpack();
+        foreach (var node in tile.SelectMany(segment => segment.Nodes))
+            if (node.ConnectedExternalNode is { } next)
+                node.Owner!.AddPath(node, new PathRecord { Waypoints = [node.GetLeftSidePoint(0), next.GetRightSidePoint(0)] });
+        apart.AddSegmentsSync(tile);
+        return (apart, tile);
+    }
 
     List<RuntimeSegmentCustom> Tile(int west, int east, DeadEndType deadEndType = DeadEndType.Default) =>
         RawRoadBuild.Run(Settings(deadEndType), Lines(west, east));
