@@ -127,6 +127,8 @@ public sealed class ChasingCarBehaviour : StateMachine
         get => gasInput;
         set
         {
+            if (value == gasInput)
+                return;
             gasInput = value;
             UpdateThrottle();
         }
@@ -184,6 +186,7 @@ public sealed class ChasingCarBehaviour : StateMachine
 
     protected override void EachFrame()
     {
+        UpdateThrottle(); // the car may have reversed in the last frame
         if (shootTargetProvider is { HasTarget: true })
         {
             targetTime = Host.Time.Now;
@@ -207,7 +210,6 @@ public sealed class ChasingCarBehaviour : StateMachine
             StartBacking();
             return;
         }
-        UpdateThrottle();
         if (exit is null && Host.Time.Now - spawnTime > TimeToArrive && (DistanceToTarget > maxDistanceToTarget || HasOverturnedUnseen()))
             GiveUp();
         base.EachFrame();

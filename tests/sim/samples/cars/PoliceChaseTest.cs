@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Vehicles;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -12,8 +13,9 @@ public sealed class PoliceChaseTest : IDisposable
     sealed class Target : ShootTargetProviderBase, IAIShotTargetProvider
     {
         public Vector3 Position, Velocity;
+        public bool IsGone;
 
-        public override bool HasTarget => true;
+        public override bool HasTarget => !IsGone;
         public Vector3 TargetForward => Vector3.UnitZ;
         public Vector3 TargetVelocity => Velocity;
         public override Vector3 GetTarget() => Position;
@@ -60,6 +62,29 @@ public sealed class PoliceChaseTest : IDisposable
         host.StepFor(5);
         Assert.InRange(car.DistanceToTarget, 1.5f, car.MinDistanceToChase);
         Assert.True(car.Get<Body>()!.Velocity.Length() < 0.5f, "The car doesn't stop.");
+    }
+
+    [Fact]
+    public void A_police_car_keeps_its_throttle_until_the_gas_or_the_speed_limit_changes()
+    {
+        var input = car.Get<IVehicleInput>()!;
+        car.GasInput = 1;
+        input.Throttle = 0.3f;
+        car.GasInput = 1;
+        Assert.Equal(0.3f, input.Throttle);
+        car.SetSpeedLimit(0.5f);
+        Assert.Equal(0.5f, input.Throttle);
+    }
+
+    [Fact]
+    public void A_police_car_that_backs_up_onto_the_road_stops_when_the_player_is_gone()
+    {
+        car.SetPositionAndRotation(new(0, 0.5f, -130), Quaternion.Identity);
+        host.StepFor(0.5f);
+        Assert.Equal(-1, car.Get<IVehicleInput>()!.Throttle);
+        player.IsGone = true;
+        host.StepFor(0.5f);
+        Assert.Equal(0, car.Get<IVehicleInput>()!.Throttle);
     }
 
     [Fact]
