@@ -63,6 +63,47 @@ public class TrainLineTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>
+    /// The player circles the town, so the tram comes to the end of the loaded roads, and roads are unloaded between its carriages.
+    /// </summary>
+    [Theory, InlineData(5), InlineData(7)]
+    public void A_tram_keeps_its_wagon_where_roads_are_loaded_only_round_the_player(int seed)
+    {
+        using var host = new Host { Random = new Random(seed), IsRepeatable = true };
+        host.Load("sections", static scene =>
+        {
+            TownScene.AddCamera(scene);
+            var town = TransitScene.Build(scene, hasSceneObjects: false);
+            town.Roads.Object.Add<RoadSceneAuthoring>();
+            town.Roads.Object.Add<RoadStreamingConfigAuthoring>(static roads =>
+            {
+                roads.distanceForStreamingIn = 150;
+                roads.distanceForStreamingOut = 170;
+            });
+            var player = scene.Create("Player");
+            player.Transform.Position = new(500, 0, 500);
+            player.Add<RoundTrip>(static trip => trip.course.AddRange([new(500, 0, 500), new(500, 0, 650), new(812, 0, 650), new(812, 0, 500)]));
+            TownCity.Add(town, player, new CityReach(Visible: 400, Farthest: 500, Cars: 10, CarsAtOnce: 2), type: EntityType.PureEntityNoPhysics);
+        });
+        var wagons = Entities.Query().All<TrafficWagonComponent, TrainComponent>();
+        float driven = 0, worstGap = 0;
+        Vector3 last = default;
+        for (var second = 0; second < 400; second++)
+        {
+            host.StepFor(1);
+            if (second < 5)
+                continue; // the tram isn't complete yet
+            var wagon = Assert.Single(wagons.ToArray());
+            var cab = PlaceOf(Entities.Read<TrainComponent>(wagon).NextEntity);
+            if (last != default)
+                driven += Vector3.Distance(last, cab);
+            last = cab;
+            worstGap = MathF.Max(worstGap, MathF.Abs(Vector3.Distance(PlaceOf(wagon), cab) - RailModels.TramLength));
+        }
+        Assert.InRange(driven, 800, 4000);
+        Assert.InRange(worstGap, 0, 0.7f);
+    }
+
     static Vector3 PlaceOf(Entity entity) => Entities.Read<LocalTransform>(entity).Position;
 
     static float DistanceToRail(Entity carriage)

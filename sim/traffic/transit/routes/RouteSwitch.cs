@@ -40,7 +40,9 @@ readonly struct RouteSwitch(
     internal void Switch(in RouteVehicle vehicle)
     {
         var route = new RouteAhead(entities, vehicle.Route);
-        if (!entities.Has<TrafficNodeSettingsComponent>(route.NextNode) || !graph.Exist(route.Lane))
+        // A wagon follows its train, even if the end of the lane has been unloaded since the train was there.
+        var canEnter = entities.Has<TrafficNodeSettingsComponent>(route.NextNode) || entities.Has<TrafficWagonComponent>(vehicle.Entity);
+        if (!canEnter || !graph.Exist(route.Lane))
         {
             StopWithoutTarget(vehicle);
             return;
@@ -85,7 +87,9 @@ readonly struct RouteSwitch(
             return AlongLane(route) with
             {
                 // The place where a lane change starts lies before the road node at the end of the lane.
-                Destination = next.IsChangeLaneNode ? next.Position : entities.Read<LocalToWorld>(route.NextNode).Position,
+                Destination = next.IsChangeLaneNode ? next.Position
+                    : entities.TryRead(route.NextNode, out LocalToWorld node) ? node.Position
+                    : graph.GetEndPosition(route.Lane),
                 PreviousPoint = graph.GetPathNodeData(route.Lane, 0).Position,
                 Waypoint = graph.GetPathNodeData(route.Lane, 1).Position,
             };

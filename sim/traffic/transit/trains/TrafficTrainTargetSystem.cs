@@ -4,14 +4,13 @@ using Streethaul.Sim.Vehicles;
 namespace Streethaul.Sim.Traffic;
 
 /// <summary>
-/// Leads every carriage of a train from waypoint to waypoint. Only the first one handles special nodes, such as stops.
+/// Leads every carriage of a train from waypoint to waypoint. Only the first one handles special nodes, such as stops, and waits for roads
+/// that aren't loaded. The others follow it, also where the roads behind it have been unloaded again.
 /// </summary>
 [CreatedOnRequest]
 [RunsIn<LateInitGroup>]
 public sealed class TrafficTrainTargetSystem : EntitySystem
 {
-    const float ReachedDistance = 1; // m
-
     Query carriages = null!;
 
     protected override void OnCreate()
@@ -55,16 +54,16 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         if (!vehicle.MeasureDistance(
             Entities,
             waypoints[^1].Position,
-            hasNode,
+            hasNode || !isFirst,
             config.MaxDistanceFromPreviousLightSQ,
             config.MinDistanceToNewLight))
             return;
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
-        if (!HasReached(transform, path, destination.DistanceToWaypoint, vehicle.Speed.Value * World.Time.DeltaTime))
+        if (!HasReached(transform, path, waypoints, destination.DistanceToWaypoint, vehicle.Speed.Value * World.Time.DeltaTime))
             return;
         if (path.LocalPathNodeIndex + 1 >= waypoints.Length)
         {
-            vehicle.Arrive(hasNode, usesNode: isFirst && node.TrafficNodeType != TrafficNodeType.Default);
+            vehicle.Arrive(hasNode || !isFirst, usesNode: isFirst && node.TrafficNodeType != TrafficNodeType.Default);
             return;
         }
         vehicle.PassWaypoint(waypoints);
@@ -72,11 +71,19 @@ public sealed class TrafficTrainTargetSystem : EntitySystem
         destination.DistanceToWaypoint = Vector3.Distance(transform.Position, path.DestinationWayPoint);
     }
 
-    static bool HasReached(in LocalTransform transform, in TrafficPathComponent path, float distance, float step)
+    /// <summary>
+    /// Whether the carriage is at its waypoint or beyond it. It may be far beyond if it had to wait for the roads ahead, as it needs some
+    /// metres to brake.
+    /// </summary>
+    static bool HasReached(
+        in LocalTransform transform,
+        in TrafficPathComponent path,
+        ReadOnlySpan<RouteNodeData> waypoints,
+        float distance,
+        float step)
     {
-        if (distance < step)
-            return true;
-        var forward = path.PathDirection == PathForwardType.Backward ? -transform.Forward : transform.Forward;
-        return distance < ReachedDistance && Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), forward.Flat()) < 0;
+        var waypoint = Math.Clamp(path.LocalPathNodeIndex, 1, waypoints.Length - 1);
+        var rail = waypoints[waypoint].Position - waypoints[waypoint - 1].Position;
+        return distance < step || Vector3.Dot((path.DestinationWayPoint - transform.Position).Flat(), rail.Flat()) < 0;
     }
 }
