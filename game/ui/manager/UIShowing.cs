@@ -81,8 +81,8 @@ sealed class UIShowing(GameUIOperations ui, UIElementLoader loader, UITransition
     }
 
     /// <summary>
-    /// Closes the active page and all that it covers. They count as leaving from the start, so none is shown again when the one above it has
-    /// gone.
+    /// Closes the active page and all that it covers. They count as leaving from the start, so none is shown again when the one above it is
+    /// closed.
     /// </summary>
     IEnumerator ClosePages()
     {

@@ -81,9 +81,11 @@ public class TrainLineTest
                 roads.distanceForStreamingOut = 170;
             });
             var player = scene.Create("Player");
-            player.Transform.Position = new(500, 0, 500);
-            player.Add<RoundTrip>(static trip => trip.course.AddRange([new(500, 0, 500), new(500, 0, 650), new(812, 0, 650), new(812, 0, 500)]));
-            TownCity.Add(town, player, new CityReach(Visible: 400, Farthest: 500, Cars: 10, CarsAtOnce: 2), type: EntityType.PureEntityNoPhysics);
+            Vector3[] corners = [new(500, 0, 500), new(500, 0, 650), new(812, 0, 650), new(812, 0, 500)];
+            player.Transform.Position = corners[0];
+            player.Add<RoundTrip>(trip => trip.course.AddRange(corners));
+            var reach = new CityReach(Visible: 400, Farthest: 500, Cars: 10, CarsAtOnce: 2);
+            TownCity.Add(town, player, reach, type: EntityType.PureEntityNoPhysics);
         });
         var wagons = Entities.Query().All<TrafficWagonComponent, TrainComponent>();
         float driven = 0, worstGap = 0;

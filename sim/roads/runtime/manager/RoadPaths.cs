@@ -85,8 +85,8 @@ sealed class RoadPaths(
     }
 
     /// <summary>
-    /// The paths of the neighbouring piece that lead into this one. Without it, cars would stand on them for good. If this piece was removed
-    /// before, the neighbour has lost them, and another road may have their indexes by now.
+    /// The paths of the neighbouring piece that lead into this one. Without it, cars would stand on them for good. If this piece was
+    /// removed before, the neighbour has lost them, and another road may have their indexes by now.
     /// </summary>
     public IEnumerable<PathData> LeadingInto(TrafficNodeData node) =>
         !sharesLanes && node.ConnectedExternalNode is { Owner: { TakenPaths: { } taken } neighbour } end
