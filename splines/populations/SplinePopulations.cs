@@ -17,8 +17,12 @@ sealed class SplinePopulations(Spline spline)
     {
         if (!pools.TryGetValue((template, deform), out var pool))
             pools[(template, deform)] = pool = [];
+        pool.RemoveAll(IsDestroyed);
         return pool;
     }
+
+    /// <summary>Somebody else may have destroyed the copy.</summary>
+    static bool IsDestroyed(SplineObject copy) => !copy.Exists();
 
     public void Update(bool splineChanged, bool jobsSpanFrames)
     {
@@ -54,6 +58,7 @@ sealed class SplinePopulations(Spline spline)
         var layout = new PopulationLayout(population, spline, countsWholeLength: false);
         var active = population.activeSet;
         var pool = PoolOf(population.Template, population.Deform);
+        active.RemoveAll(IsDestroyed);
         for (var i = 0; i < Math.Min(active.Count, layout.Count); i++)
             Move(active[i], layout, i);
         while (active.Count < layout.Count)
@@ -109,10 +114,9 @@ sealed class SplinePopulations(Spline spline)
         return copy;
     }
 
-    /// <summary>Somebody else may have destroyed the copy.</summary>
     static void AddToPool(SplineObject copy, List<SplineObject> pool)
     {
-        if (!copy.Exists())
+        if (IsDestroyed(copy))
             return;
         copy.RenderMesh(false);
         pool.Add(copy);

@@ -98,12 +98,13 @@ public class PopulationTest : IDisposable
         Assert.Equal(85, ShownEnd(), 0.05f);
     }
 
-    [Fact]
-    public void A_population_that_updates_over_time_goes_on_without_a_copy_that_was_destroyed()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_population_replaces_a_copy_that_was_destroyed(bool updatesOverTime)
     {
         var spline = street.AddStreet(new(0, 0, 0), new(0, 0, 60));
-        spline.AddPopulation(new Population(street.Scene, piece, deform: true, updateOverTime: true));
-        foreach (var length in (int[])[60, 24, 60])
+        var population = new Population(street.Scene, piece, deform: true, updateOverTime: updatesOverTime);
+        spline.AddPopulation(population);
+        foreach (var length in (int[])[60, 24, 60, 48])
         {
             spline.GetSegmentAtIndex(1).SetAnchorPosition(new Vector3(0, 0, length), Space.World);
             for (var frame = 0; frame < 4; frame++)
@@ -112,6 +113,10 @@ public class PopulationTest : IDisposable
             Assert.Equal(length / 12, shown.Length);
             shown[0].Object.Destroy();
             street.Host.Step(0.02f);
+            if (length != 24)
+                continue;
+            spline.RemovePopulation(population, PopulationRemoveOption.DISABLE_AND_POOL);
+            spline.AddPopulation(population);
         }
     }
 
