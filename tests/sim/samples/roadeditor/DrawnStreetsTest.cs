@@ -17,9 +17,9 @@ public sealed class DrawnStreetsTest : EditorTest
 
     public DrawnStreetsTest()
     {
-        Add(RoadSegmentType.DefaultCrossRoad, -40, 0);
-        Add(RoadSegmentType.Roundabout, 60, 0);
-        Add(RoadSegmentType.StraightRoad, 0, 80, yaw: 90, new() { ["crossroadWidth"] = 50f });
+        Add(RoadSegmentType.DefaultCrossRoad, At(-40, 0));
+        Add(RoadSegmentType.Roundabout, At(60, 0));
+        Add(RoadSegmentType.StraightRoad, At(0, 80), yaw: 90, new() { ["crossroadWidth"] = 50f });
         editor.ApplyChanges();
         tool = editor.Tools.OfType<LinesTool>().Single();
         editor.Choose(tool);
@@ -70,7 +70,7 @@ public sealed class DrawnStreetsTest : EditorTest
         Press(kind);
         Draw(points);
         var before = EditorSession.Of(host).Network;
-        Press("Build");
+        editor.Try(() => Press("Build"));
         Assert.StartsWith("Not built: ", editor.News);
         Assert.Contains(why, editor.News);
         Assert.NotEmpty(editor.Mistakes);
@@ -103,7 +103,7 @@ public sealed class DrawnStreetsTest : EditorTest
     {
         editor.StartOver();
         for (var i = 0; i < 7; i++)
-            Add(RoadSegmentType.DefaultCrossRoad, i * 6, i * 6);
+            Add(RoadSegmentType.DefaultCrossRoad, At(i * 6, i * 6));
         editor.ApplyChanges();
         Assert.True(DrivenTown.FindMistakes(EditorSession.Of(host).Network!).Length > DrivenTown.MostMistakes);
         editor.Network.Remove(editor.Network.Pieces[3]);
@@ -127,8 +127,7 @@ public sealed class DrawnStreetsTest : EditorTest
     public void A_bus_route_leads_over_the_junction_that_is_built_in_its_road()
     {
         editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
-        editor.Tool.Click(new(At(0, 78.2f), 1, Adds: false));
-        editor.ApplyChanges();
+        Click(At(0, 78.2f));
         Press("Close the round");
         var length = LengthOfRoute();
         editor.Choose(tool);
@@ -145,8 +144,7 @@ public sealed class DrawnStreetsTest : EditorTest
     public void There_is_a_wider_loop_where_a_bus_turns_round()
     {
         editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
-        editor.Tool.Click(new(At(0, 78.2f), 1, Adds: false));
-        editor.ApplyChanges();
+        Click(At(0, 78.2f));
         Press("Close the round");
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
@@ -163,14 +161,6 @@ public sealed class DrawnStreetsTest : EditorTest
 
     float LengthOfRoute() => RoutesPart.Of(editor.Network).Single().Routes.Sum(static lane => lane.GetPathLength());
 
-    void Add(RoadSegmentType type, float east, float north, float yaw = 0, System.Text.Json.Nodes.JsonObject? settings = null)
-    {
-        editor.Pieces.Read(
-            new() { Type = type, Position = At(east, north), Rotation = Rotations.Yaw(yaw), Settings = settings },
-            editor.Network);
-        editor.MarkChanged<NetworkPart>();
-    }
-
     static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);
 
     void Draw(string points)
@@ -183,11 +173,5 @@ public sealed class DrawnStreetsTest : EditorTest
             editor.Tool.Click(at);
             editor.ApplyChanges();
         }
-    }
-
-    void Press(string button)
-    {
-        editor.Try(editor.Tool.Buttons.Single(found => found.Text == button).Press);
-        editor.ApplyChanges();
     }
 }

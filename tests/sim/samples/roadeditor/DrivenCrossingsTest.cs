@@ -37,11 +37,14 @@ public sealed class DrivenCrossingsTest : EditorTest
     {
         var radius = type == RoadSegmentType.Roundabout ? 24 : 12;
         if (!roadsAreFirst)
-            Add(type, default, 0, settings);
+            AddJunction();
         for (var yaw = 0; yaw < 360; yaw += 90)
-            Add(RoadSegmentType.StraightRoad, new(0, 0, radius + 30), yaw, Road);
+        {
+            var place = Vector3.Transform(new(0, 0, radius + 30), Rotations.Yaw(yaw));
+            Add(RoadSegmentType.StraightRoad, RoadEditorScene.Middle + place, yaw, Parse(Road));
+        }
         if (roadsAreFirst)
-            Add(type, default, 0, settings);
+            AddJunction();
         editor.ApplyChanges();
         AddParking(new(2, 0, radius + 30));
         OpenTown(host);
@@ -69,30 +72,18 @@ public sealed class DrivenCrossingsTest : EditorTest
         Assert.Equal(4, crossings.Length);
         Assert.All(crossings, crossing => Assert.Contains(zebras, zebra => Vector3.Distance(zebra, crossing.Middle) < 0.2f));
         Assert.All(crossings, static crossing => Assert.True(crossing.IsSafe));
+
+        void AddJunction() => Add(type, RoadEditorScene.Middle, settings: Parse(settings));
     }
 
-    void Add(RoadSegmentType type, Vector3 place, float yaw, string settings)
-    {
-        editor.Pieces.Read(
-            new()
-            {
-                Type = type,
-                Position = RoadEditorScene.Middle + Vector3.Transform(place, Rotations.Yaw(yaw)),
-                Rotation = Rotations.Yaw(yaw),
-                Settings = JsonNode.Parse(settings)!.AsObject(),
-            },
-            editor.Network);
-        editor.MarkChanged<NetworkPart>();
-    }
+    static JsonObject Parse(string settings) => JsonNode.Parse(settings)!.AsObject();
 
     void AddParking(Vector3 place)
     {
         editor.Choose(editor.Tools.OfType<ParkingTool>().Single());
-        PointerPlace at = new(RoadEditorScene.Middle + place, 1, Adds: false);
-        editor.Tool.Click(at);
-        editor.Tool.Click(at);
-        editor.Tool.Buttons.Single(static button => button.Text == "Build").Press();
-        editor.ApplyChanges();
+        Click(RoadEditorScene.Middle + place);
+        Click(RoadEditorScene.Middle + place);
+        Press("Build");
         Assert.Single(editor.Network.Pieces, static piece => piece.Parking.lineDatas.Count > 0);
     }
 

@@ -1,7 +1,10 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Sim;
+using Streethaul.Sim.Roads;
+using Xunit;
 
 namespace Streethaul.Tests.Sim;
 
@@ -18,6 +21,43 @@ public abstract class EditorTest : IDisposable
         host.Load("Editor", scene => made = new RoadEditor(scene, EditorSession.Of(scene.Host)));
         editor = made!;
         editor.StartOver();
+    }
+
+    /// <summary>Adds a road piece. It is joined to its neighbours when the changes are applied.</summary>
+    private protected RoadSegmentCreator Add(RoadSegmentType type, Vector3 place, float yaw = 0, JsonObject? settings = null)
+    {
+        var piece = editor.Pieces.Read(
+            new() { Type = type, Position = place, Rotation = Rotations.Yaw(yaw), Settings = settings },
+            editor.Network);
+        editor.MarkChanged<NetworkPart>();
+        return piece;
+    }
+
+    /// <summary>Clicks with the chosen tool.</summary>
+    private protected void Click(Vector3 place)
+    {
+        PointerPlace at = new(place, 1, Adds: false);
+        editor.Tool.Hover(at);
+        editor.Tool.Click(at);
+        editor.ApplyChanges();
+    }
+
+    /// <summary>Drags with the chosen tool.</summary>
+    private protected void Drag(Vector3 from, Vector3 offset)
+    {
+        Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
+        for (var step = 1; step <= 4; step++)
+            editor.Tool.DragTo(new(from + offset * step / 4, 1, Adds: false));
+        editor.Tool.EndDrag();
+        editor.MarkChanged<NetworkPart>();
+        editor.ApplyChanges();
+    }
+
+    /// <summary>Presses a button of the chosen tool.</summary>
+    private protected void Press(string button)
+    {
+        editor.Tool.Buttons.Single(found => found.Text == button).Press();
+        editor.ApplyChanges();
     }
 
     /// <summary>Opens the town for driving. The player flies, because his car would stand in the road.</summary>

@@ -19,8 +19,7 @@ public sealed class LightsToolTest : EditorTest
 
     public LightsToolTest()
     {
-        editor.Pieces.Read(new() { Type = RoadSegmentType.DefaultCrossRoad, Position = middle }, editor.Network);
-        editor.MarkChanged<NetworkPart>();
+        Add(RoadSegmentType.DefaultCrossRoad, middle);
         editor.ApplyChanges();
         tool = editor.Tools.OfType<LightsTool>().Single();
         editor.Choose(tool);
@@ -168,14 +167,11 @@ public sealed class LightsToolTest : EditorTest
     {
         const float halfLength = 30;
         foreach (var end in Crossroad.createdTrafficNodes)
-            editor.Pieces.Read(new()
-            {
-                Type = RoadSegmentType.StraightRoad,
-                Position = end.Transform.Position + end.Transform.Forward * halfLength,
-                Rotation = end.Transform.Rotation,
-                Settings = new() { ["crossroadWidth"] = halfLength },
-            }, editor.Network);
-        editor.MarkChanged<NetworkPart>();
+            Add(
+                RoadSegmentType.StraightRoad,
+                end.Transform.Position + end.Transform.Forward * halfLength,
+                Angles.Turn(Vector3.UnitZ, end.Transform.Forward),
+                new() { ["crossroadWidth"] = halfLength });
         editor.ApplyChanges();
     }
 
@@ -242,28 +238,6 @@ public sealed class LightsToolTest : EditorTest
         var shown = tool.Settings[step];
         shown.Target.GetType().GetField("Seconds")!.SetValue(shown.Target, seconds);
         shown.Changed();
-        editor.ApplyChanges();
-    }
-
-    void Drag(Vector3 from, Vector3 offset)
-    {
-        Assert.True(tool.BeginDrag(new(from, 0.5f, Adds: false)));
-        for (var step = 1; step <= 4; step++)
-            tool.DragTo(new(from + offset * step / 4, 0.5f, Adds: false));
-        tool.EndDrag();
-        editor.MarkChanged<NetworkPart>();
-        editor.ApplyChanges();
-    }
-
-    void Click(Vector3 place)
-    {
-        tool.Click(new(place, 1, Adds: false));
-        editor.ApplyChanges();
-    }
-
-    void Press(string button)
-    {
-        tool.Buttons.Single(found => found.Text == button).Press();
         editor.ApplyChanges();
     }
 }

@@ -25,7 +25,7 @@ public sealed class LinesToolTest : EditorTest
         editor.Choose(tool);
         editor.Network.Config.DestroySourceAfterGeneration = false;
         foreach (var point in eight)
-            Click(point);
+            Click(At(point));
         Press("Build");
     }
 
@@ -65,7 +65,7 @@ public sealed class LinesToolTest : EditorTest
         Vector2[] points =
             [new(0, 0), new(18, 18), new(33, 0), new(15, -15), new(0, 0), new(-18, 18), new(-33, 0), new(-15, -15), new(0, 0)];
         foreach (var point in points)
-            Click(point);
+            Click(At(point));
         Press("Build");
         AssertIsWhole();
         EditorSession.Of(host).IsDriving = true;
@@ -79,8 +79,8 @@ public sealed class LinesToolTest : EditorTest
         editor.StartOver();
         AddHump(editor.Network.Root.Scene);
         host.Step(0.02f);
-        Click(new(15, 10));
-        Click(new(15, 80));
+        Click(At(new(15, 10)));
+        Click(At(new(15, 80)));
         Press("Build");
         Assert.InRange(editor.Network.Paths.Max(path => path.WaypointPositions.Max(place => place.Y)), 0.55f, 0.65f);
         var built = EditorSession.Of(host).Network!;
@@ -122,25 +122,4 @@ public sealed class LinesToolTest : EditorTest
 
     /// <summary>The height is slightly off the ground, as with a real click.</summary>
     static Vector3 At(Vector2 place) => RoadEditorScene.Middle + new Vector3(place.X, place.X * 0.00001f, place.Y);
-
-    void Click(Vector2 place)
-    {
-        tool.Click(new(At(place), 1, Adds: false));
-        editor.ApplyChanges();
-    }
-
-    void Drag(Vector3 from, Vector3 offset)
-    {
-        Assert.True(editor.Tool.BeginDrag(new(from, 1, Adds: false)));
-        editor.Tool.DragTo(new(from + offset, 1, Adds: false));
-        editor.Tool.EndDrag();
-        editor.MarkChanged<NetworkPart>();
-        editor.ApplyChanges();
-    }
-
-    void Press(string button)
-    {
-        tool.Buttons.Single(found => found.Text == button).Press();
-        editor.ApplyChanges();
-    }
 }

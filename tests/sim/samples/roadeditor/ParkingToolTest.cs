@@ -197,16 +197,8 @@ public sealed class ParkingToolTest : EditorTest
     {
         AddRoad(RoadSegmentType.StraightRoad, halfLength: 40);
         BuildSixAndMakeThemEight(2);
-        editor.Pieces.Read(
-            new()
-            {
-                Type = RoadSegmentType.StraightRoad,
-                Position = At(0, north) + new Vector3(0, 6, 0),
-                Rotation = Rotations.Yaw(Yaw + 90),
-                Settings = new() { ["crossroadWidth"] = 40f },
-            },
-            editor.Network);
-        editor.MarkChanged<PiecesPart>();
+        var bridge = At(0, north) + new Vector3(0, 6, 0);
+        Add(RoadSegmentType.StraightRoad, bridge, Yaw + 90, new() { ["crossroadWidth"] = 40f });
         editor.ApplyChanges();
         editor.Choose(tool);
         Click(At(20, north - 2));
@@ -240,6 +232,7 @@ public sealed class ParkingToolTest : EditorTest
 
         var first = PathsInto().First();
         var halfway = (first.Nodes[0].Position + first.Nodes[1].Position) / 2;
+        editor.Choose(tool);
         Click(Places()[0]);
         Click(halfway);
         Press("Build");
@@ -627,28 +620,9 @@ public sealed class ParkingToolTest : EditorTest
 
     static Vector3 At(float east, float north) => middle + Vector3.Transform(new(east, 0, north), Rotations.Yaw(Yaw));
 
-    void Click(Vector3 place)
-    {
-        tool.Click(new(place, 1, Adds: false));
-        editor.ApplyChanges();
-    }
-
-    void Press(string button)
-    {
-        tool.Buttons.Single(found => found.Text == button).Press();
-        editor.ApplyChanges();
-    }
-
     RoadSegmentCreator AddRoad(RoadSegmentType type, float halfLength = 25, float east = 0, float turn = 0)
     {
-        var name = EditedNetwork.NameOf(editor.Pieces.Read(new()
-        {
-            Type = type,
-            Position = At(east, 0),
-            Rotation = Rotations.Yaw(Yaw + turn),
-            Settings = new() { ["crossroadWidth"] = halfLength },
-        }, editor.Network));
-        editor.MarkChanged<NetworkPart>();
+        var name = EditedNetwork.NameOf(Add(type, At(east, 0), Yaw + turn, new() { ["crossroadWidth"] = halfLength }));
         editor.ApplyChanges();
         return editor.Network.FindOrNull<RoadSegmentCreator>(name)!;
     }

@@ -20,25 +20,20 @@ public sealed class RaisedRoadTest : EditorTest
     [InlineData(6)]
     public void Nodes_and_points_are_dragged_where_one_sees_them_and_keep_their_height(float height)
     {
-        editor.Pieces.Read(
-            new() { Type = RoadSegmentType.CustomStraightRoad, Position = RoadEditorScene.Middle + new Vector3(0, height, 0) },
-            editor.Network);
-        editor.MarkChanged<PiecesPart>();
-        editor.ApplyChanges();
-        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
-        host.StepFor(0.2f);
+        Add(RoadSegmentType.CustomStraightRoad, RoadEditorScene.Middle + new Vector3(0, height, 0));
+        ShowEditor();
         host.Hit(Key.Digit2);
 
         var end = Road.createdTrafficNodes[1].Transform.Position;
         Vector3 aside = new(8, 0, 6);
-        Drag(end, end + aside);
+        DragMouse(end, end + aside);
         Assert.Equal(0, Vector3.Distance(end + aside, Road.createdTrafficNodes[1].Transform.Position), 0.1f);
 
         var middle = PathHelper.GetPosition(Road.GetTempPath(0)!, 0.5f);
-        Drag(middle, middle); // selects the road
-        Drag(middle, middle); // adds a point to it
+        DragMouse(middle, middle); // selects the road
+        DragMouse(middle, middle); // adds a point to it
         var points = Road.GetTempPath(0)!.Nodes.Count;
-        Drag(middle, middle - aside);
+        DragMouse(middle, middle - aside);
         Assert.Equal(points, Road.GetTempPath(0)!.Nodes.Count);
         Assert.Contains(Road.GetTempPath(0)!.Nodes, point => Vector3.Distance(point.Position, middle - aside) < 0.1f);
         Assert.All(Road.GetTempPath(0)!.WaypointPositions, place => Assert.Equal(height, place.Y, 0.1f));
@@ -49,39 +44,40 @@ public sealed class RaisedRoadTest : EditorTest
     [Fact]
     public void Lanes_are_clicked_where_one_sees_them()
     {
-        editor.Pieces.Read(
-            new()
-            {
-                Type = RoadSegmentType.StraightRoad,
-                Position = RoadEditorScene.Middle + new Vector3(0, 6, 0),
-                Rotation = Rotations.Yaw(90),
-                Settings = new() { ["crossroadWidth"] = 40f },
-            },
-            editor.Network);
-        editor.MarkChanged<PiecesPart>();
-        editor.ApplyChanges();
-        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
-        host.StepFor(0.2f);
+        Add(
+            RoadSegmentType.StraightRoad,
+            RoadEditorScene.Middle + new Vector3(0, 6, 0),
+            yaw: 90,
+            new() { ["crossroadWidth"] = 40f });
+        ShowEditor();
         var place = PathHelper.GetPosition(Lane(), 0.5f);
 
         host.Hit(Key.Digit4); // Parking
-        Click(place);
-        Click(place);
+        ClickMouse(place);
+        ClickMouse(place);
         host.Hit(Key.Digit7); // Routes; the planned places are built
         host.StepFor(0.2f);
         var parked = Assert.Single(host.FindAll<RoadSegmentCreator>().Single().Parking.lineDatas).LineData[0].Transform.Position;
         Assert.InRange(Vector3.Distance(parked, PathHelper.GetAttachPoint(Lane(), parked)), 3, 7);
 
-        Click(place);
+        ClickMouse(place);
         Assert.Equal([Lane()], Assert.Single(host.FindAll<TrafficPublicRoute>()).Routes);
 
         Path Lane() => host.FindAll<RoadSegmentCreator>().Single().createdTrafficNodes[0].Lanes[0].paths[0];
     }
 
-    void Click(Vector3 place) => Drag(place, place);
+    /// <summary>Opens the editor's scene, where the mouse works.</summary>
+    void ShowEditor()
+    {
+        editor.ApplyChanges();
+        host.Load(RoadEditorScene.Name, RoadEditorScene.Fill);
+        host.StepFor(0.2f);
+    }
+
+    void ClickMouse(Vector3 place) => DragMouse(place, place);
 
     /// <summary>Drags from where the user sees one place to where he sees another. If both are the same, this is a click.</summary>
-    void Drag(Vector3 from, Vector3 to)
+    void DragMouse(Vector3 from, Vector3 to)
     {
         MoveTo(from);
         host.Input.Post(InputEvent.PointerDown(mouse));

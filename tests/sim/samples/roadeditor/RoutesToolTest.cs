@@ -18,16 +18,13 @@ public sealed class RoutesToolTest : EditorTest
     /// <summary>Metres east of the middle of the road.</summary>
     const float Inner = 1.75f, Outer = 5.25f, Bay = 8.75f;
 
-    readonly RoutesTool tool;
-
     public RoutesToolTest()
     {
         var south = AddRoad(0, 40);
         AddRoad(80, 40);
         AddStop(south, Outer);
         AddStop(south, -Outer);
-        tool = editor.Tools.OfType<RoutesTool>().Single();
-        editor.Choose(tool);
+        editor.Choose(editor.Tools.OfType<RoutesTool>().Single());
     }
 
     [Fact]
@@ -35,11 +32,7 @@ public sealed class RoutesToolTest : EditorTest
     {
         DrawLap();
         var start = At(Outer, 52);
-        Assert.True(tool.BeginDrag(new(start, 1, Adds: false)));
-        tool.DragTo(new(At(Outer, 60), 1, Adds: false));
-        tool.EndDrag();
-        editor.MarkChanged<NetworkPart>();
-        editor.ApplyChanges();
+        Drag(start, At(Outer, 60) - start);
         OpenTown(host);
         Assert.True(EditorSession.Of(host).IsDriving, string.Join(" ", EditorSession.Of(host).Mistakes));
 
@@ -157,8 +150,7 @@ public sealed class RoutesToolTest : EditorTest
     public void A_route_that_has_one_lane_only_is_led_round_and_back_to_it()
     {
         Click((Inner, 80));
-        tool.Buttons.Single(button => button.Text == "Close the round").Press();
-        editor.ApplyChanges();
+        Press("Close the round");
         var route = RoutesPart.Of(editor.Network).Single();
         Assert.InRange(route.Routes.Count, 3, 6);
         Assert.Empty(RouteGaps.FindGaps(route));
@@ -170,36 +162,27 @@ public sealed class RoutesToolTest : EditorTest
     void Click(params (float East, float North)[] places)
     {
         foreach (var (east, north) in places)
-        {
-            tool.Click(new(At(east, north), 1, Adds: false));
-            editor.ApplyChanges();
-        }
+            Click(At(east, north));
     }
 
     static Vector3 At(float east, float north) => RoadEditorScene.Middle + new Vector3(east, 0, north);
 
     RoadSegmentCreator AddRoad(float north, float halfLength)
     {
-        var road = editor.Pieces.Read(new()
-        {
-            Type = RoadSegmentType.StraightRoad,
-            Position = At(0, north),
-            Rotation = Quaternion.Identity,
-            Settings = new() { ["crossroadWidth"] = halfLength, ["laneCount"] = 2 },
-        }, editor.Network);
-        editor.MarkChanged<NetworkPart>();
+        var road = Add(
+            RoadSegmentType.StraightRoad,
+            At(0, north),
+            settings: new() { ["crossroadWidth"] = halfLength, ["laneCount"] = 2 });
         editor.ApplyChanges();
         return road;
     }
 
     void AddStop(RoadSegmentCreator road, float lane)
     {
-        EditorTool parking = editor.Tools.OfType<ParkingTool>().Single();
-        editor.Choose(parking);
-        parking.Buttons.Single(button => button.Text == "Bus stop").Press();
-        parking.Click(new(At(lane, 0), 1, Adds: false));
-        parking.Click(new(At(lane, 0), 1, Adds: false));
-        parking.Buttons.Single(button => button.Text == "Build").Press();
-        editor.ApplyChanges();
+        editor.Choose(editor.Tools.OfType<ParkingTool>().Single());
+        Press("Bus stop");
+        Click(At(lane, 0));
+        Click(At(lane, 0));
+        Press("Build");
     }
 }

@@ -17,8 +17,7 @@ public sealed class WalkwaysToolTest : EditorTest
     public WalkwaysToolTest()
     {
         tool = editor.Tools.OfType<WalkwaysTool>().Single();
-        road = editor.Pieces.Read(new() { Type = RoadSegmentType.StraightRoad, Position = middle }, editor.Network);
-        editor.MarkChanged<NetworkPart>();
+        road = Add(RoadSegmentType.StraightRoad, middle);
         editor.ApplyChanges();
         editor.Choose(tool);
     }
@@ -80,26 +79,4 @@ public sealed class WalkwaysToolTest : EditorTest
 
     static Vector3 Between(PedestrianNode[] nodes, float along) =>
         Vector3.Lerp(nodes[0].Transform.Position, nodes[1].Transform.Position, along);
-
-    void Click(Vector3 place)
-    {
-        tool.Hover(new(place, 1, Adds: false));
-        tool.Click(new(place, 1, Adds: false));
-        editor.ApplyChanges();
-    }
-
-    void Drag(Vector3 from, Vector3 offset)
-    {
-        Assert.True(tool.BeginDrag(new(from, 1, Adds: false)));
-        tool.DragTo(new(from + offset, 1, Adds: false));
-        tool.EndDrag();
-        editor.MarkChanged<NetworkPart>();
-        editor.ApplyChanges();
-    }
-
-    void Press(string button)
-    {
-        tool.Buttons.Single(found => found.Text == button).Press();
-        editor.ApplyChanges();
-    }
 }
