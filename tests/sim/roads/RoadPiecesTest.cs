@@ -190,15 +190,20 @@ public class RoadPiecesTest
     }
 
     /// <summary>The switches were once spread as if the roundabout had been built before.</summary>
-    [Fact]
-    public void A_crosswalk_is_missing_only_where_it_was_switched_off()
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(0, 8)]
+    public void A_crosswalk_is_missing_only_where_it_was_switched_off(int entrances, int ringNodes)
     {
         const int slotsOfEntrance = 3; // the second entrance has slot 3
         var creator = Create(RoadSegmentType.Roundabout, c =>
         {
             c.SetCrosswalkEnabledState(slotsOfEntrance, isEnabled: false);
             c.customCreator = c.Object.Add<Roundabout>(r =>
-                r.EntranceNodes.AddRange(Enumerable.Range(0, 4).Select(static _ => new Roundabout.EntranceNodeData())));
+            {
+                r.EntranceNodes.AddRange(Enumerable.Range(0, entrances).Select(static _ => new Roundabout.EntranceNodeData()));
+                r.InnerNodes.AddRange(Enumerable.Range(0, ringNodes).Select(static _ => new Roundabout.NodeData()));
+            });
         });
         Assert.Equal(
             [true, false, true, true],

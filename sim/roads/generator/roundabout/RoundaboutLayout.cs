@@ -18,7 +18,7 @@ public static class RoundaboutLayout
     internal static void ChangeNodeCount(this Roundabout roundabout)
     {
         var (entrances, ring) = (roundabout.EntranceNodes, roundabout.InnerNodes);
-        if (ring.Count > 0)
+        if (entrances.Count > 0 && ring.Count > 0)
             roundabout.Creator.SpreadSwitches(ring.Count / entrances.Count + 1, roundabout.CircleInnerNodeCount + 1);
         while (entrances.Count < roundabout.EntranceNodeCount)
             entrances.Add(new() { InitialCircuralPosition = GetMiddleOfWidestGap(roundabout) });
