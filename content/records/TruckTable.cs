@@ -22,7 +22,7 @@ static class TruckTable
             truckMaterials =
             [
                 new() { types = [eTruckMaterialType.MainColor, eTruckMaterialType.Wear], material = TruckMaterials.PaintOf(host) },
-                new() { types = [eTruckMaterialType.Wear], material = TruckMaterials.GlassOf(host) },
+                new() { types = [eTruckMaterialType.Wear], material = TruckMaterials.UnpaintedOf(host) },
             ],
         },
     ];

@@ -52,10 +52,10 @@ public static class PlayerTruck
     static SceneObject Outside(SceneObject o)
     {
         var outside = Parts.AddChild(o, "Outside");
-        var paint = TruckMaterials.PaintOf(o.Scene.Host);
-        Parts.AddMesh(outside, TruckModel.Body, paint);
-        Parts.AddMesh(outside, TruckModel.Windows, paint);
-        Parts.AddMesh(outside, TruckLamps.Glass, paint);
+        var unpainted = TruckMaterials.UnpaintedOf(o.Scene.Host);
+        Parts.AddMesh(outside, TruckModel.Body, TruckMaterials.PaintOf(o.Scene.Host));
+        Parts.AddMesh(outside, TruckModel.Windows, unpainted);
+        Parts.AddMesh(outside, TruckLamps.Glass, unpainted);
         return outside;
     }
 
@@ -93,11 +93,11 @@ public static class PlayerTruck
     {
         var front = Mass / 2 - RearWheelLoad;
         var rear = RearWheelLoad;
-        var paint = TruckMaterials.PaintOf(o.Scene.Host); // the wheels get dirty with the truck
-        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.AddWheel(o, Wheels[0], front, WheelRadius, WheelModel.Left, paint);
-        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.AddWheel(o, Wheels[1], front, WheelRadius, WheelModel.Right, paint);
-        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.AddWheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft, paint);
-        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.AddWheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight, paint);
+        var look = TruckMaterials.UnpaintedOf(o.Scene.Host);
+        (c.frontLeftWheelCollider, c.frontLeftWheelMesh) = Parts.AddWheel(o, Wheels[0], front, WheelRadius, WheelModel.Left, look);
+        (c.frontRightWheelCollider, c.frontRightWheelMesh) = Parts.AddWheel(o, Wheels[1], front, WheelRadius, WheelModel.Right, look);
+        (c.rearLeftWheelCollider, c.rearLeftWheelMesh) = Parts.AddWheel(o, Wheels[2], rear, WheelRadius, WheelModel.TwinLeft, look);
+        (c.rearRightWheelCollider, c.rearRightWheelMesh) = Parts.AddWheel(o, Wheels[3], rear, WheelRadius, WheelModel.TwinRight, look);
     }
 
     static void AddAntiRollBar(SceneObject o, SuspensionWheel left, SuspensionWheel right) =>

@@ -23,13 +23,14 @@ static class TruckMaterials
     public static Material PaintOf(Host host) => host.ServiceOrNew<PlayerPaint>().Body;
 
     /// <summary>
-    /// The truck's windows, lamps and wheels. They are as dirty as the paint but have no mask of the dirt, so the wash cleans them evenly.
+    /// For the windows, lamps and wheels of the player's truck. They are as dirty as the paint but have no mask of the dirt, so the wash
+    /// cleans them evenly.
     /// </summary>
-    public static Material GlassOf(Host host) => host.ServiceOrNew<PlayerPaint>().Glass;
+    public static Material UnpaintedOf(Host host) => host.ServiceOrNew<PlayerPaint>().Unpainted;
 
     sealed class PlayerPaint
     {
-        public readonly Material Body = NewPaint("TruckPaint"), Glass = NewPaint("TruckGlass");
+        public readonly Material Body = NewPaint("TruckPaint"), Unpainted = NewPaint("TruckUnpainted");
     }
 
     static Material NewPaint(string name)

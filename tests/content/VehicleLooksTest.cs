@@ -47,7 +47,7 @@ public class VehicleLooksTest
         using var host = new Host();
         SceneObject truck = null!;
         host.Load("Truck", scene => truck = isDriven ? scene.Create(PlayerTruck.Template) : ShownTruck.Add(scene, Vector3.Zero, 0));
-        Material[] dirty = [TruckMaterials.PaintOf(host), TruckMaterials.GlassOf(host)];
+        Material[] dirty = [TruckMaterials.PaintOf(host), TruckMaterials.UnpaintedOf(host)];
         Mesh[] outside =
         [
             TruckModel.Body, TruckModel.Windows, TruckLamps.Glass,

@@ -72,7 +72,7 @@ public static class GarageScene
             w.hoseObject = hose.Transform;
             w.particleTransform = spray;
             w.truckMaterial = paint;
-            w.truckWindowMaterial = TruckMaterials.GlassOf(scene.Host);
+            w.truckWindowMaterial = TruckMaterials.UnpaintedOf(scene.Host);
             w.wearTexture = mask;
             w.truckSurface = new SprayedMesh(truck.Transform, TruckModel.Body);
         });

@@ -7,15 +7,14 @@ static class ShownTruck
     {
         var truck = scene.Create("Truck");
         truck.Transform.Place(place, Rotations.Yaw(heading));
-        var paint = TruckMaterials.PaintOf(scene.Host);
-        Parts.AddMesh(truck, TruckModel.Body, paint);
-        var glass = TruckMaterials.GlassOf(scene.Host);
-        Parts.AddMesh(truck, TruckModel.Windows, glass);
-        Parts.AddMesh(truck, TruckLamps.Glass, glass);
-        Parts.AddMesh(truck, WheelModel.Left, glass, TruckShape.Wheels[0]);
-        Parts.AddMesh(truck, WheelModel.Right, glass, TruckShape.Wheels[1]);
-        Parts.AddMesh(truck, WheelModel.TwinLeft, glass, TruckShape.Wheels[2]);
-        Parts.AddMesh(truck, WheelModel.TwinRight, glass, TruckShape.Wheels[3]);
+        Parts.AddMesh(truck, TruckModel.Body, TruckMaterials.PaintOf(scene.Host));
+        var unpainted = TruckMaterials.UnpaintedOf(scene.Host);
+        Parts.AddMesh(truck, TruckModel.Windows, unpainted);
+        Parts.AddMesh(truck, TruckLamps.Glass, unpainted);
+        Parts.AddMesh(truck, WheelModel.Left, unpainted, TruckShape.Wheels[0]);
+        Parts.AddMesh(truck, WheelModel.Right, unpainted, TruckShape.Wheels[1]);
+        Parts.AddMesh(truck, WheelModel.TwinLeft, unpainted, TruckShape.Wheels[2]);
+        Parts.AddMesh(truck, WheelModel.TwinRight, unpainted, TruckShape.Wheels[3]);
         Parts.AddShadowless(truck, GroundShade.Truck, TruckMaterials.Shade);
         return truck;
     }
