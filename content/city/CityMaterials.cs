@@ -65,6 +65,9 @@ public static class CityMaterials
         ResidentialLanduse = Area("ResidentialLanduse", "a3ab95", "a3ab95", Layer.Landuse),
         IndustrialLanduse = Area("IndustrialLanduse", "a5a49c", "a5a49c", Layer.Landuse);
 
+    /// <summary>Colour of the lawn round a town, and of the foot of its hills.</summary>
+    public const string Meadow = "86ad5d";
+
     /// <summary>For the wide lawn round a town.</summary>
     public static readonly Material Lawn = WideLawn();
 
@@ -136,7 +139,7 @@ public static class CityMaterials
 
     static Material WideLawn()
     {
-        var material = Area("Lawn", "86ad5d", "86ad5d", Layer.Ground);
+        var material = Area("Lawn", Meadow, Meadow, Layer.Ground);
         material.SetFloat("_Softness", 1);
         return material;
     }

@@ -36,7 +36,7 @@ public sealed class HouseModel
         Mesh = m.ToMesh($"House{bays}x{bayDepth}x{storeys}{roof}");
         SetWallUvs();
         if (hasDoor)
-            KeepShopsFromBack();
+            RemoveShopsFromBack();
     }
 
     public int Bays { get; }
@@ -100,7 +100,10 @@ public sealed class HouseModel
         m.Quad(left + flap, right + flap, right + outwards + flap, left + outwards + flap, parapet * 0.8f);
     }
 
-    /// <summary>Adds a door in a piece of wall that hides a shop window.</summary>
+    /// <summary>
+    /// Adds a door in a piece of wall that hides a shop window. Colours without alpha are drawn as they are, and the white frame as light
+    /// stone.
+    /// </summary>
     void AddDoor(MeshBuilder m)
     {
         Part(1.55f, 2.98f, 0.05f, Color.White.WithAlpha(0));
@@ -115,7 +118,8 @@ public sealed class HouseModel
             color);
     }
 
-    void KeepShopsFromBack()
+    /// <summary>The shader draws flats instead where a colour has no alpha.</summary>
+    void RemoveShopsFromBack()
     {
         for (var i = 0; i < Mesh.Positions.Length; i++)
             if (Mesh.Normals[i].Z < -0.99f)
@@ -124,10 +128,12 @@ public sealed class HouseModel
 
     /// <summary>
     /// Sets the texture coordinates to the metres along the wall and down from its top. From these, the shader knows where to draw windows.
-    /// All parts that aren't wall get coordinates at which there is no window.
+    /// All parts that aren't wall get coordinates at which there is no window: in the light band below the roof or, for those of a door,
+    /// just below this band, so that they keep their own colour.
     /// </summary>
     void SetWallUvs()
     {
+        const float inBand = 0.1f, belowBand = 0.4f;
         var uvs = new Vector2[Mesh.Positions.Length];
         for (var i = 0; i < uvs.Length; i++)
         {
@@ -136,7 +142,7 @@ public sealed class HouseModel
             var isOnFront = MathF.Abs(n.Z) > 0.99f && MathF.Abs(MathF.Abs(p.Z) - depth / 2) < 0.001f;
             var isOnSide = MathF.Abs(n.X) > 0.99f && MathF.Abs(MathF.Abs(p.X) - Width / 2) < 0.001f;
             uvs[i] = isOnFront ? new(p.X + Width / 2, Height - p.Y) : isOnSide ? new(p.Z + depth / 2, Height - p.Y)
-                : new(0, Mesh.Colors[i].A > 0 ? 0.1f : 0.4f);
+                : new(0, Mesh.Colors[i].A > 0 ? inBand : belowBand);
         }
         Mesh.Uv = uvs;
     }

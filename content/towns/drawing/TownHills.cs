@@ -19,7 +19,7 @@ static class TownHills
     /// <summary>The greatest height, as a share of the same distance.</summary>
     const float Steepness = 0.22f;
 
-    static readonly Color meadow = Color.Hex("86ad5d"), wood = Color.Hex("4f8048");
+    static readonly Color meadow = Color.Hex(CityMaterials.Meadow), wood = Color.Hex("4f8048");
 
     /// <param name="lawn">Metres from the middle to the edge of the lawn.</param>
     public static void Add(SceneObject root, Vector3 middle, float lawn)

@@ -132,9 +132,14 @@ sealed class TownHouses
         var depth = back * HouseModel.Depth;
         if (!land.TryToTake([PointAt(front - side + depth), PointAt(front + side + depth), PointAt(front + side), PointAt(front - side)]))
             return false;
+        Build(model, front + depth / 2, Rotations.Look(-back));
+        return true;
+    }
 
+    void Build(HouseModel model, Vector3 middle, Quaternion rotation)
+    {
         var o = scene.Create(Name, parent);
-        o.Transform.Place(front + depth / 2, Rotations.Look(-back));
+        o.Transform.Place(middle, rotation);
         o.Add<MeshRenderer>(r =>
         {
             r.Mesh = model.Mesh;
@@ -147,7 +152,6 @@ sealed class TownHouses
             c.Size = new(model.Width, model.Height, HouseModel.Depth);
         });
         Doors.Add(o.Transform.ToWorld(model.Doorstep));
-        return true;
     }
 
     static PointD PointAt(Vector2 point) => new(point.X, point.Y);
