@@ -13,7 +13,7 @@ sealed class SignalPost : SceneComponent
     public SceneObject blinking = null!;
 
     /// <summary>Created only for posts that show lights, because few do.</summary>
-    SignalHead? beside, across;
+    (SignalHead Beside, SignalHead Across)? heads;
 
     PostLights shown;
 
@@ -28,20 +28,18 @@ sealed class SignalPost : SceneComponent
         shown = lights;
         var blinks = lights == default;
         blinking.SetActive(blinks);
-        if (beside is null)
-            AddHeads();
-        beside!.Show(lights.Beside, service);
-        across!.Show(lights.Across, service);
+        var (beside, across) = heads ??= AddHeads();
+        beside.Show(lights.Beside, service);
+        across.Show(lights.Across, service);
         across.Object.SetActive(!blinks);
     }
 
-    void AddHeads()
+    (SignalHead Beside, SignalHead Across) AddHeads()
     {
-        beside = SignalHead.AddTo(Object);
         var side = Parts.AddShadowless(Object, TrafficLightModel.OnBrackets, CityMaterials.Plain);
         side.Transform.LocalPosition = new(TrafficLightModel.BracketLength, 0, 0);
         side.Transform.LocalRotation = Rotations.Yaw(90);
-        across = SignalHead.AddTo(side);
+        return (SignalHead.AddTo(Object), SignalHead.AddTo(side));
     }
 }
 

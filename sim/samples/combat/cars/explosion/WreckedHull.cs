@@ -48,7 +48,8 @@ public sealed class WreckedHull : SceneComponent
 
     protected override void EachFrame()
     {
-        if (parts.Count == 0 || ShareLeft((float)(end - Host.Time.Now)) is not (< 1 and var left))
+        var left = ShareLeft((float)(end - Host.Time.Now));
+        if (parts.Count == 0 || left == 1)
             return;
         look.SetFloat(fade, left);
         foreach (var part in parts)
