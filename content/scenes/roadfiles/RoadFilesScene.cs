@@ -11,7 +11,7 @@ public static class RoadFilesScene
         camera.Transform.Place(new(640, 62, 500), Rotations.Look(new(0.22f, -0.5f, 1)));
         TownGuide.Add(scene, "Streets from files", "Four quarters, each with a file of its own. They come and go at a click");
         var town = scene.Create("Town");
-        TownGround.AddLawn(town, new(680, 0, 660));
+        TownGround.AddLawn(town, new(680, 0, 660), farthestStreet: 200);
         var roads = town.Add<FileRoads>();
         var files = town.Add<ManualTrafficGeneration>(m => m.folder = Folder);
         var quarters = town.Add<QuartersOnRequest>(q =>

@@ -26,8 +26,9 @@ static class TownGround
         Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);
     }
 
-    /// <param name="farthestStreet">Metres from the middle.</param>
-    public static void AddLawn(SceneObject root, Vector3 middle, float farthestStreet = 200)
+    /// <summary>Adds the lawn and the hills at its edge.</summary>
+    /// <param name="farthestStreet">Metres from the middle to the end of the farthest street.</param>
+    public static void AddLawn(SceneObject root, Vector3 middle, float farthestStreet)
     {
         var reach = farthestStreet + Outskirts;
         TownHills.Add(root, middle, reach);

@@ -110,7 +110,7 @@ sealed class TownHouses
     static float EndOfFront(in DrawnRoadLine row, float start, float width)
     {
         var end = start + width;
-        for (var i = 0; i < 2; i++)
+        for (var i = 0; i < 2; i++) // each time, the rest is much smaller
             end += width - Vector3.Distance(row.At(start), row.At(end));
         return end;
     }
