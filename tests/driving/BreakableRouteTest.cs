@@ -5,7 +5,6 @@ using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
-using Streethaul.Tests.Sim;
 using Streethaul.Tiles;
 using Xunit;
 
@@ -45,7 +44,7 @@ public sealed class BreakableRouteTest : IDisposable
         foreach (var name in (string[])["Lamp", "Hydrant"])
         {
             var prop = FindAlong(route, truck, name);
-            Streets.Clear();
+            StartedGame.ClearStreets();
             var from = prop.Transform.Position;
             var heading = Vector3.Transform(Vector3.UnitX, prop.Transform.Rotation).OnGround().Normalized();
             truck.vehicleRB!.Place(from.OnGround() - heading * (TruckShape.Front + 1), Rotations.Look(heading));

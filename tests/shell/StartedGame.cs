@@ -2,7 +2,11 @@ using Streethaul.App;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Entities;
 using Streethaul.Shell;
+using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
+using Streethaul.Sim.Traffic;
 using Streethaul.Ui;
 
 namespace Streethaul.Tests.Shell;
@@ -63,6 +67,17 @@ sealed class StartedGame : IDisposable
         Press("Test mission");
         Press("Confirm");
         Until(() => Reads("Drive the truck to the pickup point by following the GPS"));
+    }
+
+    /// <summary>Removes all cars and pedestrians except for <paramref name="kept"/>, so that nothing gets in front of the truck.</summary>
+    public static void ClearStreets(Entity kept = default)
+    {
+        var entities = DefaultWorldUtils.EntityManager;
+        foreach (var other in entities.Query()
+            .All<TrafficTag>().ToArray()
+            .Concat(entities.Query().All<PedestrianMovementSettings>().ToArray()))
+            if (other != kept)
+                PoolEntityUtils.DestroyEntity(entities, other);
     }
 
     public Selectable? Find(string name) =>

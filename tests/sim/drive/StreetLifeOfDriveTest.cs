@@ -47,7 +47,7 @@ public sealed class StreetLifeOfDriveTest : IDisposable
         var place = Entities.Read<LocalTransform>(car);
         PlaceBehindCar();
         game.Host.Step(1 / 30f); // The camera gets there too. Otherwise a new car could appear beside the truck.
-        Streets.Clear(car);
+        StartedGame.ClearStreets(car);
         PlaceBehindCar();
         truck.vehicleRB!.Velocity = place.Forward * TruckSpeed / Kmh;
         truck.vehicleRB.AngularVelocity = Vector3.Zero;

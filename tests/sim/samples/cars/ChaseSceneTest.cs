@@ -5,6 +5,7 @@ using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 using Xunit;
 
@@ -114,8 +115,10 @@ public sealed class ChaseSceneTest
         var entities = host.EntityWorld!.Entities;
         var crossHairs = entities.Query().All<CrossHairComponent>();
         // Others could draw the crosshair or stand in the line of fire.
-        var passerBy = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray()[0];
-        Streets.Clear(passerBy);
+        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray();
+        var passerBy = people[0];
+        foreach (var other in people[1..].Concat(entities.Query().All<TrafficTag>().ToArray()))
+            PoolEntityUtils.DestroyEntity(entities, other);
 
         host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder));
         for (var i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)

@@ -70,7 +70,7 @@ public sealed class TakingCarsTest : IDisposable
         host.StepFor(4);
         Assert.Equal(PlayerInteractCarState.InCar, Offered);
         var car = Player.Actor!;
-        Streets.Clear(Entities.Query().All<PlayerTag>().Single());
+        EmptyStreets(Entities.Query().All<PlayerTag>().Single());
         Assert.True(Drive(car, Key.W) + Drive(car, Key.S) > 5);
 
         Press(Key.E);
@@ -326,7 +326,7 @@ public sealed class TakingCarsTest : IDisposable
         host.StepFor(3);
         var own = Entities.Query().All<PlayerTag, CarCollisionComponent>().Single();
         var other = Cars.First(car => car.Index > own.Index == hasHigherNumber && !Entities.Has<TrailerOwnerComponent>(car));
-        Streets.Clear(own, other);
+        EmptyStreets(own, other);
         var at = Entities.Read<LocalTransform>(own);
         Entities.Write<LocalTransform>(other) = LocalTransform.At(at.Position + at.Forward * 7, at.Rotation);
         host.StepFor(0.2f); // far away, the other car had no physics
@@ -413,6 +413,13 @@ public sealed class TakingCarsTest : IDisposable
             host.Step(0.02f);
         }
         Assert.Equal(PlayerInteractCarState.CloseToCar, Offered);
+    }
+
+    /// <summary>Removes all other cars, so that none is in the way.</summary>
+    void EmptyStreets(params Entity[] remaining)
+    {
+        foreach (var car in Entities.Query().All<TrafficTag>().Off<PooledEventTag>().ToArray().Except(remaining))
+            PoolEntityUtils.DestroyEntity(Entities, car);
     }
 
     void GoTo(Vector3 place, Vector3 looks)
