@@ -57,14 +57,15 @@ public sealed class PedestrianMovementSystem : EntitySystem
             var isInView = chunk.Enabled<InViewOfCameraTag>();
             foreach (var i in chunk)
             {
-                var isSteered = isNavigating[i] && steerings[i].HasSteeringTarget;
-                var offset = (isSteered ? steerings[i].SteeringTargetValue : destinations[i].Value) - transforms[i].Position;
+                // While the tag is off, a corner may be left over from the last path.
+                var steering = isNavigating[i] ? steerings[i] : default;
+                var offset = steering.NextPlace(destinations[i].Value) - transforms[i].Position;
                 var turnsSmoothly = Settings.LerpRotation && (!Settings.LerpRotationInView || isInView[i]);
                 Turn(ref transforms[i], offset.Normalized(), settings[i], distances[i].DestinationDistanceSQ, turnsSmoothly);
                 if (settings[i].CurrentMovementSpeed <= 0 || progress[i].Stands)
                     continue;
                 var start = transforms[i].Position;
-                var step = Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, isSteered);
+                var step = Step(offset, transforms[i].Forward, settings[i].CurrentMovementSpeed * DeltaTime, steering.HasSteeringTarget);
                 var position = start + step;
                 position.Y = Ground.Align(position, start, destinations[i]);
                 transforms[i].Position = position;

@@ -52,7 +52,7 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         var targets = chunk.Read<DestinationComponent>();
         var settings = chunk.Read<PedestrianMovementSettings>();
         var movers = new Movers(chunk);
-        var nextPlaces = new NextPlaces(chunk);
+        var towards = new PlacesToGetTo(chunk);
         var canBeLed = chunk.Has<CrowdIntent>();
         foreach (var i in chunk)
         {
@@ -62,14 +62,14 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
             if (!walks || !own.Walks || targets[i].Value != own.Target)
             {
                 own.EndPath(ref steerings[i]);
-                own = SetOut(own, walks, place, targets[i].Value, nextPlaces[i]);
+                own = SetOut(own, walks, place, targets[i].Value, towards[i]);
                 continue;
             }
             own.Gained += place - own.Place;
             own.Gained *= 1 - MathF.Min(1, settings[i].CurrentMovementSpeed * World.Time.DeltaTime / Most);
             own.Place = place;
-            if (own.Next != nextPlaces[i])
-                own.TurnTo(nextPlaces[i]);
+            if (own.Towards != towards[i])
+                own.TurnTo(towards[i]);
             if (own.Pauses)
                 EndPause(chunk, i, ref own);
             else
@@ -78,13 +78,13 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
     }
 
     /// <summary>What somebody has gained counts for his next target, too. Otherwise he would pause after he has turned at a node.</summary>
-    static WalkProgress SetOut(in WalkProgress last, bool walks, Vector3 place, Vector3 target, Vector3 next) => new()
+    static WalkProgress SetOut(in WalkProgress last, bool walks, Vector3 place, Vector3 target, Vector3 towards) => new()
     {
         Walks = walks,
         Place = place,
         Target = target,
-        Next = next,
-        Gained = (next - place).Flat().Normalized() * (walks && last.Walks ? last.Gained.Length() : Most),
+        Towards = towards,
+        Gained = (towards - place).Flat().Normalized() * (walks && last.Walks ? last.Gained.Length() : Most),
     };
 
     void Help(ref WalkProgress own, bool isOnRoad)
@@ -101,20 +101,20 @@ public sealed class ProgressSystem : EntitySystem, IChunkJob
         if (now < own.PauseEnd)
             return;
         own.PauseEnd = 0;
-        own.StartAnew(own.Next);
+        own.StartAnew(own.Towards);
         if (own.LastPause is { } last && Vector3.Distance(last, own.Place) < SamePlace)
             PlannedPath.TurnBack(chunk, i);
         own.LastPause = own.Place;
     }
 
-    readonly ref struct NextPlaces(Chunk chunk)
+    readonly ref struct PlacesToGetTo(Chunk chunk)
     {
         readonly ReadOnlySpan<DestinationComponent> targets = chunk.Read<DestinationComponent>();
         readonly ReadOnlySpan<NavAgentSteeringComponent> steerings = chunk.Read<NavAgentSteeringComponent>();
         readonly ReadOnlySpan<AntistuckDestinationComponent> escapes = chunk.Read<AntistuckDestinationComponent>();
         readonly bool hasMesh = chunk.Has<NavAgentTag>();
 
-        /// <inheritdoc cref="WalkProgress.Next"/>
+        /// <inheritdoc cref="WalkProgress.Towards"/>
         public Vector3 this[int i] => !escapes.IsEmpty ? escapes[i].Destination
             : hasMesh ? steerings[i].NextPlace(targets[i].Value)
             : targets[i].Value;

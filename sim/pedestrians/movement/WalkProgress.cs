@@ -10,10 +10,10 @@ public struct WalkProgress
     public Vector3 Place, Target;
 
     /// <summary>
-    /// Where he walks first: to the end of his escape from a car, to the next corner of his path on the navigation mesh, or else straight
-    /// to his target.
+    /// The place towards which he has to get on: the end of his escape from a car, the next corner of his path on the navigation mesh, or
+    /// else his target. The corners of a short way round a car don't count, although he walks to them first.
     /// </summary>
-    public Vector3 Next;
+    public Vector3 Towards;
 
     /// <summary>
     /// The metres that he has lately gained, and their direction. Each step takes some of them away again, so there are few left if he
@@ -45,10 +45,10 @@ public struct WalkProgress
     /// <summary>
     /// Keeps what he has gained, although he now walks in another direction. Otherwise he would pause after each sharp corner.
     /// </summary>
-    internal void TurnTo(Vector3 next)
+    internal void TurnTo(Vector3 towards)
     {
-        Next = next;
-        Gained = (next - Place).Flat().Normalized() * Gained.Length();
+        Towards = towards;
+        Gained = (towards - Place).Flat().Normalized() * Gained.Length();
     }
 
     /// <summary>Ends the path between the cars, so that the pedestrian walks straight to his target again.</summary>

@@ -58,11 +58,11 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                 var member = chunk.Entities[i];
                 var from = poses[i].Position.Flat();
                 var target = carPose.Position - (carPose.Position - from).Normalized();
-                var goesStraight = !steering[i].HasSteeringTarget;
+                var next = steering[i].NextPlace(target);
                 if (IsAtCar(car, carPose, from))
                 {
                     commands.Add<NpcEnterCarTag>(member);
-                    goesStraight = true;
+                    next = target;
                 }
                 else if (!Entities.IsEnabled<PathPlanning>(member))
                 {
@@ -71,7 +71,6 @@ public sealed class MobEnterCarSystem : BeginSimulationSystemBase
                     agents[i].PathEndPosition = target;
                     commands.SetEnabled<UpdateNavTargetTag>(member, true);
                 }
-                var next = goesStraight ? target : steering[i].SteeringTargetValue;
                 inputs[i].MovingInput = (next - from).Flat().Normalized().To2DSpace();
             }
         }
