@@ -61,7 +61,7 @@ static class TileOrders
         });
         game.trafficPathSelector = cars;
         game.pedestrianPathSelector = people;
-        game.Object.Add<SceneEntityControlService>(c =>
+        game.Object.Add<StartOfSelected>(c =>
         {
             c.tileGameUIBase = screen;
             c.startButtonView = start;
@@ -71,26 +71,21 @@ static class TileOrders
             c.pedestrianPathSelector = people;
             c.pedestrianPathService = people.entityCustomPathService;
         });
-        game.Object.Add<ReadyToStart>(r =>
-        {
-            r.Start = start;
-            r.Selectors = [cars, people];
-        });
     }
 
     /// <summary>
-    /// Decides in each frame whether the button is offered: only while the selected car or pedestrian has a route. The
-    /// <see cref="SceneEntityControlService"/> also shows and hides it, but learns neither that another one was selected nor that a route
-    /// has gone with its road.
+    /// Shows the button only while the selected car or pedestrian has a route. This is looked up in each frame, since no event tells that
+    /// another one was selected, or that a route has gone with its road.
     /// </summary>
-    sealed class ReadyToStart : SceneComponent
+    sealed class StartOfSelected : SceneEntityControlService
     {
-        public Button Start = null!;
-        public PathSelectorBase[] Selectors = [];
+        protected override void EachFrame() => Switch(true);
 
-        protected override void EachFrame() => Start.Object.SetActive(Array.Exists(
-            Selectors,
-            static s => s.entityCustomPathService.GetStatus(s.SelectedEntity) == PathStatus.Found));
+        public override void Switch(bool isActive) =>
+            base.Switch(isActive && (HasRoute(trafficPathSelector) || HasRoute(pedestrianPathSelector)));
+
+        static bool HasRoute(PathSelectorBase selector) =>
+            selector.entityCustomPathService.GetStatus(selector.SelectedEntity) == PathStatus.Found;
     }
 
     sealed class ReachOfClicks : SceneComponent

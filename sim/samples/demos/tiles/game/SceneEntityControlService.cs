@@ -3,7 +3,7 @@ using Streethaul.Sim.Npc;
 namespace Streethaul.Sim.Samples.Demos;
 
 /// <summary>Shows a button that sends the selected car or pedestrian off. It appears when a route to the destination was found.</summary>
-public sealed class SceneEntityControlService : SceneComponent
+public class SceneEntityControlService : SceneComponent
 {
     public TileGameUIBase tileGameUIBase = null!;
 
@@ -27,7 +27,7 @@ public sealed class SceneEntityControlService : SceneComponent
         Switch(false);
     }
 
-    public void Switch(bool isActive) => startButtonView?.Object.SetActive(isActive);
+    public virtual void Switch(bool isActive) => startButtonView?.Object.SetActive(isActive);
 
     void TileGameUIBase_OnGameModeSelected(GameModeType mode)
     {
