@@ -204,6 +204,21 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
+    public void A_page_that_opens_while_the_settings_close_covers_the_last_one()
+    {
+        game.Show(eUIType.Main);
+        game.Show(eUIType.Settings);
+        Screens.UI_ShowElement(eUIType.Jobs, true);
+        game.Wait(0.1f);
+        Screens.UI_CloseElement(eUIType.Settings);
+        game.Wait(1.5f);
+        Assert.Equal([eUIType.Jobs], Screens.SubscreenTypes.Where(static type => Screens.GetElement(type) is { Object.IsActive: true }));
+        Screens.UI_CloseElement(eUIType.Jobs);
+        game.Wait(1);
+        Assert.True(Screens.GetElement(eUIType.Main)!.Object.IsActive);
+    }
+
+    [Fact]
     public void Popups_that_waited_for_their_turn_cover_each_other()
     {
         PlayedGame.Player.playerCacheData.overlayAlertMessage = "Trailer attached!";

@@ -64,7 +64,7 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
             BringBack(ui.UI_ActivePopup, StackSeconds);
         }
         else if (ui.UI_IsTypeSubscreen(element.Type))
-            BringBack(ui.UI_ActiveSubscreen, StackSeconds);
+            BringBackPage(StackSeconds);
         else if (ui.UI_IsTypeOverlay(element.Type))
             Uncover();
     }
@@ -116,7 +116,7 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
             var wasActive = element == ui.UI_ActiveSubscreen;
             ui.UI_SubscreenStack.Remove(page => page == element);
             if (wasActive)
-                BringBack(ui.UI_ActiveSubscreen, StackSeconds);
+                BringBackPage(StackSeconds);
         }
     }
 
@@ -143,7 +143,7 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
     {
         // They come back before anything else, so that they are visible even if one of them can't be refreshed.
         BringBack(ui.UI_ActiveScreen, OverlaySeconds);
-        var uncovering = BringBack(ui.UI_ActiveSubscreen, OverlaySeconds);
+        var uncovering = BringBackPage(OverlaySeconds);
         Refresh(ui.UI_ActiveScreen);
         Refresh(ui.UI_ActiveSubscreen);
         return uncovering;
@@ -154,6 +154,13 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
         if (IsOpen(element))
             element.Refresh();
     }
+
+    /// <summary>Brings the active page back, unless another one is opening. That one covers it, but isn't on the stack yet.</summary>
+    Routine? BringBackPage(float seconds) => IsPageOpening ? null : BringBack(ui.UI_ActiveSubscreen, seconds);
+
+    bool IsPageOpening => Array.Exists(
+        ui.SubscreenTypes,
+        type => IsOpen(ui.GetElement(type)) && ui.UI_SubscreenStack.All(page => page.Type != type));
 
     /// <summary>Fades in an element that was covered, unless it has been closed meanwhile or is about to.</summary>
     Routine? BringBack(UIElement? element, float seconds) => IsOpen(element) ? ui.Run(fades.FadeItIn(element, seconds)) : null;
