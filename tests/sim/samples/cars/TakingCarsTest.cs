@@ -203,13 +203,13 @@ public sealed class TakingCarsTest : IDisposable
         host.StepFor(3);
         var mates = host.FindAll<NpcBehaviourEntity>().Where(static npc => npc.npcType == NpcEntityShapeType.Mob).ToArray();
         var start = mates[0].Transform.Position;
-        GoToNearest(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, start) > 22);
+        GoToNearest(car => CanBeTaken(car) && Vector3.Distance(Entities.Read<LocalTransform>(car).Position, start) > 22);
         Press(Key.E);
         host.ExpectWithin(1, () => Offered == PlayerInteractCarState.InCar);
         var car = Player.Actor!;
+        EmptyStreets(Entities.Query().All<PlayerTag>().Single());
+        host.ExpectWithin(30, () => Vector3.Distance(mates[0].Transform.Position, car.Transform.Position) < 12);
         var behind = (mates[0].Transform.Position - car.Transform.Position).Flat().Normalized();
-        Assert.True(Vector3.Distance(mates[0].Transform.Position, car.Transform.Position) > 14);
-        host.StepFor(1.3f);
         var obstacle = host.ActiveScene!.Create("Obstacle");
         obstacle.Transform.Place(car.Transform.Position + behind * 4, Rotations.Look(behind));
         obstacle.Add<NavigationObstacle>(static hole =>
@@ -237,7 +237,7 @@ public sealed class TakingCarsTest : IDisposable
     {
         host.Load(scene, s => GameplayScene.Fill(s, scene));
         host.StepFor(3);
-        GoToNearest(car => taken.Contains(NameOf(car).TrimEnd('0', '1', '2')) && Entities.IsEnabled<HasDriverTag>(car));
+        GoToNearest(car => CanBeTaken(car) && Entities.IsEnabled<HasDriverTag>(car));
         Press(Key.E);
         host.StepFor(3);
         var car = Entities.Query().All<PlayerTag>().Single();
@@ -321,11 +321,11 @@ public sealed class TakingCarsTest : IDisposable
     {
         host.Load("on-foot", static s => GameplayScene.Fill(s, "on-foot"));
         host.StepFor(3);
-        GoToNearestCar();
+        GoToNearest(car => CanBeTaken(car) && OthersThan(car).Any());
         Press(Key.E);
         host.StepFor(3);
         var own = Entities.Query().All<PlayerTag, CarCollisionComponent>().Single();
-        var other = Cars.First(car => car.Index > own.Index == hasHigherNumber && !Entities.Has<TrailerOwnerComponent>(car));
+        var other = OthersThan(own).First();
         EmptyStreets(own, other);
         var at = Entities.Read<LocalTransform>(own);
         Entities.Write<LocalTransform>(other) = LocalTransform.At(at.Position + at.Forward * 7, at.Rotation);
@@ -333,6 +333,9 @@ public sealed class TakingCarsTest : IDisposable
         var speed = Entities.Read<PhysicsVelocity>(other).Linear.Length() + 12;
         Entities.Write<PhysicsVelocity>(own) = new PhysicsVelocity { Linear = at.Forward * speed };
         host.ExpectWithin(5, () => Entities.Read<CarCollisionComponent>(other).LastCollisionEntity == own);
+
+        IEnumerable<Entity> OthersThan(Entity own) =>
+            Cars.Where(car => car.Index > own.Index == hasHigherNumber && !Entities.Has<TrailerOwnerComponent>(car));
     }
 
     /// <summary>Only cars of the traffic used to be heard.</summary>
@@ -396,7 +399,9 @@ public sealed class TakingCarsTest : IDisposable
     string NameOf(Entity car) =>
         host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!.GetName(Entities.Read<CarModelComponent>(car).Value);
 
-    void GoToNearestCar() => GoToNearest(car => taken.Contains(NameOf(car).TrimEnd('0', '1', '2')));
+    bool CanBeTaken(Entity car) => taken.Contains(NameOf(car).TrimEnd('0', '1', '2'));
+
+    void GoToNearestCar() => GoToNearest(CanBeTaken);
 
     /// <summary>Keeps beside the car until the player is offered to get in.</summary>
     void GoToNearest(Func<Entity, bool> isWanted)
