@@ -21,12 +21,15 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     ];
 
     /// <summary>
-    /// Returns the lines on which no house may be built: footpaths, and the walkways to benches and other places for people.
+    /// Returns the lines on which no house may be built: footpaths, the walkways to benches and other places for people, and those of the
+    /// streets. The latter leave the pavement where a junction joins distant roads, since they lead straight from one road to the next.
     /// </summary>
     public IEnumerable<Vector3[]> WalkwaysBetweenHouses(TownWalkways walkways) =>
         [
             .. Footpaths,
-            .. walkways.Laid,
+            .. from node in placer.roadNodeParent!.Object.GetInChildren<PedestrianNode>()
+               from other in node.DefaultConnectedPedestrianNodes
+               select (Vector3[])[node.Transform.Position, other.Transform.Position],
             .. Benches
                 .Select(bench => bench.Place)
                 .Concat(ActivityNodes.Select(spot => spot.Place))

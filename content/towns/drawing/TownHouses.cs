@@ -23,7 +23,7 @@ sealed class TownHouses
     const float CornerCosine = 0.9f;
 
     /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
-    const float BesideWalkway = 1.5f;
+    const float BesideWalkway = 1.2f;
 
     public const string Name = "House";
 

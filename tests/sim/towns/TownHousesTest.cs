@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Roads.Runtime;
 using Xunit;
 
 namespace Streethaul.Tests.Sim;
@@ -26,14 +27,15 @@ public sealed class TownHousesTest : IDisposable
             town.Road(ring.South, [new(-90, -10), new(-100, -60), new(-40, -110), new(20, -90), new(90, -60)], junction.South);
             town.Bench(-16, -108);
         });
-        BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+        var houses = Houses;
         Assert.InRange(houses.Length, 80, 120);
 
-        var ways = town.Roads.Object.GetInChildren<PedestrianNode>()
-            .SelectMany(node => node.DefaultConnectedPedestrianNodes.Select(other => (node.Transform.Position, other.Transform.Position)))
-            .Concat(TownPieces.PathsOf(town.Roads).SelectMany(lane => lane.WaypointPositions.Zip(lane.WaypointPositions.Skip(1))))
-            .SelectMany(static way => PointsBetween(way.Item1, way.Item2))
-            .ToArray();
+        Vector3[] ways =
+        [
+            .. WalkwaysOf(town),
+            .. TownPieces.PathsOf(town.Roads).SelectMany(lane => lane.WaypointPositions.Zip(lane.WaypointPositions.Skip(1), PointsBetween))
+                .SelectMany(static points => points),
+        ];
         var asphalt = new RoadSurface(TownPieces.PathsOf(town.Roads), []);
         Assert.All(
             town.Roads.Object.GetInChildren<PedestrianNode>().Where(static node => node.PedestrianNodeType == PedestrianNodeType.House),
@@ -45,6 +47,21 @@ public sealed class TownHousesTest : IDisposable
             Assert.DoesNotContain(ways, point => IsInside(house, point));
             Assert.DoesNotContain(houses, other => other != house && OutlineOf(other).Any(point => IsInside(house, point)));
         }
+    }
+
+    /// <summary>People walk straight from one road to the next there, far from the bend of the asphalt.</summary>
+    [Fact]
+    public void No_house_stands_where_people_cut_the_corner_of_a_wide_junction()
+    {
+        var town = Build(static town =>
+        {
+            TrafficNode[] ends =
+                [town.Piece(RoadSegmentType.StraightRoad, -30, -60).North, town.Piece(RoadSegmentType.StraightRoad, 30, 10, yaw: 90).West];
+            RoadSceneUtils.CreateIntersectionWithTemplate(town.Placer.RoadSegmentCreatorTemplate!, ends, null, autoMerge: true)
+                .Transform.SetParent(town.Roads.Transform);
+        });
+        Assert.InRange(Houses.Length, 10, 30);
+        Assert.All(Houses, house => Assert.DoesNotContain(WalkwaysOf(town), point => IsInside(house, point)));
     }
 
     /// <summary>The ground used to end 400 m from the middle, and cars fell off it.</summary>
@@ -67,7 +84,7 @@ public sealed class TownHousesTest : IDisposable
     public void People_go_in_and_out_where_a_house_has_its_door()
     {
         var town = Build(static town => town.Crossroad(0, 0));
-        BoxCollider[] houses = [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+        var houses = Houses;
         var doors = town.Roads.Object.GetInChildren<PedestrianNode>().Where(node => node.PedestrianNodeType == PedestrianNodeType.House);
         Assert.All(doors, node =>
         {
@@ -88,6 +105,16 @@ public sealed class TownHousesTest : IDisposable
         host.StepFor(0.2f);
         Assert.InRange(camera.Position.Y, 15, 200);
     }
+
+    BoxCollider[] Houses => [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+
+    static Vector3[] WalkwaysOf(Town town) =>
+    [
+        .. from node in town.Roads.Object.GetInChildren<PedestrianNode>()
+           from other in node.DefaultConnectedPedestrianNodes
+           from point in PointsBetween(node.Transform.Position, other.Transform.Position)
+           select point,
+    ];
 
     Town Build(Action<Town> add)
     {
