@@ -40,6 +40,17 @@ public sealed class RaisedRoadTest : EditorTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    [Fact]
+    public void A_piece_stays_below_the_pointer_while_it_is_dragged()
+    {
+        Add(RoadSegmentType.DefaultCrossRoad, RoadEditorScene.Middle + new Vector3(0, 6, 0));
+        ShowEditor();
+        var place = host.FindAll<RoadSegmentCreator>().Single().Transform.Position;
+        Vector3 aside = new(40, 0, 20);
+        DragMouse(place, place + aside);
+        Assert.Equal(place + aside, host.FindAll<RoadSegmentCreator>().Single().Transform.Position);
+    }
+
     /// <summary>The road leads from west to east, so its lanes are seen beside the ground below them.</summary>
     [Fact]
     public void Lanes_are_clicked_where_one_sees_them()

@@ -178,7 +178,7 @@ sealed class PiecesTool : EditorTool
             return false;
         if (!Selection.Contains(piece))
             Selection.Choose(piece, at.Adds);
-        dragStart = at.Ground;
+        dragStart = at.At(piece.Transform.Position.Y);
         dragged.Clear();
         dragged.AddRange(Selection.Of<RoadSegmentCreator>()
             .Select(static piece => new PlacedPiece(piece, piece.Transform.Position, piece.Transform.Rotation)));
@@ -187,7 +187,7 @@ sealed class PiecesTool : EditorTool
 
     public override void DragTo(PointerPlace at)
     {
-        var offset = (at.Ground - dragStart).OnGround();
+        var offset = at.At(dragStart.Y) - dragStart;
         foreach (var (piece, place, rotation) in PositionsAt(offset))
         {
             piece.Transform.Place(place, rotation);
