@@ -83,12 +83,19 @@ public sealed class DrivingViewTest
     }
 
     /// <summary>The truck hides the trunk, so without the crown it would seem to stand before an empty lawn.</summary>
-    [Theory, InlineData("BackCamera"), InlineData("OrbitalCamera")]
-    public void A_tree_that_stops_the_truck_stays_whole_for_a_camera_behind_it(string camera)
+    [Theory]
+    [InlineData("BackCamera", 0, 3.2f)]
+    [InlineData("OrbitalCamera", 0, 3.2f)]
+    [InlineData("BackCamera", 1.6f, -6, true)] // beside the trailer, on the inner side of a turn to the right
+    public void A_tree_that_stops_the_truck_stays_whole_for_a_camera_behind_it(string camera, float x, float z, bool hasTrailer = false)
     {
         SceneObject tree = null!;
-        using var drive = new TestDrive(build: s => tree = Props.Trees[0].Place(s, new(0, 0, 3.2f), yaw: 0));
+        using var drive = new TestDrive(
+            hasTrailer ? Trailers.TrailerBox : null,
+            build: s => tree = Props.Trees[0].Place(s, new(x, 0, z), yaw: 0));
         var whole = tree.Get<MeshRenderer>()!.Mesh;
+        if (hasTrailer)
+            ZoomOut(drive);
         var rig = drive.Host.Find(camera)!.Get<CameraRig>()!;
         rig.Orbit = default;
         rig.Enabled = true;
@@ -96,13 +103,16 @@ public sealed class DrivingViewTest
         Assert.Same(whole, tree.Get<MeshRenderer>()!.Mesh);
     }
 
+    /// <summary>Places the camera as behind a trailer.</summary>
+    static void ZoomOut(TestDrive drive) => drive.Truck.Object.Get<TruckCameraFunctions>()!.SetThirdPersonCameraZoomLevel(
+        TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
+
     [Fact]
     public void From_behind_one_sees_the_car_for_which_a_truck_with_a_trailer_stands()
     {
         using var drive = new TestDrive(Trailers.TrailerBox);
         var rig = drive.Host.Find("BackCamera")!.Get<CameraRig>()!;
-        drive.Truck.Object.Get<TruckCameraFunctions>()!.SetThirdPersonCameraZoomLevel(
-            TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);
+        ZoomOut(drive);
         rig.Enabled = true;
         drive.Run(0.5f);
         var eye = rig.Transform.Position;
