@@ -6,6 +6,11 @@ static class TownGround
     /// <summary>Distance in metres from the farthest street to the hills.</summary>
     const float Outskirts = 400;
 
+    /// <summary>
+    /// Distance in metres from the foot of the hills to the edge of the lawn. Cars can drive over the hills, and would fall into the void.
+    /// </summary>
+    const float BehindHills = 5000;
+
     public static void Add(SceneObject root, RoadSurface surface, IEnumerable<(Vector2 Least, Vector2 Most)> squares)
     {
         AddForecourts(root, surface, squares);
@@ -26,13 +31,13 @@ static class TownGround
         Show(root, "Forecourts", forecourts, CityMaterials.Forecourt);
     }
 
-    /// <summary>Adds the lawn and the hills at its edge.</summary>
+    /// <summary>Adds the lawn, and the hills that hide where it ends.</summary>
     /// <param name="farthestStreet">Metres from the middle to the end of the farthest street.</param>
     public static void AddLawn(SceneObject root, Vector3 middle, float farthestStreet)
     {
-        var reach = farthestStreet + Outskirts;
-        TownHills.Add(root, middle, reach);
-        AddFlatLawn(root, middle, reach);
+        var hills = farthestStreet + Outskirts;
+        TownHills.Add(root, middle, hills);
+        AddFlatLawn(root, middle, hills + BehindHills);
     }
 
     /// <param name="reach">Metres from the middle to the edge.</param>

@@ -64,9 +64,9 @@ public sealed class TownHousesTest : IDisposable
         Assert.All(Houses, house => Assert.DoesNotContain(WalkwaysOf(town), point => IsInside(house, point)));
     }
 
-    /// <summary>The ground used to end 400 m from the middle, and cars fell off it.</summary>
+    /// <summary>The ground used to end 400 m from the middle, and then behind the hills. Cars fell off it.</summary>
     [Fact]
-    public void There_is_ground_below_the_farthest_street()
+    public void There_is_ground_below_the_farthest_street_and_behind_the_hills()
     {
         var town = Build(static town =>
         {
@@ -75,9 +75,10 @@ public sealed class TownHousesTest : IDisposable
         });
         var physics = PhysicsWorld.Of(host);
         physics.Sync();
-        Assert.All(town.Roads.Object.GetInChildren<TrafficNode>(), node => Assert.True(
-            physics.Raycast(node.Transform.Position + Vector3.UnitY, -Vector3.UnitY, 2, out _, Layers.Mask(Layers.Ground)),
-            $"There is no ground at {node.Transform.Position}."));
+        var places = town.Roads.Object.GetInChildren<TrafficNode>().Select(static node => node.Transform.Position);
+        Assert.All(places.Append(town.At(0, 4000)), place => Assert.True(
+            physics.Raycast(place + Vector3.UnitY, -Vector3.UnitY, 2, out _, Layers.Mask(Layers.Ground)),
+            $"There is no ground at {place}."));
     }
 
     [Fact]
