@@ -55,7 +55,8 @@ sealed class TownHouses
             BesideWalkway,
             JoinType.Round,
             EndType.Round));
-        land = new(taken, Gap - 0.1f);
+        // PERF: walkways overlap the pavements. Without overlaps, it is quick to find out whether a point is taken.
+        land = new(Clipper.Union(taken, FillRule.NonZero), Gap - 0.1f);
     }
 
     /// <summary>The positions in front of the houses' doors.</summary>
