@@ -8,8 +8,8 @@ static class TownHills
     const int Sides = 96;
 
     /// <summary>
-    /// The height of each ring of corners, as a share of the hill's height. The first ring lies below the lawn, the last one is the far side
-    /// of the hills.
+    /// The height of each ring of corners, as a share of the hill's height. The first ring lies below the lawn, the last one is the far
+    /// side of the hills.
     /// </summary>
     static readonly float[] slope = [-0.01f, 0.10f, 0.28f, 0.52f, 0.78f, 1, 0.85f, 0];
 
