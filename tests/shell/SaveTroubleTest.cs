@@ -100,6 +100,8 @@ public sealed class SaveTroubleTest : IDisposable
         {
             game.Until(() => game.Reads(sentence));
             Assert.Equal(cash, game.Player.resourceData[0]);
+            if (cash == 0)
+                game.Until(() => game.Reads("It is kept as truck-local.dat.bad."));
         }
         Assert.Equal(bytes, File.ReadAllBytes(SavePath + ".bad"));
         var slot = new SaveSlot(SavePath);
@@ -465,7 +467,8 @@ public sealed class SaveTroubleTest : IDisposable
         else
             File.Delete(SavePath);
         var slot = new SaveSlot(SavePath);
-        Assert.Equal((cash, sentence), (slot.Load()?.resourceData[0] ?? 0, slot.Notice));
+        Assert.Equal(cash, slot.Load()?.resourceData[0] ?? 0);
+        Assert.Equal(cash == 0 ? $"{sentence}\nIt is kept as truck-local.dat.bad." : sentence, slot.Notice);
         Assert.Contains(Directory.GetFiles(folder, "*.bad*"), file => File.ReadAllBytes(file).AsSpan().SequenceEqual(twin));
     }
 

@@ -262,13 +262,17 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     byte[]? ReportAndKeepCopy(string notice, byte[]? usable, string file)
     {
-        if (KeptCopies.TryKeep(file, path, Damaged, mayMove: usable is null) is null)
+        var copy = KeptCopies.TryKeep(file, path, Damaged, mayMove: usable is null);
+        if (usable is not null)
         {
-            if (usable is null)
-                throw new IOException($"{file} is damaged and can't be put aside.");
-            LeaveToNextSave(file);
+            if (copy is null)
+                LeaveToNextSave(file);
+            return Report(notice, usable);
         }
-        return Report(notice, usable);
+        if (copy is null)
+            throw new IOException($"{file} is damaged and can't be put aside.");
+        // If the twin can't be read either, the player needs to know only where the file is.
+        return Report(Notice ?? $"{notice}\nIt is kept as {Path.GetFileName(copy)}.", usable: null);
     }
 
     /// <summary>Lets the next save keep a file that can't be copied now.</summary>
