@@ -19,11 +19,15 @@ sealed class NoticeBanner
     const int Longest = 88;
 
     readonly Host host;
-    readonly Queue<string> waiting = [];
+    readonly Queue<string> unread;
     SceneObject? shown;
     RectTransform? place;
 
-    NoticeBanner(Host host) => this.host = host;
+    NoticeBanner(Host host)
+    {
+        this.host = host;
+        unread = Notices.Of(host).Unread;
+    }
 
     bool IsOverMenu =>
         host.Time.Scale == 0 || host.Service<Game>() is { IsDestroyed: false } game && game.uiOperations.UI_ActiveScreen is UIIntroHud;
@@ -34,14 +38,14 @@ sealed class NoticeBanner
     {
         if (host.HasQuit)
             return;
-        waiting.Enqueue(message);
-        if (waiting.Count == 1)
+        unread.Enqueue(message);
+        if (unread.Count == 1)
             host.StartRoutine(ShowAll());
     }
 
     IEnumerator ShowAll()
     {
-        for (; waiting.TryPeek(out var message); waiting.Dequeue())
+        for (; unread.TryPeek(out var message); unread.Dequeue())
         {
             // Of a long frame, only the beginning counts: while the game waits for a file that another program holds, nobody can read.
             for (var age = 0f; age < Seconds; age += Math.Min(host.Time.UnscaledDelta, host.Time.MaxDelta))

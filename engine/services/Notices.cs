@@ -5,6 +5,11 @@ public sealed class Notices
 {
     public event Action<string>? Said;
 
+    /// <summary>
+    /// The message on the screen, and those that follow. Whoever shows them adds them, and removes each one when its time is over.
+    /// </summary>
+    public Queue<string> Unread { get; } = [];
+
     public static Notices Of(Host host) => host.ServiceOrNew<Notices>();
 
     /// <summary>The log keeps the message for whoever looks later why something wasn't saved.</summary>

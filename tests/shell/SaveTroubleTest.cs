@@ -489,6 +489,23 @@ public sealed class SaveTroubleTest : IDisposable
         Assert.Equal(2, slot.Load()!.resourceData[0]);
     }
 
+    /// <summary>He sees an older company, and ends the game at once. The messages come one after another.</summary>
+    [Fact]
+    public void Who_ends_the_game_before_he_could_read_where_his_company_is_reads_it_at_the_next_start()
+    {
+        var newer = SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 1);
+        File.WriteAllBytes(SavePath + ".twin", SavedBytes.WithHash(newer));
+        using (var game = new StartedGame(folder))
+            game.Until(() => Notices.Of(game.Host).Unread.Count == 2);
+        using (var game = new StartedGame(folder))
+        {
+            game.Until(() => game.Reads("A different save of your company is kept as truck-local.dat.other."));
+            game.Wait(7);
+        }
+        using (Start())
+            Assert.Empty(said);
+    }
+
     [Fact]
     public void An_older_file_of_another_version_does_not_hide_where_the_newer_company_is()
     {

@@ -4,6 +4,8 @@ namespace Streethaul.Engine;
 /// <param name="content">What the file holds, as the beginning of a sentence, such as "Your roads".</param>
 sealed class FileNotices(Host host, string fileName, string content)
 {
+    readonly HashSet<string> said = [];
+
     /// <summary>What the file holds, within a sentence.</summary>
     public string Named => content.ToLowerInvariant();
 
@@ -11,9 +13,13 @@ sealed class FileNotices(Host host, string fileName, string content)
     /// Begins the names of those of the player's choices that stand for a copy of which he may not have read yet. Each copy has its own, so
     /// that two running games don't overwrite each other's.
     /// </summary>
-    string Unread => $"Unread copy of {fileName}: ";
+    string UnreadCopy => $"Unread copy of {fileName}: ";
 
-    public void Say(string sentence) => Notices.Of(host).Say(sentence);
+    public void Say(string sentence)
+    {
+        said.Add(sentence);
+        Notices.Of(host).Say(sentence);
+    }
 
     /// <summary>
     /// Says where a copy is. While the game lies behind other windows, nobody may read a message, so the next start repeats it. While the
@@ -25,8 +31,18 @@ sealed class FileNotices(Host host, string fileName, string content)
         if (!host.HasQuit)
             Say(SentenceAbout(name));
         if (host.HasQuit || host.IsInBackground)
-            Preferences.Of(host)[Unread + name] = name;
+            SayAtNextStart(name);
     }
+
+    /// <summary>Has to be called when the game ends. If the player couldn't read yet where a copy is, the next start says it.</summary>
+    public void KeepUnread()
+    {
+        foreach (var sentence in Notices.Of(host).Unread)
+            if (said.Contains(sentence) && sentence.Split(" is kept as ") is [_, var end])
+                SayAtNextStart(end.TrimEnd('.'));
+    }
+
+    void SayAtNextStart(string copy) => Preferences.Of(host)[UnreadCopy + copy] = copy;
 
     /// <summary>The copy may also hold the last changes of this game, if the file couldn't be replaced when it ended.</summary>
     string SentenceAbout(string copy) => $"A different save of {Named} is kept as {copy}.";
@@ -36,9 +52,9 @@ sealed class FileNotices(Host host, string fileName, string content)
     {
         var sentences = notice?.Split('\n') ?? [];
         var choices = Preferences.Of(host);
-        foreach (var choice in choices.NamesFrom(Unread))
+        foreach (var choice in choices.NamesFrom(UnreadCopy))
         {
-            var copy = choice[Unread.Length..];
+            var copy = choice[UnreadCopy.Length..];
             if (!sentences.Any(sentence => sentence.EndsWith($" {copy}.")))
                 Say(SentenceAbout(copy));
             choices[choice] = null;

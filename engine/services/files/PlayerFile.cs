@@ -235,6 +235,13 @@ public sealed class PlayerFile
         EndWriting();
     }
 
+    /// <summary>Has to be called when the game ends.</summary>
+    public void Finish()
+    {
+        Write();
+        notices.KeepUnread();
+    }
+
     void BeginWriting(bool byWorker)
     {
         isChanged = false;

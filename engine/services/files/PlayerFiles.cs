@@ -109,7 +109,7 @@ public sealed class PlayerFiles : IDisposable
     {
         // Writing may open the player's choices, to keep a message there.
         foreach (var file in files.ToArray())
-            file.Write();
+            file.Finish();
         writing.Wait();
         foreach (var taken in locks.Values)
             taken?.Dispose();
