@@ -190,11 +190,7 @@ public sealed class PlayerFileTest : IDisposable
         using var host = Start();
         var busy = new BusyFile();
         new PlayerFile(host, Name, "Your roads", static () => "mine") { Open = _ => busy }.Change();
-        for (var frame = 0; frame < 10_000 && busy.Threads.Count < 3; frame++)
-        {
-            host.Step(0.1f);
-            Thread.Yield();
-        }
+        host.StepUntil(() => busy.Threads.Count >= 3, 0.1f);
         Assert.Equal([true, false, false], busy.Threads.Take(3).Select(static thread => thread == Environment.CurrentManagedThreadId));
     }
 
