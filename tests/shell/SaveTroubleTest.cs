@@ -100,8 +100,7 @@ public sealed class SaveTroubleTest : IDisposable
         {
             game.Until(() => game.Reads(sentence));
             Assert.Equal(cash, game.Player.resourceData[0]);
-            if (cash == 0)
-                game.Until(() => game.Reads("It is kept as truck-local.dat.bad."));
+            game.Until(() => game.Reads("The file is kept as truck-local.dat.bad."));
         }
         Assert.Equal(bytes, File.ReadAllBytes(SavePath + ".bad"));
         var slot = new SaveSlot(SavePath);
@@ -468,7 +467,7 @@ public sealed class SaveTroubleTest : IDisposable
             File.Delete(SavePath);
         var slot = new SaveSlot(SavePath);
         Assert.Equal(cash, slot.Load()?.resourceData[0] ?? 0);
-        Assert.Equal(cash == 0 ? $"{sentence}\nIt is kept as truck-local.dat.bad." : sentence, slot.Notice);
+        Assert.StartsWith($"{sentence}\nThe file is kept as truck-local.dat.bad", slot.Notice);
         Assert.Contains(Directory.GetFiles(folder, "*.bad*"), file => File.ReadAllBytes(file).AsSpan().SequenceEqual(twin));
     }
 
@@ -515,7 +514,7 @@ public sealed class SaveTroubleTest : IDisposable
         var slot = new SaveSlot(SavePath);
         Assert.Equal(Cash, slot.Load()!.resourceData[0]);
         Assert.Contains("is kept as truck-local.dat.other.", slot.Notice);
-        Assert.EndsWith(SaveNotices.OtherVersion, slot.Notice);
+        Assert.EndsWith($"{SaveNotices.OtherVersion}\nThe file is kept as truck-local.dat.bad.", slot.Notice);
     }
 
     [Fact]

@@ -260,19 +260,19 @@ public sealed class SaveSlot(string path) : IStoredFile
 
     byte[]? ReportAndKeepCopy(string notice, byte[]? usable) => ReportAndKeepCopy(notice, usable, path);
 
+    /// <summary>
+    /// The player reads where the copy is, because the file may be sound: if two games have saved within one second, it looks damaged.
+    /// </summary>
     byte[]? ReportAndKeepCopy(string notice, byte[]? usable, string file)
     {
-        var copy = KeptCopies.TryKeep(file, path, Damaged, mayMove: usable is null);
-        if (usable is not null)
-        {
-            if (copy is null)
-                LeaveToNextSave(file);
-            return Report(notice, usable);
-        }
-        if (copy is null)
+        if (KeptCopies.TryKeep(file, path, Damaged, mayMove: usable is null) is { } copy)
+            notice += $"\nThe file is kept as {Path.GetFileName(copy)}.";
+        else if (usable is null)
             throw new IOException($"{file} is damaged and can't be put aside.");
-        // If the twin can't be read either, the player needs to know only where the file is.
-        return Report(Notice ?? $"{notice}\nIt is kept as {Path.GetFileName(copy)}.", usable: null);
+        else
+            LeaveToNextSave(file);
+        // If the twin can't be read either, the player still has to know where the file is.
+        return Report(usable is null ? Notice ?? notice : notice, usable);
     }
 
     /// <summary>Lets the next save keep a file that can't be copied now.</summary>
