@@ -239,7 +239,8 @@ public sealed class PlayerFile
     public void Finish()
     {
         Write();
-        notices.KeepUnread();
+        if (!IsRecord)
+            notices.KeepUnread();
     }
 
     void BeginWriting(bool byWorker)
