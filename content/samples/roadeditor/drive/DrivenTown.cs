@@ -15,7 +15,7 @@ static class DrivenTown
     /// <summary>Most mistakes that the user is told. A tangle of streets has thousands.</summary>
     public const int MostMistakes = 20;
 
-    const float MetresForEachCar = 55; // length of lanes, without those of junctions, because these overlap
+    const float MetresForEachCar = 55; // length of the streets' lanes
     const float EyeHeight = 30; // metres
     const float EyeSlope = -0.52f; // of the camera's view
 
@@ -113,9 +113,14 @@ static class DrivenTown
     }
 
     static int CarsFor(Town town) =>
-        Math.Clamp((int)(LanesOf(town).Sum(static lane => lane.GetPathLength()) / MetresForEachCar), FewestCars, MostCars);
+        Math.Clamp((int)(StreetLanesOf(town).Sum(static lane => lane.GetPathLength()) / MetresForEachCar), FewestCars, MostCars);
 
-    static IEnumerable<Path> LanesOf(Town town) => TownPieces.PathsOf(town.Roads).Where(static path => !path.EnterOfCrossroad);
+    /// <summary>
+    /// Returns the lanes that have room for cars of their own. Those of a junction overlap. A turning circle has to stay free, or whoever
+    /// wants to turn there has to wait in the junction before it, and buses wait longest.
+    /// </summary>
+    static IEnumerable<Path> StreetLanesOf(Town town) =>
+        TownPieces.PathsOf(town.Roads).Where(static path => !path.EnterOfCrossroad && !Town.IsOfDeadEnd(path));
 
     static void AddReturnButton(Scene scene, EditorSession session)
     {

@@ -65,6 +65,26 @@ public sealed class RoutesToolTest : EditorTest
         static bool IsWhereDrawn(float metres) => metres is > 57 and < 66;
     }
 
+    /// <summary>
+    /// Where a line turns back, the turning circles are wider. Cars that were added for them filled them, and the bus stood before them for
+    /// minutes.
+    /// </summary>
+    [Fact]
+    public void A_line_brings_no_cars_but_its_own_bus()
+    {
+        var withoutLine = EditorSession.Of(host).Network!;
+        DrawLap();
+        var cars = CountCars();
+        EditorSession.Of(host).SaveStep(withoutLine);
+        Assert.Equal(CountCars(), cars);
+
+        int CountCars()
+        {
+            OpenTown(host);
+            return DefaultWorldHolder.Of(host).Entities.Singleton<TrafficSpawnerConfigBlobReference>().Reference.PreferableCount;
+        }
+    }
+
     /// <summary>A new bus takes its rotation from its place on the route, so the place must face along the lane.</summary>
     static void AssertPlacesFaceAlongTheirLanes(EntityManager entities)
     {
