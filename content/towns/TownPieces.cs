@@ -87,7 +87,8 @@ static class TownPieces
     {
         roundabout.InnerLaneWidth = 4.5f;
         roundabout.OuterRadius = 24;
-        roundabout.EntranceSpeedLimit = roundabout.InnerSpeedLimit = 18; // faster cars would slide in its bends
+        roundabout.EntranceSpeedLimit = 18; // faster cars would slide in the bend before the ring
+        roundabout.InnerSpeedLimit = 22; // calm drivers stay far below every limit, so with a lower one, they would crawl round the ring
         roundabout.PedestrianRadiusOffset = 4;
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Streethaul.Content;
 using Streethaul.Entities;
 using Streethaul.Sim;
 using Streethaul.Sim.Traffic;
@@ -55,6 +56,25 @@ public class WatchedTownTest
         }
 
         void Lift(Entity who, float height) => town.Entities.Write<LocalTransform>(who).Position += new Vector3(0, height, 0);
+    }
+
+    /// <summary>
+    /// Calm drivers stay below every limit. The roundabout has the lowest one, and some went round it at a jogger's pace.
+    /// </summary>
+    [Fact]
+    public void No_car_crawls_even_if_all_drivers_are_as_calm_as_can_be()
+    {
+        using var town = new SeamsTown("town", seed: 1);
+        var watch = new TownWatch(town, [new CarsKeepPace()]);
+        var calmest = TrafficValues.Drivers.Behaviors.Min(driver => driver.SpeedingRate.X);
+        while (town.Seconds < 120)
+        {
+            foreach (var car in town.Cars)
+                town.Entities.Write<TrafficBehaviorComponent>(car).SpeedingRate = calmest;
+            town.Step();
+            watch.Update();
+        }
+        Assert.DoesNotContain("a car crawls along a free street", town.Faults.Kinds);
     }
 
     /// <summary>Otherwise, each wagon would be a bus that doesn't wait for the people at its stop.</summary>
