@@ -219,6 +219,23 @@ public sealed class ScreensTest : IDisposable
     }
 
     [Fact]
+    public void A_page_whose_cover_is_closed_behind_the_settings_returns_after_them()
+    {
+        game.Show(eUIType.Main);
+        Screens.UI_ShowElement(eUIType.Jobs, true);
+        game.Wait(1);
+        game.Show(eUIType.Settings);
+        var wasVisible = new List<bool>();
+        foreach (var type in (ReadOnlySpan<eUIType>)[eUIType.Jobs, eUIType.Settings])
+        {
+            Screens.UI_CloseElement(type);
+            game.Wait(1);
+            wasVisible.Add(Screens.GetElement(eUIType.Main)!.Object.IsActive);
+        }
+        Assert.Equal([false, true], wasVisible);
+    }
+
+    [Fact]
     public void Popups_that_waited_for_their_turn_cover_each_other()
     {
         PlayedGame.Player.playerCacheData.overlayAlertMessage = "Trailer attached!";

@@ -155,12 +155,13 @@ sealed class UITransitions(GameUIOperations ui, UIFades fades)
             element.Refresh();
     }
 
-    /// <summary>Brings the active page back, unless another one is opening. That one covers it, but isn't on the stack yet.</summary>
-    Routine? BringBackPage(float seconds) => IsPageOpening ? null : BringBack(ui.UI_ActiveSubscreen, seconds);
+    /// <summary>Brings the active page back, unless something else covers it by now.</summary>
+    Routine? BringBackPage(float seconds) => IsPageCovered ? null : BringBack(ui.UI_ActiveSubscreen, seconds);
 
-    bool IsPageOpening => Array.Exists(
-        ui.SubscreenTypes,
-        type => IsOpen(ui.GetElement(type)) && ui.UI_SubscreenStack.All(page => page.Type != type));
+    /// <summary>Whether an overlay covers the active page, or another page that is still opening, and so isn't on the stack yet.</summary>
+    bool IsPageCovered =>
+        Array.Exists(ui.OverlayTypes, type => IsOpen(ui.GetElement(type)))
+        || Array.Exists(ui.SubscreenTypes, type => IsOpen(ui.GetElement(type)) && ui.UI_SubscreenStack.All(page => page.Type != type));
 
     /// <summary>Fades in an element that was covered, unless it has been closed meanwhile or is about to.</summary>
     Routine? BringBack(UIElement? element, float seconds) => IsOpen(element) ? ui.Run(fades.FadeItIn(element, seconds)) : null;
