@@ -23,12 +23,6 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
     /// <summary>The same for a bench. It is higher, since people go on past a bench that is taken.</summary>
     const float WeightOfBench = 5;
 
-    /// <summary>All walkways that were added here. Those along the streets aren't among them.</summary>
-    public IEnumerable<Vector3[]> Laid =>
-        from node in creator.CreatedPedestrianNodes
-        from other in node.DefaultConnectedPedestrianNodes
-        select (Vector3[])[node.Transform.Position, other.Transform.Position];
-
     /// <summary>Returns an instance whose new nodes belong to a single piece of road.</summary>
     public static TownWalkways Of(RoadSegmentCreator piece) => new(
         piece.Object.GetInParents<RoadParent>()!,
