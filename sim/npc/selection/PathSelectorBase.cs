@@ -116,10 +116,14 @@ public abstract class PathSelectorBase : SceneComponent
     {
         if (!Clicked() || !GetPoint(out var point))
             return;
-        var hadSelected = HasSelectedEntity;
-        if (!TryToSelectEntity(point) && !NodeDestination && hadSelected)
+        var canSend = HasSelectedEntity && !NodeDestination;
+        var selects = !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point);
+        if (canSend && !selects)
             SetFollowPath(point);
     }
+
+    /// <summary>Whether the click can only mean a destination, although another agent may be near enough to be selected.</summary>
+    protected virtual bool IsOnlyDestination(Vector3 clicked) => false;
 
     /// <summary>Clicks on the user interface, such as the button of a node, don't count.</summary>
     protected virtual bool Clicked() =>

@@ -91,6 +91,44 @@ public sealed class OrdersTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Every fourth click into an empty place used to select the car beside it.</summary>
+    [Fact]
+    public void A_click_into_an_empty_parking_place_means_the_place_and_one_on_the_car_beside_it_the_car()
+    {
+        host.Load("square", Content.Scenes.All["square"]);
+        host.StepFor(8);
+        var places = Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray()
+            .Where(node => Entities.Read<TrafficNodeSettingsComponent>(node).TrafficNodeType == TrafficNodeType.Parking).ToArray();
+        Entity parked = default, empty = default;
+        host.ExpectWithin(120, () =>
+        {
+            var cars = Entities.Query().All<TrafficTag, LocalTransform>().ToArray();
+            Entity In(Entity place) => cars.FirstOrDefault(car => Vector3.Distance(PlaceOf(car), PlaceOf(place)) < 1);
+            (parked, empty) = places.Zip(places.Skip(1), (one, next) => (In(one), next))
+                .FirstOrDefault(pair => pair.Item1 != default && In(pair.next) == default);
+            return parked != default;
+        });
+        var car = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag>().ToArray().First(car => car != parked);
+        Cars.SelectEntity(car);
+
+        var aside = (PlaceOf(parked) - PlaceOf(empty)).Normalized();
+        LookAt(parked, new(0, -12, 1));
+        host.Tap(ScreenPlace(PlaceOf(empty) + aside));
+        host.StepFor(0.1f);
+        Assert.Equal(car, Cars.SelectedEntity);
+        Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(car));
+
+        LookAt(parked, -aside * 10 - new Vector3(0, 6, 0)); // behind the car's roof, one now sees the empty place
+        host.Tap(ScreenPlace(PlaceOf(parked) + Vector3.UnitY));
+        Assert.Equal(parked, Cars.SelectedEntity);
+
+        void LookAt(Entity entity, Vector3 direction)
+        {
+            Camera.Main!.Transform.Place(PlaceOf(entity) - direction, Rotations.Look(direction));
+            host.StepFor(0.1f);
+        }
+    }
+
     void AssertFollowsRoads(Vector3[] line)
     {
         Assert.True(line.Length > 2);

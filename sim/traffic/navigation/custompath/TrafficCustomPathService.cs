@@ -1,3 +1,4 @@
+using Streethaul.Sim.Hybrid;
 using Streethaul.Sim.Npc;
 using Streethaul.Sim.Roads;
 
@@ -61,6 +62,14 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
             endPath = joined;
         SetFollowPath(trafficEntity, GetEntityGraph().TryToGetConnectedNode(endPath), roads.GetClosestPoint(endPath, destination));
     }
+
+    /// <summary>Whether a point lies in a parking place in which no car stands.</summary>
+    internal bool IsInEmptyPlace(Vector3 point) =>
+        FindParkingPlace(point) is var place && place != Entity.Null
+        && EntitySelectionService.Instance!.SelectEntity(
+            EntityManager.Read<LocalToWorld>(place).Position,
+            EntitySelectionService.EntityType.Traffic,
+            HalfPlaceWidth) == Entity.Null;
 
     /// <summary>
     /// Returns the parking place in which a point lies, or the null entity. The closest path doesn't tell it: it may lead into the place,
