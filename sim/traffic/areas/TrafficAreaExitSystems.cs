@@ -47,22 +47,47 @@ public sealed class TrafficAreaExitWaitSystem : BeginSimulationSystemBase
                     GetCommandBuffer().SetEnabled<TrafficAreaProcessingExitQueueTag>(chunk.Entities[i], false);
                 else if (area.ActiveCurrentCarCount == 0 && !othersGoFirst)
                     ReleaseFirst(inside);
+                else
+                    ReleaseThoseInTheWay(inside);
             }
     }
 
     void ReleaseFirst(DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
     {
         foreach (ref var element in inside)
+            if (WaitsForItsTurn(element.TrafficEntity))
+            {
+                Release(element.TrafficEntity);
+                return;
+            }
+    }
+
+    /// <summary>
+    /// Releases cars for which one that drives has to wait, for example because their trailers reach into its lane. Otherwise each would
+    /// wait for the other, and soon the whole street before the area.
+    /// </summary>
+    void ReleaseThoseInTheWay(DynamicBuffer<TrafficAreaExitCarQueueElement> inside)
+    {
+        foreach (ref var element in inside)
         {
-            var car = element.TrafficEntity;
-            if (!Entities.IsEnabled<HasDriverTag>(car)
-                || Entities.Read<TrafficStateComponent>(car).TrafficIdleState != TrafficIdleState.WaitForExitArea)
+            if (!Entities.TryRead(element.TrafficEntity, out SpeedComponent speed) || !speed.Stands)
                 continue;
-            var commands = GetCommandBuffer();
-            Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForExitArea);
-            commands.SetEnabled<TrafficMovingToExitTag>(car, true);
-            commands.SetEnabled<TrafficWaitForExitTag>(car, false);
-            return;
+            var inTheWay = TrailerDataComponent.VehicleOf(Entities, ReasonToStand.Of(Entities, element.TrafficEntity).Who);
+            if (WaitsForItsTurn(inTheWay))
+                Release(inTheWay);
         }
+    }
+
+    bool WaitsForItsTurn(Entity car) =>
+        Entities.IsEnabled<HasDriverTag>(car)
+        && Entities.TryRead(car, out TrafficStateComponent state)
+        && state.TrafficIdleState == TrafficIdleState.WaitForExitArea;
+
+    void Release(Entity car)
+    {
+        var commands = GetCommandBuffer();
+        Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForExitArea);
+        commands.SetEnabled<TrafficMovingToExitTag>(car, true);
+        commands.SetEnabled<TrafficWaitForExitTag>(car, false);
     }
 }

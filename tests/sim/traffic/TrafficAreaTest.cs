@@ -101,6 +101,24 @@ public class TrafficAreaTest : IDisposable
         Assert.False(IsHeldBack(second));
     }
 
+    /// <summary>Each used to wait for the other for good, and the street before the car park was soon full.</summary>
+    [Fact]
+    public void A_parked_car_whose_trailer_stands_in_the_way_leaves_before_its_turn()
+    {
+        Entity parked = AddCar(), driving = AddCar(), trailer = Entities.Create();
+        Entities.Add(trailer, new TrailerDataComponent { Owner = parked });
+        Park(parked);
+        Arrive(driving, place);
+        Entities.Add(driving, new SpeedComponent { Value = 3 });
+        Entities.Add(driving, new TrafficObstacleComponent { ObstacleEntity = trailer });
+        DriveOff(parked);
+        Step();
+        Assert.True(IsHeldBack(parked));
+        Entities.Write<SpeedComponent>(driving).Value = 0;
+        Step();
+        Assert.False(IsHeldBack(parked));
+    }
+
     [Fact]
     public void A_car_that_waits_to_enter_goes_first_once_another_has_left()
     {
