@@ -5,6 +5,9 @@ namespace Streethaul.Content;
 /// <summary>Remembers what was added to a town until <see cref="Town.Finish"/> builds it beside the streets.</summary>
 sealed class TownPlans(RoadSegmentPlacer placer)
 {
+    /// <summary>The <see cref="PedestrianNode.MaxPathWidth"/> of nodes away from the streets.</summary>
+    const float FootpathWidth = 1;
+
     public RoadSegmentPlacer Placer => placer;
 
     public readonly List<(Vector3 Place, float Yaw)> Benches = [];
@@ -21,18 +24,18 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     ];
 
     /// <summary>
-    /// Returns the lines on which no house may be built: footpaths, the walkways to benches and other places for people, and those of the
+    /// Returns the walkways on which no house may be built: footpaths, those to benches and other places for people, and those of the
     /// streets. The latter leave the pavement where a junction joins distant roads, since they lead straight from one road to the next.
     /// </summary>
-    public IEnumerable<Vector3[]> WalkwaysBetweenHouses(TownWalkways walkways) =>
+    /// <returns>Lines, and the distance in metres that people keep from each of them at most.</returns>
+    public IEnumerable<(Vector3[] Line, float Width)> WalkwaysBetweenHouses(TownWalkways walkways) =>
         [
-            .. Footpaths,
+            .. from path in Footpaths
+               select (path, FootpathWidth),
             .. from node in placer.roadNodeParent!.Object.GetInChildren<PedestrianNode>()
                from other in node.DefaultConnectedPedestrianNodes
-               select (Vector3[])[node.Transform.Position, other.Transform.Position],
-            .. Benches
-                .Select(bench => bench.Place)
-                .Concat(ActivityNodes.Select(spot => spot.Place))
-                .Select(place => (Vector3[])[walkways.NearestPoint(place), place])
+               select ((Vector3[])[node.Transform.Position, other.Transform.Position], MathF.Max(node.MaxPathWidth, other.MaxPathWidth)),
+            .. from place in Benches.Select(static bench => bench.Place).Concat(ActivityNodes.Select(static spot => spot.Place))
+               select ((Vector3[])[walkways.NearestPoint(place), place], FootpathWidth),
         ];
 }

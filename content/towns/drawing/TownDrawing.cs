@@ -8,7 +8,7 @@ sealed class TownDrawing(
     SceneObject root,
     RoadParent roads,
     IReadOnlyList<(Vector2 Least, Vector2 Most)> squares,
-    IEnumerable<Vector3[]> walkwaysBetweenHouses)
+    IEnumerable<(Vector3[] Line, float Width)> walkwaysBetweenHouses)
 {
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 

@@ -22,8 +22,8 @@ sealed class TownHouses
     /// <summary>A row of houses ends at a corner. That is a bend by an angle with a smaller cosine than this one.</summary>
     const float CornerCosine = 0.9f;
 
-    /// <summary>Distance in metres from the middle of a walkway to the nearest wall.</summary>
-    const float BesideWalkway = 1.2f;
+    /// <summary>Distance in metres from the edge of a walkway to the nearest wall.</summary>
+    const float BesideWalkway = 0.5f;
 
     public const string Name = "House";
 
@@ -43,18 +43,19 @@ sealed class TownHouses
         SceneObject parent,
         RoadSurface surface,
         IEnumerable<(Vector2 Least, Vector2 Most)> squares,
-        IEnumerable<Vector3[]> walkways)
+        IEnumerable<(Vector3[] Line, float Width)> walkways)
     {
         scene = parent.Scene;
         this.parent = parent;
         PathsD taken = [.. surface.Outlines(KerbToHouse - Overlap).Select(ring => new PathD(ring.Select(PointAt)))];
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
-        taken.AddRange(Clipper.InflatePaths(
-            [.. walkways.Select(walkway => new PathD(walkway.Select(point => new PointD(point.X, point.Z))))],
-            BesideWalkway,
-            JoinType.Round,
-            EndType.Round));
+        foreach (var equal in walkways.GroupBy(static walkway => walkway.Width, static walkway => walkway.Line))
+            taken.AddRange(Clipper.InflatePaths(
+                [.. equal.Select(static line => new PathD(line.Select(PointAt)))],
+                equal.Key + BesideWalkway,
+                JoinType.Square, // PERF: round ones have so many corners that it takes several times as long to join them
+                EndType.Square));
         // PERF: walkways overlap the pavements. Without overlaps, it is quick to find out whether a point is taken.
         land = new(Clipper.Union(taken, FillRule.NonZero), Gap - 0.1f);
     }

@@ -64,6 +64,22 @@ public sealed class TownHousesTest : IDisposable
         Assert.All(Houses, house => Assert.DoesNotContain(WalkwaysOf(town), point => IsInside(house, point)));
     }
 
+    [Fact]
+    public void Houses_leave_room_for_a_broad_walkway_between_them()
+    {
+        const float width = 3;
+        var town = Build(static town =>
+        {
+            var street = town.Piece(RoadSegmentType.StraightRoad, 0, 0, set: static street => street.crossroadWidth = 60).Creator;
+            var (from, to) = (TownWalkways.Put(town.At(5, 0), street), TownWalkways.Put(town.At(40, 0), street));
+            from.MaxPathWidth = to.MaxPathWidth = width;
+            from.AddConnection(to);
+        });
+        Vector3[] edges = [.. from z in (float[])[-width, width] from point in PointsBetween(town.At(5, z), town.At(40, z)) select point];
+        Assert.InRange(Houses.Length, 10, 30);
+        Assert.All(Houses, house => Assert.DoesNotContain(edges, point => IsInside(house, point)));
+    }
+
     /// <summary>The ground used to end 400 m from the middle, and then behind the hills. Cars fell off it.</summary>
     [Fact]
     public void There_is_ground_below_the_farthest_street_and_behind_the_hills()
