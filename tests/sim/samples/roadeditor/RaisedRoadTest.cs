@@ -51,6 +51,20 @@ public sealed class RaisedRoadTest : EditorTest
         Assert.Equal(place + aside, host.FindAll<RoadSegmentCreator>().Single().Transform.Position);
     }
 
+    [Fact]
+    public void A_road_that_rises_stays_below_the_pointer_while_it_is_dragged_by_its_upper_end()
+    {
+        var road = Add(RoadSegmentType.CustomStraightRoad, RoadEditorScene.Middle);
+        road.createdTrafficNodes[1].Transform.Position += new Vector3(0, 8, 0);
+        BentRoad.Bend(road);
+        ShowEditor();
+        var place = Road.Transform.Position;
+        var upper = PathHelper.GetPosition(Road.GetTempPath(0)!, 0.9f);
+        Vector3 aside = new(40, 0, 20);
+        DragMouse(upper, upper + aside);
+        Assert.Equal(place + aside, Road.Transform.Position);
+    }
+
     /// <summary>The road leads from west to east, so its lanes are seen beside the ground below them.</summary>
     [Fact]
     public void Lanes_are_clicked_where_one_sees_them()

@@ -178,12 +178,19 @@ sealed class PiecesTool : EditorTool
             return false;
         if (!Selection.Contains(piece))
             Selection.Choose(piece, at.Adds);
-        dragStart = at.At(piece.Transform.Position.Y);
+        dragStart = at.At(HeightAt(at, piece));
         dragged.Clear();
         dragged.AddRange(Selection.Of<RoadSegmentCreator>()
             .Select(static piece => new PlacedPiece(piece, piece.Transform.Position, piece.Transform.Rotation)));
         return true;
     }
+
+    /// <summary>Returns the height at which the user holds the piece. The ends of a road can differ in height.</summary>
+    float HeightAt(PointerPlace at, RoadSegmentCreator piece) => Network.Paths
+        .Where(path => EditedNetwork.PieceOf(path) == piece)
+        .Select(path => at.PointOn(path))
+        .DefaultIfEmpty(piece.Transform.Position)
+        .MinBy(place => at.DistanceTo(place)).Y;
 
     public override void DragTo(PointerPlace at)
     {
