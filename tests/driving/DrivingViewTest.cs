@@ -103,6 +103,19 @@ public sealed class DrivingViewTest
         Assert.Same(whole, tree.Get<MeshRenderer>()!.Mesh);
     }
 
+    [Fact]
+    public void The_crown_of_a_tree_does_not_hide_a_trailer_that_drives_closely_past_its_trunk()
+    {
+        SceneObject tree = null!;
+        using var drive = new TestDrive(Trailers.TrailerBox, build: s => tree = Props.Trees[0].Place(s, new(1.6f, 0, 8), yaw: 0));
+        ZoomOut(drive);
+        drive.Host.Find("BackCamera")!.Get<CameraRig>()!.Enabled = true;
+        drive.Truck.OnAccelerate(0.5f);
+        drive.RunUntil(() => drive.Truck.Transform.Position.Z > 14, limit: 10);
+        Assert.InRange(tree.Child("Crown")!.Get<MeshRenderer>()!.Properties!.GetFloat("_fade", 1), 0, 0.2f);
+        Assert.InRange(drive.Truck.CurrentSpeed, 5, 50); // the tree hasn't stopped the truck
+    }
+
     /// <summary>Places the camera as behind a trailer.</summary>
     static void ZoomOut(TestDrive drive) => drive.Truck.Object.Get<TruckCameraFunctions>()!.SetThirdPersonCameraZoomLevel(
         TruckCameraFunctions.eThirdPersonCameraZoomLevel.Far);

@@ -36,6 +36,9 @@ public sealed class TreeHider : SceneComponent
     /// <summary>Metres between the truck and a lamp or a trunk up to which they seem to touch each other.</summary>
     const float TouchDistance = 0.25f;
 
+    /// <summary>The truck stands below this speed, also if the driver still steps on the gas.</summary>
+    const float StandingKmh = 1;
+
     /// <summary>Number of places on the line of sight at which objects are searched for.</summary>
     const int Places = 5;
 
@@ -124,7 +127,8 @@ public sealed class TreeHider : SceneComponent
 
     /// <summary>
     /// Whether the truck or its trailer has run against a tree that stands beyond it. It hides the trunk from the camera, so only the crown
-    /// shows the player what stops him. At the inner side of a turn, this is often a tree beside the trailer.
+    /// shows the player what stops him. At the inner side of a turn, this is often a tree beside the trailer. While the truck drives
+    /// closely past such a tree, its crown would only block the view.
     /// </summary>
     bool StopsTruck(BoxCollider trunk, Vector3 camera, Vector3 truck)
     {
@@ -132,8 +136,10 @@ public sealed class TreeHider : SceneComponent
             return false;
         var place = trunk.Transform.ToWorld(trunk.Center);
         return Vector3.Dot(place - truck, (truck - camera).OnGround()) > 0
-            || PhysicsWorld.Of(Host).Raycast(camera, place - camera, Vector3.Distance(camera, place), out _, truckAndTrailer);
+            || IsStanding && PhysicsWorld.Of(Host).Raycast(camera, place - camera, Vector3.Distance(camera, place), out _, truckAndTrailer);
     }
+
+    bool IsStanding => truck.Object.Get<PalloweCarController>() is { } driven && MathF.Abs(driven.CurrentSpeed) < StandingKmh;
 
     /// <summary>
     /// Whether the truck or its trailer touches the lamp. The lamp then stays visible, so that the player sees what stops the truck.
