@@ -14,18 +14,47 @@ public class FlatLayersTest
     [Fact]
     public void Paint_millimetres_above_a_street_has_no_holes_kilometres_from_the_origin()
     {
+        var holes = CountPixels(Fill, static (green, _) => green < 128);
+        Assert.True(holes == 0, $"The street shows through at {holes} of {Size * Size} pixels.");
+    }
+
+    /// <summary>The lawn reaches far behind the hills round the town.</summary>
+    [Fact]
+    public void The_lawn_does_not_cover_the_paving_of_a_town_that_is_seen_from_the_hills()
+    {
+        var holes = CountPixels(
+            static s =>
+            {
+                var place = Town.UsualPlace;
+                Vector3 eye = new(0, 240, 800);
+                s.Create("Sun").Add<Sun>(static sun => sun.FogEnd = 5000);
+                s.Create("Eye").Add<Camera>(c =>
+                {
+                    c.FieldOfView = 6;
+                    c.Transform.Place(place + eye, Rotations.Look(-eye));
+                });
+                TownGround.AddFlatLawn(s.Create("Lawn"), place + new Vector3(150, 0, 100), 5600);
+                var paving = new MeshBuilder();
+                StreetPieces.Flat(paving, place.X - 250, place.X + 250, place.Z - 250, place.Z + 250, 0.0025f, Color.White);
+                TownGround.Show(s, "Paving", paving, CityMaterials.Forecourt);
+            },
+            static (green, blue) => green > blue);
+        Assert.True(holes == 0, $"The lawn shows through at {holes} of {Size * Size} pixels.");
+    }
+
+    /// <param name="isCounted">Whether a pixel with this much green and blue is one of them.</param>
+    static int CountPixels(Action<Scene> fill, Func<byte, byte, bool> isCounted)
+    {
         using var host = new Host();
         using var window = new GameWindow("Test", Size, Size, isHidden: true);
         var renderer = new Renderer(window.Gl, isSoftware: false);
         VisibleWorld.Of(host).WindowSize = window.Size;
         GraphicsSettings.Of(host).Quality = 1;
-        host.Load("Test", Fill);
+        host.Load("Test", fill);
         host.Step(0.02f);
         renderer.Draw(new PictureTaker().Take(host));
         var picture = Screenshot.Take(window.Gl, Size, Size);
-
-        var holes = Enumerable.Range(0, Size * Size).Count(i => picture[i * 3 + 1] < 128);
-        Assert.True(holes == 0, $"The street shows through at {holes} of {Size * Size} pixels.");
+        return Enumerable.Range(0, Size * Size).Count(i => isCounted(picture[i * 3 + 1], picture[i * 3 + 2]));
     }
 
     static void Fill(Scene s)
