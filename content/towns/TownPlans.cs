@@ -27,7 +27,7 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     /// Returns the walkways on which no house may be built: footpaths, those to benches and other places for people, and those of the
     /// streets. The latter leave the pavement where a junction joins distant roads, since they lead straight from one road to the next.
     /// </summary>
-    /// <returns>Lines, and the distance in metres that people keep from each of them at most.</returns>
+    /// <returns>Lines, and how far from each of them people walk, in metres.</returns>
     public IEnumerable<(Vector3[] Line, float Width)> WalkwaysBetweenHouses(TownWalkways walkways) =>
         [
             .. from path in Footpaths
