@@ -271,6 +271,7 @@ public abstract class PathSelectorBase : SceneComponent
                 ShowStatus(entity, status, selected);
                 break;
             case PathStatus.OnTheWay:
+                UpdatePathView(entity); // The agent may have had to look for another route on its way.
                 ShowStatus(entity, status, selected);
                 break;
             case PathStatus.Complete:

@@ -84,6 +84,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
     void ChooseOtherPath(Entity car)
     {
         ref var destination = ref Entities.Write<TrafficDestinationComponent>(car);
+        var taken = destination.DestinationNode;
         var graph = Entities.Singleton<PathGraphSystem.Singleton>();
         availablePaths.Clear();
         var sum = PathGraphExtension.GetAvailablePathsNonAlloc(
@@ -104,5 +105,7 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         ref var path = ref Entities.Write<TrafficPathComponent>(car);
         Course.Take(Entities, graph, car, choice.GlobalPathIndex, choice.ConnectedNode, ref path, ref destination);
         path.DestinationWayPoint = graph.GetPathNodeData(choice.GlobalPathIndex, 1).Position;
+        if (!Entities.IsEnabled<TrafficDefaultTag>(car))
+            TakenPlaces.LookForOther(Entities, car, taken); // Its old route doesn't lead on from there.
     }
 }

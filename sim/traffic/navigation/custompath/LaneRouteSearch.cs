@@ -18,7 +18,11 @@ sealed class LaneRouteSearch(int capacity)
     internal readonly record struct Start(int Lane, Vector3 Position, float Rest, float LaneChangeLength);
 
     /// <param name="Point">The point of the last lane at which the route ends; (0, 0, 0) for the node itself.</param>
-    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point);
+    /// <param name="IsAsGood">
+    /// Tells to which nodes the route may lead instead. This is for vehicles that can't enter the node ahead of them, so the route doesn't
+    /// begin with the lane to it.
+    /// </param>
+    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point, Predicate<Entity>? IsAsGood = null);
 
     /// <summary>
     /// A lane, or only the part of it that lies ahead of the vehicle. A route may contain both: to get behind itself, the vehicle has to
@@ -60,7 +64,8 @@ sealed class LaneRouteSearch(int capacity)
                 return true;
             }
             foreach (var next in graph.GetConnectedPaths(current.Lane))
-                Relax(current, new(next, IsAhead: false), graph.GetPathData(next).PathLength);
+                if (!current.IsAhead || !IsClosed(next))
+                    Relax(current, new(next, IsAhead: false), graph.GetPathData(next).PathLength);
             RelaxLanesBeside(current);
             ref readonly var path = ref graph.GetPathData(current.Lane);
             if (path is { PathConnectionType: PathConnectionType.PathPoint, ConnectedPathIndex: not -1 })
@@ -69,9 +74,15 @@ sealed class LaneRouteSearch(int capacity)
         return false;
     }
 
+    /// <summary>Whether the lane leads to the node that the vehicle can't enter now.</summary>
+    bool IsClosed(int lane) => goal.IsAsGood is not null && nodesOfPaths.TryToGetConnectedNode(lane) == goal.Node;
+
     bool LeadsToGoal(Stretch stretch, float reach)
     {
-        if (nodesOfPaths.TryToGetConnectedNode(stretch.Lane) != goal.Node)
+        var node = nodesOfPaths.TryToGetConnectedNode(stretch.Lane);
+        if (goal.IsAsGood is not null)
+            return goal.IsAsGood(node);
+        if (node != goal.Node)
             return false;
         if (goal.Point == Vector3.Zero)
             return true;

@@ -12,6 +12,7 @@ readonly struct RouteSwitch(
     EntityManager entities,
     PathGraphSystem.Singleton graph,
     TrafficNodeResolverSystem.RuntimePathDataRef nodesOfPaths,
+    TakenPlaces places,
     EntityCommandBuffer commands)
 {
     /// <summary>Lower than the priority of any path, so that a vehicle that changes lanes goes last.</summary>
@@ -45,6 +46,14 @@ readonly struct RouteSwitch(
         if (!canEnter || !graph.Exist(route.Lane))
         {
             StopWithoutTarget(vehicle);
+            return;
+        }
+        if (vehicle.Route.PathFinding
+            && places.IsTakenForGood(route.NextNode, vehicle.Entity)
+            && TakenPlaces.LookForOther(entities, vehicle.Entity, route.NextNode))
+        {
+            // It would wait in the street for as long as the other one is parked. As soon as it knows its new route, it drives on.
+            entities.SetEnabled<TrafficSwitchTargetNodeRequestTag>(vehicle.Entity, true);
             return;
         }
         vehicle.TargetDirection.Direction = PathEntry.GetDirection(

@@ -9,6 +9,7 @@ namespace Streethaul.Sim.Traffic;
 public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSystemBase
 {
     Query vehicles = null!;
+    TakenPlaces places = null!;
 
     protected override void OnCreate()
     {
@@ -19,16 +20,19 @@ public sealed class TrafficFixedRouteSwitchTargetNodeSystem : BeginSimulationSys
             .All<SpeedComponent>()
             .Present<TrafficEnteringTriggerNodeTag, TrafficIdleTag>()
             .None<TrafficNoTargetTag>();
+        places = new TakenPlaces(Entities);
         RunsOnlyWith(vehicles);
         RunsOnlyWith<TrafficChangeLaneConfigReference>();
     }
 
     protected override void OnUpdate()
     {
+        places.Update();
         var routes = new RouteSwitch(
             Entities,
             Entities.Singleton<PathGraphSystem.Singleton>(),
             Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>(),
+            places,
             GetCommandBuffer());
         foreach (var chunk in vehicles)
         {
