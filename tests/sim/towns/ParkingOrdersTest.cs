@@ -75,6 +75,31 @@ public sealed class ParkingOrdersTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Its driver used to get out again at once, and another one had to come.</summary>
+    [Theory]
+    [InlineData("town-orders", true)]
+    [InlineData("town-orders", false)]
+    [InlineData("cars-scene", true)]
+    [InlineData("cars-scene", false)]
+    public void A_parked_car_drives_off_with_its_next_driver_when_it_is_sent_on_or_released(string scene, bool isSentOn)
+    {
+        var (places, cars) = LoadTown(scene);
+        Cars.SelectEntity(cars[0]);
+        Cars.SetFollowPath(PlaceOf(places[0]));
+        host.ExpectWithin(300, () => Cars.entityCustomPathService.GetStatus(cars[0]) == PathStatus.Complete);
+        host.StepFor(3);
+        if (isSentOn)
+            Cars.SetFollowPath(Entities.Read<LocalTransform>(cars[1]).Position);
+        Cars.UnselectEntity(false);
+        host.ExpectWithin(120, () => Entities.IsEnabled<HasDriverTag>(cars[0]));
+        host.ExpectWithin(60, () =>
+        {
+            Assert.True(Entities.IsEnabled<HasDriverTag>(cars[0]));
+            return Vector3.Distance(PlaceOf(places[0]), Entities.Read<LocalTransform>(cars[0]).Position) > 10;
+        });
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     /// <summary>Returns the parking places of a town, and its last two cars. So no queue delays them, and nobody else parks.</summary>
     (Entity[] Places, Entity[] Cars) LoadTown(string scene)
     {

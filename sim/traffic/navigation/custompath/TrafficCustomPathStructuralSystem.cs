@@ -94,7 +94,11 @@ public sealed class TrafficCustomPathStructuralSystem : PathComponentSystem<Traf
     {
         Entities.Add<TrafficReleasedTag>(vehicle);
         Course.ForgetNext(Entities, vehicle, ref Entities.Write<TrafficDestinationComponent>(vehicle));
-        if (Entities.Has<TrafficNoTargetTag>(vehicle) && Entities.RemoveIdleState(vehicle, TrafficIdleState.NoTarget))
-            Entities.Remove<TrafficNoTargetTag>(vehicle);
+        if (!Entities.Has<TrafficNoTargetTag>(vehicle) || !Entities.RemoveIdleState(vehicle, TrafficIdleState.NoTarget))
+            return;
+        Entities.Remove<TrafficNoTargetTag>(vehicle);
+        // Otherwise the next driver would arrive in the parking place once more, and get out.
+        if (Entities.Read<TrafficStateComponent>(vehicle).HasIdleState(TrafficIdleState.Parking))
+            Entities.SetEnabled<TrafficSwitchTargetNodeRequestTag>(vehicle, true);
     }
 }
