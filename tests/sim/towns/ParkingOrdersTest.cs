@@ -75,6 +75,29 @@ public sealed class ParkingOrdersTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>Beside parked cars, a lorry would get stuck.</summary>
+    [Fact]
+    public void A_lorry_drives_round_the_block_until_the_place_to_which_it_was_sent_is_free()
+    {
+        var (places, cars) = LoadTown("town-orders");
+        Entities.Write<TrafficTypeComponent>(cars[1]).TrafficGroup = TrafficGroupType.RoadService;
+        foreach (var car in cars)
+        {
+            Cars.SelectEntity(car);
+            Cars.SetFollowPath(PlaceOf(places[0]));
+            Cars.UnselectEntity(false);
+            host.StepFor(200);
+        }
+        Assert.Equal(PathStatus.Complete, Cars.entityCustomPathService.GetStatus(cars[0]));
+        Assert.Equal(PathStatus.OnTheWay, Cars.entityCustomPathService.GetStatus(cars[1]));
+
+        Cars.SelectEntity(cars[0]);
+        Cars.UnselectEntity(false);
+        host.ExpectWithin(400, () => Cars.entityCustomPathService.GetStatus(cars[1]) == PathStatus.Complete);
+        host.StepFor(3);
+        Assert.InRange(Vector3.Distance(PlaceOf(places[0]), Entities.Read<LocalTransform>(cars[1]).Position), 0, 1);
+    }
+
     /// <summary>Its driver used to get out again at once, and another one had to come.</summary>
     [Theory]
     [InlineData("town-orders", true)]

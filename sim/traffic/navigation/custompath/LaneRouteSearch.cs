@@ -19,10 +19,10 @@ sealed class LaneRouteSearch(int capacity)
 
     /// <param name="Point">The point of the last lane at which the route ends; (0, 0, 0) for the node itself.</param>
     /// <param name="IsAsGood">
-    /// Tells to which nodes the route may lead instead. This is for vehicles that can't enter the node ahead of them, so the route doesn't
+    /// Tells with which lanes the route may end instead. This is for vehicles that can't enter the node ahead of them, so the route doesn't
     /// begin with the lane to it.
     /// </param>
-    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point, Predicate<Entity>? IsAsGood = null);
+    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point, Predicate<int>? IsAsGood = null);
 
     /// <summary>
     /// A lane, or only the part of it that lies ahead of the vehicle. A route may contain both: to get behind itself, the vehicle has to
@@ -79,10 +79,9 @@ sealed class LaneRouteSearch(int capacity)
 
     bool LeadsToGoal(Stretch stretch, float reach)
     {
-        var node = nodesOfPaths.TryToGetConnectedNode(stretch.Lane);
         if (goal.IsAsGood is not null)
-            return goal.IsAsGood(node);
-        if (node != goal.Node)
+            return goal.IsAsGood(stretch.Lane);
+        if (nodesOfPaths.TryToGetConnectedNode(stretch.Lane) != goal.Node)
             return false;
         if (goal.Point == Vector3.Zero)
             return true;

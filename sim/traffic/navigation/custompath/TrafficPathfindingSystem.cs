@@ -36,6 +36,7 @@ public sealed class TrafficPathfindingSystem : EntitySystem
         vehicles = Entities.Query()
             .All<PathRequest, TrafficFixedRouteComponent, DynamicBuffer<FixedRouteNodeElement>, PathAgentComponent>()
             .All<TrafficPathComponent, TrafficDestinationComponent, TrafficStateComponent, LocalTransform>()
+            .All<TrafficTypeComponent>()
             .Present<PathAgentUpdateState, TrafficSwitchTargetNodeRequestTag>();
         places = new TakenPlaces(Entities);
         RunsOnlyWith(vehicles);
@@ -129,23 +130,33 @@ public sealed class TrafficPathfindingSystem : EntitySystem
                 waitsForLight ? 0 : chunk.Read<TrafficDestinationComponent>()[i].DistanceToEndOfPath,
                 LaneChangeLength);
             var goal = new LaneRouteSearch.Goal(request.TargetNode, target.Position, request.Destination);
-            if (request.IsTaken)
-                return FindOtherPlace(chunk.Entities[i], start, goal, nodes) ? PathStatus.OnTheWay : PathStatus.NotFound;
-            return Searches.Value!.Find(Graph, Nodes, start, goal, nodes) ? PathStatus.Found : PathStatus.NotFound;
+            var found = request.IsTaken
+                ? FindOtherPlace(chunk, i, start, goal, nodes)
+                : Searches.Value!.Find(Graph, Nodes, start, goal, nodes);
+            return !found ? PathStatus.NotFound : request.IsTaken ? PathStatus.OnTheWay : PathStatus.Found;
         }
 
-        /// <summary>If no place is free or will soon be, the vehicle comes back to the taken one round the block.</summary>
+        /// <summary>
+        /// Only a place for vehicles of this kind will do: a lorry would get stuck beside a parked car. If none is free or soon will be,
+        /// the vehicle comes back to the taken one round the block.
+        /// </summary>
         bool FindOtherPlace(
-            Entity vehicle,
+            Chunk chunk,
+            int i,
             in LaneRouteSearch.Start start,
             in LaneRouteSearch.Goal taken,
             DynamicBuffer<FixedRouteNodeElement> nodes)
         {
-            var places = Places;
-            var place = taken.Node;
-            var free = taken with { IsAsGood = node => places.IsFree(node, vehicle) };
-            var others = taken with { IsAsGood = node => node == place || places.IsSoonFree(node, vehicle) };
+            var (graph, ends, places) = (Graph, Nodes, Places);
+            var (vehicle, type, place) = (chunk.Entities[i], chunk.Read<TrafficTypeComponent>()[i], taken.Node);
+            var free = taken with { IsAsGood = lane => graph.IsAvailable(lane, type) && places.IsFree(EndOf(lane), vehicle) };
+            var others = taken with
+            {
+                IsAsGood = lane => EndOf(lane) == place || graph.IsAvailable(lane, type) && places.IsSoonFree(EndOf(lane), vehicle),
+            };
             return Searches.Value!.Find(Graph, Nodes, start, free, nodes) || Searches.Value!.Find(Graph, Nodes, start, others, nodes);
+
+            Entity EndOf(int lane) => ends.TryToGetConnectedNode(lane);
         }
     }
 }
