@@ -47,8 +47,9 @@ sealed class NoticeBanner
     {
         for (; unread.TryPeek(out var message); unread.Dequeue())
         {
-            // Of a long frame, only the beginning counts: while the game waits for a file that another program holds, nobody can read.
-            for (var age = 0f; age < Seconds; age += Math.Min(host.Time.UnscaledDelta, host.Time.MaxDelta))
+            // Only time in which the player can read counts. While the game waits for a file that another program holds, it shows no
+            // picture, so of a long frame only the beginning counts.
+            for (var age = 0f; age < Seconds; age += host.IsInBackground ? 0 : Math.Min(host.Time.UnscaledDelta, host.Time.MaxDelta))
             {
                 // The banner is new, or a change of the scene has removed it.
                 if (!shown.Exists() && host.ActiveScene is { } scene)

@@ -342,15 +342,18 @@ public sealed class SaveTroubleTest : IDisposable
 
     /// <summary>
     /// A game that waits for files that another program holds shows no picture for seconds. Its message was gone before anybody could read
-    /// it.
+    /// it, as it was for whoever looked at another window meanwhile.
     /// </summary>
     [Fact]
-    public void A_message_stays_for_as_long_after_a_frame_of_many_seconds()
+    public void A_message_stays_for_as_long_after_a_frame_of_many_seconds_and_behind_other_windows()
     {
         const string Message = "Read this.";
         using var game = new StartedGame(folder);
         Notices.Of(game.Host).Say(Message);
         game.Host.Step(9);
+        game.Host.Pause(true);
+        game.Wait(9);
+        game.Host.Pause(false);
         game.Wait(5);
         Assert.True(game.Reads(Message));
         game.Wait(2);
