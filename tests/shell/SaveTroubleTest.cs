@@ -1,3 +1,4 @@
+using Streethaul.Content;
 using Streethaul.Engine;
 using Streethaul.Shell;
 using Xunit;
@@ -506,6 +507,21 @@ public sealed class SaveTroubleTest : IDisposable
         }
         using (Start())
             Assert.Empty(said);
+    }
+
+    /// <summary>A scene that is loaded again opens the company again.</summary>
+    [Fact]
+    public void Where_another_company_is_outlives_a_change_of_scene_before_the_end()
+    {
+        using (var host = Hubs.Start(folder, NoticeBanner.ShowFor))
+        {
+            File.WriteAllBytes(SavePath, SavedAt(DateTime.UnixEpoch.AddYears(99), cash: 1));
+            SaveProgress(host);
+            host.Load("Shell", static scene => scene.Create("Game").Add<Game>());
+            host.Step(0.02f);
+        }
+        using (Start())
+            Assert.Equal(["A different save of your company is kept as truck-local.dat.other."], said);
     }
 
     [Fact]

@@ -4,8 +4,6 @@ namespace Streethaul.Engine;
 /// <param name="content">What the file holds, as the beginning of a sentence, such as "Your roads".</param>
 sealed class FileNotices(Host host, string fileName, string content)
 {
-    readonly HashSet<string> said = [];
-
     /// <summary>What the file holds, within a sentence.</summary>
     public string Named => content.ToLowerInvariant();
 
@@ -15,11 +13,7 @@ sealed class FileNotices(Host host, string fileName, string content)
     /// </summary>
     string UnreadCopy => $"Unread copy of {fileName}: ";
 
-    public void Say(string sentence)
-    {
-        said.Add(sentence);
-        Notices.Of(host).Say(sentence);
-    }
+    public void Say(string sentence) => Notices.Of(host).Say(sentence);
 
     /// <summary>
     /// Says where a copy is. While the game lies behind other windows, nobody may read a message, so the next start repeats it. While the
@@ -38,8 +32,15 @@ sealed class FileNotices(Host host, string fileName, string content)
     public void KeepUnread()
     {
         foreach (var sentence in Notices.Of(host).Unread)
-            if (said.Contains(sentence) && sentence.Split(" is kept as ") is [_, var end])
-                SayAtNextStart(end.TrimEnd('.'));
+            if (CopyIn(sentence) is { } copy)
+                SayAtNextStart(copy);
+    }
+
+    /// <summary>A sentence about a copy ends with its name, which begins with that of the file. Returns null for any other sentence.</summary>
+    string? CopyIn(string sentence)
+    {
+        var end = sentence.Split(' ')[^1].TrimEnd('.');
+        return end.StartsWith($"{Path.GetFileName(fileName)}.", StringComparison.Ordinal) ? end : null;
     }
 
     void SayAtNextStart(string copy) => Preferences.Of(host)[UnreadCopy + copy] = copy;
@@ -55,7 +56,7 @@ sealed class FileNotices(Host host, string fileName, string content)
         foreach (var choice in choices.NamesFrom(UnreadCopy))
         {
             var copy = choice[UnreadCopy.Length..];
-            if (!sentences.Any(sentence => sentence.EndsWith($" {copy}.")))
+            if (!sentences.Select(CopyIn).Contains(copy))
                 Say(SentenceAbout(copy));
             choices[choice] = null;
         }
