@@ -6,7 +6,7 @@ public sealed class Notices
     public event Action<string>? Said;
 
     /// <summary>
-    /// The message on the screen, and those that follow. Whoever shows them adds them, and removes each one when its time is over.
+    /// The message on the screen, and those that follow. Only whoever shows them adds and removes them, so without a screen there are none.
     /// </summary>
     public Queue<string> Unread { get; } = [];
 

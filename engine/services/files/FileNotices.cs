@@ -36,7 +36,7 @@ sealed class FileNotices(Host host, string fileName, string content)
                 SayAtNextStart(copy);
     }
 
-    /// <summary>A sentence about a copy ends with its name, which begins with that of the file. Returns null for any other sentence.</summary>
+    /// <summary>A sentence about a copy ends with its name, which begins with that of the file. Returns null for any other one.</summary>
     string? CopyIn(string sentence)
     {
         var end = sentence.Split(' ')[^1].TrimEnd('.');

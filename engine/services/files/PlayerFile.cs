@@ -239,6 +239,7 @@ public sealed class PlayerFile
     public void Finish()
     {
         Write();
+        // Reading a record doesn't say where copies are.
         if (!IsRecord)
             notices.KeepUnread();
     }
