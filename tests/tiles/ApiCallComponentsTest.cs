@@ -44,25 +44,28 @@ public class ApiCallComponentsTest
                 asked.Add($"{question.Address.AbsolutePath} {Encoding.UTF8.GetString(question.Body!)}");
             return new(200, [], """{"amount":40}"""u8.ToArray());
         });
+        Scene? scene = null;
         host.Load("Bridge", s =>
         {
-            FeeCall Call(string bridge) =>
-                s.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
+            scene = s;
             s.Create("At once").Add<APICallOnStart>(c => c.apiCallOnEnd = Call("north"));
-            s.Create("Later").Add<FireAPICallWithDelay>(c =>
-            {
-                c.apiCallOnEnd = Call("south");
-                c.delay = 0.5f;
-            });
         });
         FeeCall.Subscribe(fee => heard.Add($"first {fee.DataTransferObject.Amount}"));
         host.StepUntil(() => heard.Count == 1);
+        scene!.Create("Later").Add<FireAPICallWithDelay>(c =>
+        {
+            c.apiCallOnEnd = Call("south");
+            c.delay = 0.5f;
+        });
         Action<FeeAccess> second = fee => heard.Add($"second {fee.DataTransferObject.Amount}");
         FeeCall.Subscribe(second);
         FeeCall.Unsubscribe(second);
         host.StepUntil(() => heard.Count == 3);
         Assert.Equal(["first 40", "second 40", "first 40"], heard);
         Assert.Equal(["/fees bridge=north", "/fees bridge=south"], asked);
+
+        FeeCall Call(string bridge) =>
+            scene!.Create(bridge).Add<FeeCall>(c => c.PostAPIArguments = [new() { key = "bridge", value = bridge }]);
     }
 
     [Theory]
