@@ -75,6 +75,30 @@ public sealed class ParkingOrdersTest : IDisposable
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>
+    /// Paths into parking places run along the street as well. After some clicks on the street, the car used to reserve a place, or to park
+    /// elsewhere if that was taken. After a click behind a place, it stopped with its rear in the street.
+    /// </summary>
+    [Fact]
+    public void A_click_on_the_street_beside_parking_places_means_the_street_and_one_behind_a_place_means_the_place()
+    {
+        var (places, cars) = LoadTown("square");
+        Cars.SelectEntity(cars[0]);
+        for (var metres = 8f; metres < 20; metres += 0.1f)
+        {
+            Cars.SetFollowPath(PlaceOf(places[0]) + new Vector3(-metres, 0, 2));
+            host.Step(0.02f);
+            Assert.DoesNotContain(Entities.Read<TrafficPathfindingSystem.PathRequest>(cars[0]).TargetNode, places);
+        }
+        Cars.SetFollowPath(PlaceOf(places[0]) - Vector3.UnitZ * 5);
+        host.Step(0.02f);
+        host.ExpectWithin(300, () => Cars.entityCustomPathService.GetStatus(cars[0]) == PathStatus.Complete);
+        host.StepFor(3);
+        var parked = Entities.Read<LocalTransform>(cars[0]).Position;
+        Assert.InRange(places.Min(place => Vector3.Distance(PlaceOf(place), parked)), 0, 1);
+        Assert.Equal([], host.LogLines.Errors);
+    }
+
     /// <summary>Beside parked cars, a lorry would get stuck.</summary>
     [Fact]
     public void A_lorry_drives_round_the_block_until_the_place_to_which_it_was_sent_is_free()
