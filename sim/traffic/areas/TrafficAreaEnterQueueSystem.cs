@@ -72,13 +72,22 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         state.SkippedOrderCount = 0;
         commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
         commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode))
+        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode) && !IsSentToOwnPlace(car))
             ChooseOtherPath(car);
         if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
             commands.Remove<TrafficWaitForEnterAreaTag>(car);
     }
 
     bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
+
+    /// <summary>
+    /// Whether the player has sent the car to a place that it has reserved. Places beside a parked car don't count as available, although
+    /// there is room.
+    /// </summary>
+    bool IsSentToOwnPlace(Entity car) =>
+        !Entities.IsEnabled<TrafficDefaultTag>(car)
+        && Entities.TryRead(car, out TrafficNodeLinkedComponent link)
+        && link.LinkedPlace == Entities.Read<TrafficDestinationComponent>(car).DestinationNode;
 
     /// <summary>Called if the car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
     void ChooseOtherPath(Entity car)
