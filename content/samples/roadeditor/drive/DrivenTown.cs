@@ -10,7 +10,7 @@ namespace Streethaul.Content.Samples;
 /// <summary>Turns the user's roads into a town with houses, cars and people, and adds a car for the user.</summary>
 static class DrivenTown
 {
-    const int FewestCars = 4, MostCars = 60;
+    const int FewestCars = 6, MostCars = 60;
 
     /// <summary>Most mistakes that the user is told. A tangle of streets has thousands.</summary>
     public const int MostMistakes = 20;
