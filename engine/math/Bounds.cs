@@ -46,6 +46,20 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
     /// <summary>0 for a point inside.</summary>
     public readonly float SquaredDistanceTo(Vector3 p) => Vector3.DistanceSquared(p, ClosestPoint(p));
 
+    /// <summary>
+    /// Returns where a ray enters the box, as a multiple of <paramref name="along"/>. This is 0 for a ray that begins inside, and infinity
+    /// for one that misses the box.
+    /// </summary>
+    public readonly float DistanceAlong(Vector3 from, Vector3 along)
+    {
+        var toMin = (Min - from) / along;
+        var toMax = (Max - from) / along;
+        var enter = Vector3.Min(toMin, toMax);
+        var exit = Vector3.Max(toMin, toMax);
+        var first = Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0));
+        return first <= Math.Min(Math.Min(exit.X, exit.Y), exit.Z) ? first : float.PositiveInfinity;
+    }
+
     /// <summary>The smallest axis-aligned box round the transformed box.</summary>
     public readonly Bounds Transformed(in Matrix4x4 m)
     {

@@ -76,7 +76,7 @@ public sealed class SprayedMesh
     void Visit(int index, Vector3 from, Vector3 along, ref float nearest, ref int found, ref Vector2 weights)
     {
         var node = nodes[index];
-        if (!HitsBox(node.Box, from, along, nearest))
+        if (node.Box.DistanceAlong(from, along) > nearest)
             return;
         if (node.Count == 0)
         {
@@ -87,17 +87,6 @@ public sealed class SprayedMesh
         for (var i = node.First; i < node.First + node.Count; i++)
             if (HitsTriangle(order[i], from, along, ref nearest, ref weights))
                 found = order[i];
-    }
-
-    static bool HitsBox(Bounds box, Vector3 from, Vector3 along, float nearest)
-    {
-        var t1 = (box.Min - from) / along;
-        var t2 = (box.Max - from) / along;
-        var enter = Vector3.Min(t1, t2);
-        var exit = Vector3.Max(t1, t2);
-        return Math.Max(Math.Max(enter.X, enter.Y), Math.Max(enter.Z, 0)) <= Math.Min(
-            Math.Min(exit.X, exit.Y),
-            Math.Min(exit.Z, nearest));
     }
 
     bool HitsTriangle(int triangle, Vector3 from, Vector3 along, ref float nearest, ref Vector2 weights)

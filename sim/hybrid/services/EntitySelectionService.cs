@@ -1,4 +1,5 @@
 using Streethaul.Sim.Npc;
+using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Hybrid;
@@ -13,6 +14,9 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
         Traffic = 2,
         Any = Pedestrian | Traffic,
     }
+
+    /// <summary>The space that a standing person takes up.</summary>
+    static readonly Bounds person = new(new(0, 0.9f, 0), new(0.6f, 1.8f, 0.6f));
 
     EntityManager EntityManager => DefaultWorldHolder.Of(Host).Entities;
 
@@ -36,6 +40,37 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
             }
         }
         return found;
+    }
+
+    /// <summary>
+    /// Returns the first entity that a ray hits within its length in metres, or the null entity. A trailer counts as its vehicle.
+    /// </summary>
+    public Entity SelectEntity(Ray ray, float length, EntityType entityType)
+    {
+        var found = Entity.Null;
+        foreach (var (entity, box) in ListBoxes(entityType))
+        {
+            var pose = EntityManager.Read<LocalTransform>(entity);
+            var toEntity = Quaternion.Inverse(pose.Rotation);
+            var distance = box.DistanceAlong(
+                Vector3.Transform(ray.Origin - pose.Position, toEntity),
+                Vector3.Transform(ray.Direction, toEntity));
+            if (distance >= length)
+                continue;
+            found = entity;
+            length = distance;
+        }
+        return TrailerDataComponent.VehicleOf(EntityManager, found);
+    }
+
+    IEnumerable<(Entity Entity, Bounds Box)> ListBoxes(EntityType entityType)
+    {
+        if (entityType.HasFlag(EntityType.Pedestrian))
+            foreach (var npc in EntityManager.Query().All<NpcTypeComponent, LocalTransform>().ToArray())
+                yield return (npc, person);
+        if (entityType.HasFlag(EntityType.Traffic))
+            foreach (var car in EntityManager.Query().All<CarTag, LocalTransform, BoundsComponent>().ToArray())
+                yield return (car, EntityManager.Read<BoundsComponent>(car).Bounds);
     }
 
     /// <summary>Returns null if there is none.</summary>

@@ -117,12 +117,14 @@ public abstract class PathSelectorBase : SceneComponent
         if (!Clicked() || !GetPoint(out var point))
             return;
         var canSend = HasSelectedEntity && !NodeDestination;
-        var selects = !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point);
+        var selects = !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point) || TryToSelectUnderPointer(point);
         if (canSend && !selects)
             SetFollowPath(point);
     }
 
-    /// <summary>Whether the click can only mean a destination, although another agent may be near enough to be selected.</summary>
+    /// <summary>
+    /// Whether a click that hits no agent can only mean a destination, although one may be near enough to be selected.
+    /// </summary>
     protected virtual bool IsOnlyDestination(Vector3 clicked) => false;
 
     /// <summary>Clicks on the user interface, such as the button of a node, don't count.</summary>
@@ -149,9 +151,20 @@ public abstract class PathSelectorBase : SceneComponent
 
     // ---- selection ----
 
-    public bool TryToSelectEntity(Vector3 worldPosition)
+    /// <summary>
+    /// Selects the agent that hides the clicked point. Whoever clicks on a lorry's roof or a person's head hits the ground far behind it.
+    /// </summary>
+    bool TryToSelectUnderPointer(Vector3 clicked)
     {
-        var entity = EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius);
+        var ray = GeyRay();
+        return TryToSelect(EntitySelectionService.Instance!.SelectEntity(ray, Vector3.Distance(ray.Origin, clicked), EntityType));
+    }
+
+    public bool TryToSelectEntity(Vector3 worldPosition) =>
+        TryToSelect(EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius));
+
+    bool TryToSelect(Entity entity)
+    {
         if (entity == Entity.Null)
             return false;
         SelectEntity(entity);

@@ -129,6 +129,32 @@ public sealed class OrdersTest : IDisposable
         }
     }
 
+    /// <summary>
+    /// From the side, one sees the ground far behind an agent's upper half. A click there used to send the selected car, or nobody.
+    /// </summary>
+    [Fact]
+    public void A_click_on_a_lorrys_roof_or_a_persons_head_selects_that_one()
+    {
+        var lorry = Entities.Query().All<TrafficTag, LocalTransform, BoundsComponent>().ToArray().MaxBy(HeightOf);
+        Cars.SelectEntity(Entities.Query().All<TrafficTag, HasDriverTag>().ToArray().First(car => car != lorry));
+        ClickOnTopOf(lorry, HeightOf(lorry) - 0.2f);
+        Assert.Equal(lorry, Cars.SelectedEntity);
+
+        host.Hit(Key.Tab);
+        var person = Entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()[0];
+        ClickOnTopOf(person, 1.6f);
+        Assert.Equal(person, People.SelectedEntity);
+
+        float HeightOf(Entity car) => Entities.Read<BoundsComponent>(car).Size.Y;
+
+        void ClickOnTopOf(Entity agent, float height)
+        {
+            var top = PlaceOf(agent) + Vector3.UnitY * height;
+            Camera.Main!.Transform.Place(top + new Vector3(0, 1, -3), Rotations.Look(new(0, -1, 3)));
+            host.Tap(ScreenPlace(top));
+        }
+    }
+
     void AssertFollowsRoads(Vector3[] line)
     {
         Assert.True(line.Length > 2);

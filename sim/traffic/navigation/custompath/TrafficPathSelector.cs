@@ -32,25 +32,8 @@ public sealed class TrafficPathSelector : PathSelectorBase
     /// <summary>Trailers can't be selected, since they follow their car.</summary>
     protected override bool CanSelect(Entity entity) => EntityExist(entity) && !EntityManager.Has<TrailerEntityTag>(entity);
 
-    /// <summary>
-    /// Beside an empty parking place, parked cars are nearer than the reach of a click. The user means such a car only if he clicks on it.
-    /// </summary>
-    protected override bool IsOnlyDestination(Vector3 clicked) =>
-        trafficCustomPathService?.IsInEmptyPlace(clicked) == true
-        && !IsUnderPointer(EntitySelectionService.Instance!.SelectEntity(clicked, EntityType, EntitySelectionRadius));
-
-    bool IsUnderPointer(Entity car)
-    {
-        if (!EntityManager.TryRead(car, out BoundsComponent box))
-            return false;
-        var pose = EntityManager.Read<LocalTransform>(car);
-        var (ray, toCar) = (GeyRay(), Quaternion.Inverse(pose.Rotation));
-        var origin = Vector3.Transform(ray.Origin - pose.Position, toCar) - box.Center;
-        var direction = Vector3.Transform(ray.Direction, toCar);
-        var (first, second) = ((-box.Extents - origin) / direction, (box.Extents - origin) / direction);
-        var (entry, exit) = (Vector3.Min(first, second), Vector3.Max(first, second));
-        return MathF.Max(entry.X, MathF.Max(entry.Y, entry.Z)) < MathF.Min(exit.X, MathF.Min(exit.Y, exit.Z));
-    }
+    /// <summary>Beside an empty parking place, parked cars are nearer than the reach of a click.</summary>
+    protected override bool IsOnlyDestination(Vector3 clicked) => trafficCustomPathService?.IsInEmptyPlace(clicked) == true;
 
     public override void SetFollowPath(Vector3 worldPosition) => trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
 }
