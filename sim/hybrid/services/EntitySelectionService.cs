@@ -1,5 +1,4 @@
 using Streethaul.Sim.Npc;
-using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Sim.Hybrid;
@@ -42,9 +41,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
         return found;
     }
 
-    /// <summary>
-    /// Returns the first entity that a ray hits within its length in metres, or the null entity. A trailer counts as its vehicle.
-    /// </summary>
+    /// <summary>Returns the first entity that a ray hits within its length in metres, or the null entity.</summary>
     public Entity SelectEntity(Ray ray, float length, EntityType entityType)
     {
         var found = Entity.Null;
@@ -60,7 +57,7 @@ public sealed class EntitySelectionService : SingletonSceneComponent<EntitySelec
             found = entity;
             length = distance;
         }
-        return TrailerDataComponent.VehicleOf(EntityManager, found);
+        return found;
     }
 
     IEnumerable<(Entity Entity, Bounds Box)> ListBoxes(EntityType entityType)

@@ -1,4 +1,5 @@
 using Streethaul.Sim.Hybrid;
+using Streethaul.Sim.Traffic;
 
 namespace Streethaul.Sim.Npc;
 
@@ -163,11 +164,12 @@ public abstract class PathSelectorBase : SceneComponent
     public bool TryToSelectEntity(Vector3 worldPosition) =>
         TryToSelect(EntitySelectionService.Instance!.SelectEntity(worldPosition, EntityType, EntitySelectionRadius));
 
+    /// <summary>Whoever clicks on a trailer means the vehicle that tows it.</summary>
     bool TryToSelect(Entity entity)
     {
         if (entity == Entity.Null)
             return false;
-        SelectEntity(entity);
+        SelectEntity(TrailerDataComponent.VehicleOf(EntityManager, entity));
         return true;
     }
 

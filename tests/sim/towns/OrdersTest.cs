@@ -155,6 +155,18 @@ public sealed class OrdersTest : IDisposable
         }
     }
 
+    /// <summary>Such a click used to end the selection.</summary>
+    [Fact]
+    public void A_click_on_a_trailer_selects_the_car_that_tows_it()
+    {
+        host.Load("cars-wheels", Content.Scenes.All["cars-wheels"]);
+        host.StepFor(8);
+        var trailer = Entities.Query().All<CarTag, TrailerEntityTag, LocalTransform>().ToArray()[0];
+        Camera.Main!.Transform.Place(PlaceOf(trailer) + new Vector3(0, 12, -1), Rotations.Look(new(0, -12, 1)));
+        host.Tap(ScreenPlace(PlaceOf(trailer)));
+        Assert.Equal(Entities.Read<TrailerDataComponent>(trailer).Owner, Cars.SelectedEntity);
+    }
+
     void AssertFollowsRoads(Vector3[] line)
     {
         Assert.True(line.Length > 2);
