@@ -44,12 +44,13 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         var hasPriority = area is { IsEntryNext: true, ActiveCurrentCarCount: 0 };
         if (area.ExitCarCount != 0 && !hasPriority)
             return false;
-        if (!Entities.TryRead(waiting[0].TrafficEntity, out TrafficDestinationComponent destination))
+        var car = waiting[0].TrafficEntity;
+        if (!Entities.Has<TrafficDestinationComponent>(car))
         {
             waiting.RemoveAt(0);
             return false;
         }
-        if (!hasPriority || IsAvailable(destination.DestinationNode))
+        if (!hasPriority || HasPlace(car))
             return true;
         // The car has no free place to go to, so cars inside may go on leaving.
         area.SkippedOrderCount = 0;
@@ -72,22 +73,22 @@ public sealed class TrafficAreaEnterQueueSystem : BeginSimulationSystemBase
         state.SkippedOrderCount = 0;
         commands.SetEnabled<TrafficAreaProcessingExitQueueTag>(area, true);
         commands.SetEnabled<TrafficAreaUpdateLockStateTag>(area, true);
-        if (!IsAvailable(Entities.Read<TrafficDestinationComponent>(car).DestinationNode) && !IsSentToOwnPlace(car))
+        if (!HasPlace(car))
             ChooseOtherPath(car);
         if (Entities.Write<TrafficStateComponent>(car).RemoveIdleState(commands, car, TrafficIdleState.WaitForEnterArea))
             commands.Remove<TrafficWaitForEnterAreaTag>(car);
     }
 
-    bool IsAvailable(Entity node) => Entities.TryRead(node, out TrafficNodeAvailableComponent state) && state.IsAvailable;
-
     /// <summary>
-    /// Whether the player has sent the car to a place that it has reserved. Places beside a parked car don't count as available, although
-    /// there is room.
+    /// Whether the place to which the car wants to go is available, or reserved for it. A place beside a parked car doesn't count as
+    /// available, although there is room.
     /// </summary>
-    bool IsSentToOwnPlace(Entity car) =>
-        !Entities.IsEnabled<TrafficDefaultTag>(car)
-        && Entities.TryRead(car, out TrafficNodeLinkedComponent link)
-        && link.LinkedPlace == Entities.Read<TrafficDestinationComponent>(car).DestinationNode;
+    bool HasPlace(Entity car)
+    {
+        var place = Entities.Read<TrafficDestinationComponent>(car).DestinationNode;
+        return Entities.TryRead(place, out TrafficNodeAvailableComponent state) && state.IsAvailable
+            || Entities.TryRead(place, out TrafficNodeCapacityComponent capacity) && capacity.AlreadyLinked(car);
+    }
 
     /// <summary>Called if the car's destination has been taken. If all others are taken too, the car keeps its path.</summary>
     void ChooseOtherPath(Entity car)

@@ -137,6 +137,26 @@ public class TrafficAreaTest : IDisposable
         Assert.Equal(0, Area.SkippedOrderCount);
     }
 
+    /// <summary>A place counts as blocked while a car stands beside it. Those that had reserved it used to be turned away.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_whose_place_is_blocked_goes_first_only_if_it_has_reserved_that_place(bool isReserved)
+    {
+        Entity leaving = AddCar(), parked = AddCar(), waiting = AddCar();
+        Entities.Write<TrafficNodeAvailableComponent>(goal).IsAvailable = false;
+        if (isReserved)
+            Entities.Write<TrafficNodeCapacityComponent>(goal).CarEntity = waiting;
+        Park(parked);
+        Arrive(leaving, place);
+        Arrive(waiting, enter);
+        Arrive(waiting, queue);
+        DriveOff(parked);
+        Arrive(leaving, exit);
+        Step();
+        Assert.Equal((!isReserved, isReserved), (Waits(waiting), IsHeldBack(parked)));
+    }
+
     [Fact]
     public void Cars_that_find_no_place_and_drive_on_do_not_block_those_that_want_to_leave()
     {
