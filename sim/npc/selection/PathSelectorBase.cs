@@ -154,11 +154,15 @@ public abstract class PathSelectorBase : SceneComponent
 
     /// <summary>
     /// Selects the agent that hides the clicked point. Whoever clicks on a lorry's roof or a person's head hits the ground far behind it.
+    /// Those behind a house or a hill can't be meant, but those behind a lamp post or a tree can.
     /// </summary>
     bool TryToSelectUnderPointer(Vector3 clicked)
     {
         var ray = GeyRay();
-        return TryToSelect(EntitySelectionService.Instance!.SelectEntity(ray, Vector3.Distance(ray.Origin, clicked), EntityType));
+        var length = Vector3.Distance(ray.Origin, clicked);
+        if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, length, out var wall, Layers.Mask(Layers.Default, Layers.Ground)))
+            length = wall.Distance;
+        return TryToSelect(EntitySelectionService.Instance!.SelectEntity(ray, length, EntityType));
     }
 
     public bool TryToSelectEntity(Vector3 worldPosition) =>

@@ -155,6 +155,25 @@ public sealed class OrdersTest : IDisposable
         }
     }
 
+    [Fact]
+    public void A_click_on_a_house_selects_nobody_behind_it()
+    {
+        host.Hit(Key.Tab);
+        var person = Entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()[0];
+        var head = PlaceOf(person) + Vector3.UnitY * 1.6f;
+        Camera.Main!.Transform.Place(head + new Vector3(0, 1, -3), Rotations.Look(new(0, -1, 3)));
+        var house = Camera.Main.Object.Scene.Create("House");
+        house.Add<BoxCollider>(b => b.Size = new(4, 4, 0.1f));
+        house.Transform.Position = head - Vector3.UnitZ * 2;
+        host.Tap(ScreenPlace(head));
+        Assert.Equal(Entity.Null, People.SelectedEntity);
+
+        house.Destroy();
+        host.StepFor(0.1f);
+        host.Tap(ScreenPlace(head));
+        Assert.Equal(person, People.SelectedEntity);
+    }
+
     /// <summary>Such a click used to end the selection.</summary>
     [Fact]
     public void A_click_on_a_trailer_selects_the_car_that_tows_it()
