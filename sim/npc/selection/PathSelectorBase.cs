@@ -115,10 +115,11 @@ public abstract class PathSelectorBase : SceneComponent
 
     protected virtual void ProcessInput()
     {
-        if (!Clicked() || !GetPoint(out var point))
+        if (!Clicked())
             return;
-        var canSend = HasSelectedEntity && !NodeDestination;
-        var selects = !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point) || TryToSelectUnderPointer(point);
+        var hitsGround = GetPoint(out var point);
+        var canSend = hitsGround && HasSelectedEntity && !NodeDestination;
+        var selects = hitsGround && !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point) || TryToSelectUnderPointer();
         if (canSend && !selects)
             SetFollowPath(point);
     }
@@ -153,13 +154,14 @@ public abstract class PathSelectorBase : SceneComponent
     // ---- selection ----
 
     /// <summary>
-    /// Selects the agent that hides the clicked point. Whoever clicks on a lorry's roof or a person's head hits the ground far behind it.
-    /// Those behind a house or a hill can't be meant, but those behind a lamp post or a tree can.
+    /// Selects the first agent under the pointer. Whoever clicks on a lorry's roof or a person's head hits the ground far behind it, or the
+    /// sky. Those behind a house or a hill can't be meant, but those behind a lamp post or a tree can.
     /// </summary>
-    bool TryToSelectUnderPointer(Vector3 clicked)
+    bool TryToSelectUnderPointer()
     {
-        var ray = GeyRay();
-        var length = Vector3.Distance(ray.Origin, clicked);
+        if (MainCamera is not { } camera)
+            return false;
+        var (ray, length) = (GeyRay(), camera.Far);
         if (PhysicsWorld.Of(Host).Raycast(ray.Origin, ray.Direction, length, out var wall, Layers.Mask(Layers.Default, Layers.Ground)))
             length = wall.Distance;
         return TryToSelect(EntitySelectionService.Instance!.SelectEntity(ray, length, EntityType));
@@ -171,9 +173,10 @@ public abstract class PathSelectorBase : SceneComponent
     /// <summary>Whoever clicks on a trailer means the vehicle that tows it.</summary>
     bool TryToSelect(Entity entity)
     {
-        if (entity == Entity.Null)
+        var agent = TrailerDataComponent.VehicleOf(EntityManager, entity);
+        if (!CanSelect(agent))
             return false;
-        SelectEntity(TrailerDataComponent.VehicleOf(EntityManager, entity));
+        SelectEntity(agent);
         return true;
     }
 

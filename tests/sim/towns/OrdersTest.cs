@@ -144,13 +144,16 @@ public sealed class OrdersTest : IDisposable
         var person = Entities.Query().All<PedestrianMovementSettings, LocalTransform>().ToArray()[0];
         ClickOnTopOf(person, 1.6f);
         Assert.Equal(person, People.SelectedEntity);
+        People.SelectEntity(person);
+        ClickOnTopOf(person, 1.6f, eyeLevel: -0.1f);
+        Assert.Equal(person, People.SelectedEntity);
 
         float HeightOf(Entity car) => Entities.Read<BoundsComponent>(car).Size.Y;
 
-        void ClickOnTopOf(Entity agent, float height)
+        void ClickOnTopOf(Entity agent, float height, float eyeLevel = 1)
         {
             var top = PlaceOf(agent) + Vector3.UnitY * height;
-            Camera.Main!.Transform.Place(top + new Vector3(0, 1, -3), Rotations.Look(new(0, -1, 3)));
+            Camera.Main!.Transform.Place(top + new Vector3(0, eyeLevel, -3), Rotations.Look(new(0, -eyeLevel, 3)));
             host.Tap(ScreenPlace(top));
         }
     }
@@ -184,6 +187,20 @@ public sealed class OrdersTest : IDisposable
         Camera.Main!.Transform.Place(PlaceOf(trailer) + new Vector3(0, 12, -1), Rotations.Look(new(0, -12, 1)));
         host.Tap(ScreenPlace(PlaceOf(trailer)));
         Assert.Equal(Entities.Read<TrailerDataComponent>(trailer).Owner, Cars.SelectedEntity);
+    }
+
+    [Fact]
+    public void A_click_on_a_van_without_a_driver_keeps_the_selected_car()
+    {
+        host.Load("square", Content.Scenes.All["square"]);
+        host.StepFor(8);
+        var van = Entities.Query().All<CarTag, LocalTransform>().ToArray().First(car => !Entities.Has<TrafficTag>(car));
+        var car = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag>().ToArray()[0];
+        Cars.SelectEntity(car);
+        var roof = PlaceOf(van) + Vector3.UnitY * 2;
+        Camera.Main!.Transform.Place(roof + new Vector3(0, 1, -4), Rotations.Look(new(0, -1, 4)));
+        host.Tap(ScreenPlace(roof));
+        Assert.Equal(car, Cars.SelectedEntity);
     }
 
     void AssertFollowsRoads(Vector3[] line)
