@@ -3,6 +3,7 @@ using Streethaul.Content;
 using Streethaul.Desktop;
 using Rolvenn.Utilities;
 using Streethaul.Engine;
+using Streethaul.Ui;
 using Streethaul.Util;
 using StbImageSharp;
 using Xunit;
@@ -50,6 +51,31 @@ public class PictureTest
         Assert.True(At(300, 8) is var north && north.B > north.G, $"map north {north}");
         Assert.True(At(300, 28) is var south && south.G > south.B, $"map south {south}");
         Assert.Equal(0, (int)window.Gl.GetError());
+    }
+
+    [Theory]
+    [InlineData(-7, 0.05f, 0.45f)]
+    [InlineData(7, 0.55f, 0.95f)]
+    public void A_car_that_overtakes_is_seen_at_the_outer_edge_of_the_mirror_on_its_side(float x, float from, float to)
+    {
+        using var window = new GameWindow("Test", Width, Height, isHidden: true);
+        using var drive = new TestDrive(build: s => Show(s, Box(new Vector3(x, 1, -18), Color.Hex("ff0000")), bias: 0));
+        var renderer = new Renderer(window.Gl, isSoftware: false);
+        VisibleWorld.Of(drive.Host).WindowSize = window.Size;
+        DriveMirrors.Add(drive.Truck.Object);
+        var views = DriveViews.Of(drive.Host);
+        views.ShowsMirrorLeft = views.ShowsMirrorRight = true;
+        var mirror = x < 0 ? views.MirrorLeft : views.MirrorRight;
+        byte[]? picture = null;
+        mirror.Drawn = drawn => picture = drawn;
+        while (picture is null)
+        {
+            drive.Host.Step(0.02f);
+            renderer.Draw(new PictureTaker().Take(drive.Host));
+        }
+        var car = Enumerable.Range(0, mirror.Width * mirror.Height)
+            .Where(i => picture[4 * i] > 100 && picture[4 * i + 1] + picture[4 * i + 2] < 60);
+        Assert.InRange(car.Average(i => i % mirror.Width / (float)mirror.Width), from, to);
     }
 
     [Fact]

@@ -160,6 +160,38 @@ public class TruckDrivingTest
         Assert.Equal(LightBeam.off, After(lights.OnLowBeamLight));
     }
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void The_steering_wheel_turns_to_the_side_to_which_the_truck_drives(int side)
+    {
+        using var drive = new TestDrive();
+        drive.Truck.OnSteer(0.4f * side);
+        drive.Truck.OnAccelerate(0.5f);
+        drive.Run(4);
+        Assert.InRange(side * drive.Heading, 5, 170);
+        Assert.InRange(side * Vector3.Transform(Vector3.UnitY, drive.Truck.steeringWheel!.LocalRotation).X, 0.2f, 1);
+    }
+
+    [Fact]
+    public void Turn_signals_blink_on_their_own_side_of_the_truck_the_dashboard_and_the_trailer()
+    {
+        using var drive = new TestDrive(Trailers.TrailerBox);
+        MeshRenderer[] before = [.. drive.Host.FindAll<MeshRenderer>()];
+        var left = Blinking(Key.Z);
+        var right = Blinking(Key.X);
+        Assert.Equal(["IndicatorsLeft", "Halo", "CockpitArrowLeft", "TrailerIndicatorLeft", "Halo"], left.Select(lamp => lamp.Name));
+        Assert.All(left.Zip(right), pair => Assert.True(pair.First.X < pair.Second.X, $"{pair.First} and {pair.Second} are swapped."));
+
+        (string Name, float X)[] Blinking(Key key)
+        {
+            drive.Host.Hit(key);
+            drive.Run(0.1f);
+            return [.. drive.Host.FindAll<MeshRenderer>().Except(before)
+                .Select(lamp => (lamp.Object.Name, lamp.Transform.ToWorld(lamp.Mesh!.Bounds.Center).X))];
+        }
+    }
+
     [Fact]
     public void A_trailer_brakes_and_lights_up_with_the_truck_and_is_parked_when_detached()
     {

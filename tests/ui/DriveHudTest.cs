@@ -162,6 +162,32 @@ public sealed class DriveHudTest : IDisposable
         Assert.True(hud.rectTransformMirrorRight.Object.IsActive, "The first key after the pause has no effect.");
     }
 
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(1)]
+    public void The_compass_a_mirror_and_a_touch_area_belong_to_the_side_on_which_they_are(int side)
+    {
+        var views = DriveViews.Of(game.Host);
+        var (mirror, picture, area) = side < 0
+            ? (hud.rectTransformMirrorLeft, views.MirrorLeft, hud.eventTriggerTurnLeft)
+            : (hud.rectTransformMirrorRight, views.MirrorRight, hud.eventTriggerTurnRight);
+        while (!mirror.Object.IsActive)
+            game.Host.Hit(Key.V);
+        Assert.Equal(side, MathF.Sign(mirror.Middle().X - hud.tmp_textStreetName.Rect.Middle().X));
+        Assert.Contains(mirror.Object.GetInChildren<Image>(), image => image.Sprite?.Texture == picture);
+
+        game.Host.Input.Post(InputEvent.PointerDown(area.Rect.Middle(), pointer: 1));
+        game.Wait(1);
+        Assert.Equal(side, MathF.Sign(DriveControls.Of(game.Host).Actions.Value(DriveAction.Steer)));
+
+        var map = game.Host.ActiveScene!.Create("Map").Add<Camera>(c => c.Transform.Place(new(0, 50, 0), Rotations.Euler(90, 0, 0)));
+        var destination = new MinimapLocator(null, null, map);
+        destination.Start(new(100 * side, 0, 10));
+        destination.Update();
+        game.Wait(1.2f);
+        Assert.Equal(side, MathF.Sign(Vector2.TransformNormal(Vector2.UnitY, hud.rectTransformDirectionImageTransform.ToPixels).X));
+    }
+
     [Fact]
     public void A_player_who_has_opened_the_chat_gets_no_more_hints_about_it()
     {
