@@ -5,6 +5,7 @@ using Streethaul.Engine;
 using Streethaul.Features;
 using Streethaul.Shell;
 using Streethaul.Tests.Shell;
+using Streethaul.Tiles;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -72,6 +73,25 @@ public sealed class CrossingNamesTest : IDisposable
         Wait();
         Assert.Equal(["Own Street", "Side Street"], Shown());
         Assert.Equal([0, 1], canvas.Object.GetInChildren<CanvasGroup>().Select(sign => sign.Alpha));
+    }
+
+    /// <summary>The next tile may have fewer names, and its street may lie farther away than the last one did.</summary>
+    [Fact]
+    public void The_trucks_street_is_announced_on_each_tile()
+    {
+        var cache = Game.Instance.Player.playerCacheData;
+        truck.Rotation = Rotations.Yaw(90); // along the streets
+        truck.Object.Add<StreetNameAnnouncement>(a => a.truckTransform = truck).Toggle(true);
+        string Announced(int column, params RoadName[] streets)
+        {
+            var tile = TileBuild.CreateTile(column, 5472);
+            tile.AddFinalFeatures(RoadName.Slot, [.. streets]);
+            cache.currentTileIdentifier = tile.TileID;
+            host.StepFor(1.5f, 0.05f);
+            return cache.newStreetName;
+        }
+        Assert.Equal("Main Street", Announced(11442, Name("Main Street", 0, 5)));
+        Assert.Equal("Long Street", Announced(11443, Name("Long Street", 0, 20)));
     }
 
     [Fact]

@@ -49,6 +49,23 @@ public sealed class SavedGameTest : IDisposable
         Assert.Equal([new(51, 71), new(51.5, 71.25)], loaded.missionData.availableMissions[0].spawnToPickupRoute!);
     }
 
+    [Fact]
+    public void The_screen_for_a_new_level_is_shown_once_even_if_the_game_was_closed_before()
+    {
+        eUIType Played(Action<StartedGame> leave)
+        {
+            using var game = new StartedGame(folder);
+            game.Press("Play");
+            game.Until(() => game.IsOpen(eUIType.CompanyLevelUp) || game.IsOpen(eUIType.Main));
+            var first = game.IsOpen(eUIType.CompanyLevelUp) ? eUIType.CompanyLevelUp : eUIType.Main;
+            leave(game);
+            return first;
+        }
+        Assert.Equal(eUIType.Main, Played(game => game.Player.Levels.Player_AddXP(LevelData.Level_GetDefinition(2)!.RequiredXP)));
+        Assert.Equal(eUIType.CompanyLevelUp, Played(game => game.Press("Continue")));
+        Assert.Equal(eUIType.Main, Played(_ => { }));
+    }
+
     /// <summary>A new field is lost at every restart until <see cref="SaveLayout"/> lists it.</summary>
     [Fact]
     public void Every_field_of_the_player_is_saved_except_caches_and_the_current_drive()

@@ -37,6 +37,36 @@ public sealed class WashTest : IDisposable
             Assert.InRange(Seen(yaw, halfWidth: 3).Average(DirtAt), 0, 0.6f); // the roof and the parts behind the tanks stay dirty
     }
 
+    [Theory]
+    [InlineData(CleanEnough, 0)]
+    [InlineData(0.4f, 1)]
+    public void After_a_wash_body_and_windows_are_both_clean_or_as_dirty_as_before(float share, float dirt)
+    {
+        using var game = Hubs.Start();
+        var scene = game.ActiveScene!;
+        Material body = new(Shaders.Lit), windows = new(Shaders.Lit);
+        var wash = scene.Create("Wash").Add<PowerWashOperation>(w =>
+        {
+            w.garageCamera = scene.Create("Eye").Add<Camera>();
+            w.truckSurface = truck;
+            w.wearTexture = mask;
+            w.truckMaterial = body;
+            w.truckWindowMaterial = windows;
+        });
+        Game.Instance.Player.Trucks.Truck_SetActiveTruckWear(1);
+        wash.ActivateOperation();
+        for (var yaw = 0; mask.CleanRatio < share; yaw += 6)
+            foreach (var place in Seen(yaw, halfWidth: 0.6f))
+                mask.Brush(place);
+        wash.ToggleOperationOn();
+        game.StepFor(0.3f, 0.02f);
+        wash.EndOperation();
+        game.StepFor(1.5f, 0.02f);
+        Assert.Equal((dirt, dirt), (body.GetFloat(Game_Static.SHADER_PROPERTY_WEAR), windows.GetFloat(Game_Static.SHADER_PROPERTY_WEAR)));
+        Assert.Equal(1, DirtAt(Seen(0, 0.1f).First()));
+        Assert.Equal(dirt, Game.Instance.Player.Trucks.Truck_GetActiveTruckWear());
+    }
+
     /// <summary>Points of the truck within a stripe in the middle of the picture.</summary>
     /// <param name="yaw">The camera's angle around the truck, in degrees.</param>
     IEnumerable<Vector2> Seen(float yaw, float halfWidth)

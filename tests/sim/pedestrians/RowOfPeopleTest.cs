@@ -21,6 +21,7 @@ public sealed class RowOfPeopleTest : IDisposable
     readonly PeopleWorld world = new();
     readonly List<Entity> people = [];
     readonly Entity kerb;
+    Vector3 start;
     float now, longestWait;
     int crossed;
 
@@ -39,11 +40,14 @@ public sealed class RowOfPeopleTest : IDisposable
 
     /// <summary>People used to set out in front of it as long as others were still crossing, so it never got on.</summary>
     /// <param name="metresBefore">Metres between the vehicle's front and the line on which people cross.</param>
+    /// <param name="hasIsland">Whether people come to the kerb from another road, which they have just crossed after a long wait.</param>
     [Theory]
     [InlineData(false, 1.5f)]
     [InlineData(true, 4)]
-    public void A_vehicle_that_has_waited_for_ten_seconds_gets_past(bool isPlayers, float metresBefore)
+    [InlineData(true, 4, true)]
+    public void A_vehicle_that_has_waited_for_ten_seconds_gets_past(bool isPlayers, float metresBefore, bool hasIsland = false)
     {
+        start = hasIsland ? new(0, 0, -RoadWidth) : Vector3.Zero;
         while (!IsAnyInLane)
             Step();
         var vehicle = AddVehicle(isPlayers, metresBefore);
@@ -96,8 +100,10 @@ public sealed class RowOfPeopleTest : IDisposable
     {
         if (now >= Between * people.Count)
         {
-            var person = world.AddPerson(Vector3.Zero, new Vector3(0, 0, RoadWidth), state: ActionState.WaitForGreenLight);
+            var person = world.AddPerson(start, start + new Vector3(0, 0, RoadWidth), state: ActionState.WaitForGreenLight);
             Entities.Write<DestinationComponent>(person).DestinationNode = kerb;
+            if (start != Vector3.Zero)
+                Entities.Write<KerbCautionComponent>(person).Waited = 60;
             people.Add(person);
         }
         world.Step(PeopleWorld.FrameTime);
@@ -107,6 +113,12 @@ public sealed class RowOfPeopleTest : IDisposable
             if (!Entities.Exists(person))
                 continue;
             longestWait = MathF.Max(longestWait, Entities.Read<KerbCautionComponent>(person).Waited);
+            ref var destination = ref Entities.Write<DestinationComponent>(person);
+            if (destination.Value == Vector3.Zero && PlaceOf(person).Z > -0.5f)
+            {
+                (destination.Value, destination.PreviousDestination) = (new Vector3(0, 0, RoadWidth), Vector3.Zero);
+                Entities.Write<NextStateComponent>(person).TryToSetNextState(ActionState.WaitForGreenLight);
+            }
             if (PlaceOf(person).Z < RoadWidth - 1)
                 continue;
             Entities.Destroy(person);
