@@ -34,10 +34,24 @@ public sealed class ReachedByKeysTest : IDisposable
                 .Select(widget => $"{type}: {widget.Object.Name} after {reached.GetValueOrDefault(widget)}"));
             faults.AddRange(reached.Keys.Where(static widget => widget.Face is null)
                 .Select(widget => $"{type}: {widget.Object.Name} has no frame"));
+            if (reached.Count > 1 && !TabLeadsOnAndBack())
+                faults.Add($"{type}: Tab and Shift+Tab");
             PlayedGame.Screens.UI_CloseElement(type);
             game.Wait(0.7f);
         }
         Assert.Equal([], faults);
+    }
+
+    bool TabLeadsOnAndBack()
+    {
+        var focus = game.Host.Ui.Focus;
+        var first = focus.Current;
+        game.Host.Hit(Key.Tab);
+        var next = focus.Current;
+        game.Host.Input.Post(InputEvent.KeyDown(Key.LeftShift));
+        game.Host.Hit(Key.Tab);
+        game.Host.Input.Post(InputEvent.KeyUp(Key.LeftShift));
+        return next != first && focus.Current == first;
     }
 
     Dictionary<Selectable, int> PressesFromFocus()

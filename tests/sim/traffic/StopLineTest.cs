@@ -154,6 +154,25 @@ public class StopLineTest
             + TestCar.Length / 2 - traffic.Graph.GetPathData(street).PathLength;
     }
 
+    /// <summary>It had stopped there for others while its light was green.</summary>
+    [Fact]
+    public void A_car_that_stands_right_before_its_line_waits_there_for_the_next_green()
+    {
+        using var traffic = new TrafficWorld();
+        var street = new TestTown(traffic).Streets.First(street => LightAt(traffic, street) != Entity.Null);
+        StepUntil(traffic, street, LightState.Green);
+        var car = traffic.AddCar(street, traffic.Graph.GetPathData(street).PathLength - TestCar.Length / 2 - 0.15f);
+        traffic.Entities.AddIdleState(car, TrafficIdleState.UserCreated);
+        StepUntil(traffic, street, LightState.Red);
+        traffic.Entities.RemoveIdleState(car, TrafficIdleState.UserCreated);
+        var place = TestCar.PlaceOf(traffic, car);
+        while (StateAt(traffic, street) == LightState.Red)
+            traffic.Step();
+        Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 0, 0.1f);
+        traffic.Step(200);
+        Assert.InRange(Vector3.Distance(place, TestCar.PlaceOf(traffic, car)), 5, 100);
+    }
+
     static void StepUntil(TrafficWorld traffic, int street, LightState state)
     {
         while (StateAt(traffic, street) != state)
