@@ -7,8 +7,8 @@ namespace Streethaul.Splines;
 public sealed class AllRoads
 {
     /// <summary>
-    /// The largest coordinate of a point in metres. Longer roads would take too long to build, because the road builder moves along them in
-    /// steps of a few metres.
+    /// The largest coordinate, in metres, of a point of a road that is built. Longer roads would take too long, because the road builder
+    /// moves along them in steps of a few metres.
     /// </summary>
     const float Farthest = 20_000;
 
@@ -16,7 +16,7 @@ public sealed class AllRoads
     public List<PackedRoad> allRoads = [];
 
     /// <param name="areBuilt">
-    /// False if the lines are only drawn and no roads are built from them. Then they may lie as densely as they like.
+    /// False if the lines are only drawn and no roads are built from them. Then they may lie as densely and as far away as they like.
     /// </param>
     /// <exception cref="JsonException">The text is faulty. The message says why.</exception>
     public static AllRoads Parse(string text, bool areBuilt = true)
@@ -25,7 +25,7 @@ public sealed class AllRoads
         if (roads.allRoads is null)
             throw new JsonException("The list of roads is missing.");
         for (var i = 0; i < roads.allRoads.Count; i++)
-            if (FindFault(roads.allRoads[i]) is { } fault)
+            if (FindFault(roads.allRoads[i], areBuilt ? Farthest : float.MaxValue) is { } fault)
                 throw new JsonException($"Road {i} {fault}.");
         if (areBuilt && RoadDensity.FindExcess(roads.allRoads) is { } excess)
             throw new JsonException($"{excess} would take too long to build.");
@@ -55,7 +55,7 @@ public sealed class AllRoads
                 DebugDraw.Line(points[i - 1], points[i], color);
     }
 
-    static string? FindFault(PackedRoad? road)
+    static string? FindFault(PackedRoad? road, float farthest)
     {
         if (road?.roadX is null || road.roadZ is null)
             return "has no points";
@@ -63,6 +63,6 @@ public sealed class AllRoads
             return $"has {road.roadX.Count} x coordinates but {road.roadZ.Count} z coordinates";
         if (road.roadX.Count < 2)
             return "has fewer than two points";
-        return road.roadX.Concat(road.roadZ).All(static x => MathF.Abs(x) <= Farthest) ? null : "has a point that is too far away";
+        return road.roadX.Concat(road.roadZ).All(x => MathF.Abs(x) <= farthest) ? null : "has a point that is too far away";
     }
 }

@@ -115,7 +115,8 @@ public class TileToolsTest
         PackRoadData tool = null!;
         host.Load("Tools", s => tool = s.Create("Roads").Add<PackRoadData>());
         tool.folder = Directory.CreateTempSubdirectory().FullName;
-        TileBuild.CreateTile(11442, 5472).AddFinalFeatures(Line.FinalizedSlot, [new Line([new(1, 0, 2), new(3, 0, 4.5f)], null, default)]);
+        var farAway = new Line([new(30_001, 0, 2), new(30_003, 0, 4.5f)], null, default);
+        TileBuild.CreateTile(11442, 5472).AddFinalFeatures(Line.FinalizedSlot, [farAway]);
         tool.Create();
         tool.Unload();
         tool.Load();
