@@ -241,6 +241,12 @@ public sealed class RouteHelpersTest : IDisposable
         host.Web.AnswerLocally("maps.example", _ => new(404, [], []));
         location.OnLocationShare(" https://maps.example/@-33.8688,151.2093,15z ");
         host.StepUntil(() => field.Text == "-33.8688,151.2093");
+
+        host.Web.AnswerLocally("short.example", static question => question.Method == "GET"
+            ? new(302, [new("Location", "https://maps.example/@48.2082,16.3738,15z")], [])
+            : new(405, [], []));
+        location.OnLocationShare("https://short.example/x7");
+        host.StepUntil(() => field.Text == "48.2082,16.3738");
     }
 
     [Fact]

@@ -93,12 +93,16 @@ public sealed class LocationManager : SceneComponent
         StartRoutine(ReadLink(sharedText));
     }
 
-    /// <summary>A short link redirects to the full address, which contains the location. The page itself isn't needed.</summary>
+    /// <summary>
+    /// A short link redirects once, to the full address, which contains the location. The page is read only because some services don't
+    /// answer a request for the headers alone.
+    /// </summary>
     IEnumerator ReadLink(string text)
     {
         if (!Uri.TryCreate(text.Trim(), UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https"))
             yield break;
-        using var request = new WebRequest("HEAD", address.AbsoluteUri) { RedirectLimit = 1 };
+        using var request = WebRequest.Get(address.AbsoluteUri);
+        request.RedirectLimit = 1;
         request.Send();
         var deadline = Host.Time.Real + LinkSeconds;
         while (!request.IsDone && Host.Time.Real < deadline)
