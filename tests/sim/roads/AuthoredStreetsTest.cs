@@ -348,6 +348,10 @@ public class AuthoredStreetsTest
         var kind = scene.Create("kind").Add<RSTemplateBinding>(binding => binding.ScriptBindingType = nameof(RSSceneBinding));
         kind.Find();
         Assert.Equal([piece.Object], kind.BindTemplates);
+
+        kind.ScriptBindingType = "";
+        kind.Find();
+        Assert.Equal([piece.Object], kind.BindTemplates);
     }
 
     /// <summary>Cars from the south choose between two roads that have no junction yet.</summary>
