@@ -25,7 +25,10 @@ public sealed class TownTransit
     public void BusLine(int buses, params IReadOnlyList<TrafficNode> stops) =>
         AddLine(LineVehicles.Bus, buses, TrafficPublicType.Bus, stops);
 
-    /// <summary>Adds a train on a rectangular track round the town. People wait for it on a platform beside the western stretch.</summary>
+    /// <summary>
+    /// Adds a train on a rectangular track round the town. People wait for it on a platform beside the western stretch. The houses stand
+    /// already, so a <see cref="Town.Square"/> has to keep the way free that leads from the nearest walkway to the platform.
+    /// </summary>
     /// <param name="platform">Distance in metres from the south-west corner to the place where the front of the train stops.</param>
     public void Railway(Vector2 southWest, Vector2 northEast, float platform)
     {
@@ -36,7 +39,7 @@ public sealed class TownTransit
 
     /// <summary>
     /// Adds a tram that drives to and fro on a track of its own, and stops in its middle. This works only in towns whose vehicles are scene
-    /// objects.
+    /// objects. As for <see cref="Railway"/>, a <see cref="Town.Square"/> has to keep the way to the platform free.
     /// </summary>
     public void Shuttle(Vector2 from, Vector2 to)
     {
