@@ -272,10 +272,10 @@ public sealed class Town
     {
         if (FindMistakes() is { Count: > 0 } mistakes)
             throw new InvalidOperationException(string.Join(Environment.NewLine, mistakes.Select(static mistake => mistake.Text)));
+        foreach (var path in Plans.Footpaths)
+            walkways.AddFootpath(path); // before the houses, which keep off all walkways
         var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WalkwaysBetweenHouses(walkways)).Draw(hasHouses);
         walkways.JoinDoors(houses.Doors);
-        foreach (var path in Plans.Footpaths)
-            walkways.AddFootpath(path);
         foreach (var (bench, yaw) in Plans.Benches)
             AddBench(bench, yaw);
         foreach (var (spot, type, set) in Plans.ActivityNodes)

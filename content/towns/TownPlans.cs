@@ -30,8 +30,6 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     /// <returns>Lines, and how far from each of them people walk, in metres.</returns>
     public IEnumerable<(Vector3[] Line, float Width)> WalkwaysBetweenHouses(TownWalkways walkways) =>
         [
-            .. from path in Footpaths
-               select (path, FootpathWidth),
             .. from node in placer.roadNodeParent!.Object.GetInChildren<PedestrianNode>()
                from other in node.DefaultConnectedPedestrianNodes
                select ((Vector3[])[node.Transform.Position, other.Transform.Position], MathF.Max(node.MaxPathWidth, other.MaxPathWidth)),

@@ -78,16 +78,12 @@ sealed class TownWalkways(RoadParent roads, PedestrianNodeCreator creator)
 
     public void AddFootpath(IReadOnlyList<Vector3> path)
     {
-        PedestrianNode? last = null;
-        for (var i = 0; i < path.Count; i++)
-        {
-            var point = path[i];
-            var node = creator.CreatedPedestrianNodes.FirstOrDefault(known => Vector3.Distance(known.Transform.Position, point) < 0.1f)
-                ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point)! : creator.Create(point));
-            if (last is not null)
-                node.AddConnection(last);
-            last = node;
-        }
+        // The nodes are joined only afterwards. Otherwise the last of them could turn off to the footpath itself.
+        PedestrianNode[] nodes = [.. path.Select((point, i) =>
+            creator.CreatedPedestrianNodes.FirstOrDefault(known => Vector3.Distance(known.Transform.Position, point) < 0.1f)
+            ?? (i == 0 || i == path.Count - 1 ? FindTurnOff(point)! : creator.Create(point)))];
+        for (var i = 1; i < nodes.Length; i++)
+            nodes[i].AddConnection(nodes[i - 1]);
     }
 
     /// <summary>

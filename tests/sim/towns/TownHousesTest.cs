@@ -64,6 +64,24 @@ public sealed class TownHousesTest : IDisposable
         Assert.All(Houses, house => Assert.DoesNotContain(WalkwaysOf(town), point => IsInside(house, point)));
     }
 
+    /// <summary>The first footpath ends behind the houses, and the second leads from its middle to the street in the north.</summary>
+    [Fact]
+    public void No_house_stands_between_the_end_of_a_footpath_and_the_walkway_that_it_joins()
+    {
+        var town = Build(static town =>
+        {
+            foreach (var x in (float[])[0, 110])
+                foreach (var z in (float[])[0, 110])
+                    town.Crossroad(x, z);
+            town.Footpath(new(40, 55), new(70, 55));
+            town.Footpath(new(55, 60), new(55, 75), new(55, 85));
+        });
+        var ways = WalkwaysOf(town);
+        Assert.Contains(ways, point => Vector3.Distance(point, town.At(55, 95)) < 2);
+        Assert.InRange(Houses.Length, 40, 60);
+        Assert.All(Houses, house => Assert.DoesNotContain(ways, point => IsInside(house, point)));
+    }
+
     [Fact]
     public void Houses_leave_room_for_a_broad_walkway_between_them()
     {
