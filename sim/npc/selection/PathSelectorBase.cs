@@ -119,8 +119,12 @@ public abstract class PathSelectorBase : SceneComponent
             return;
         var hitsGround = GetPoint(out var point);
         var canSend = hitsGround && HasSelectedEntity && !NodeDestination;
-        var selects = hitsGround && !(canSend && IsOnlyDestination(point)) && TryToSelectEntity(point) || TryToSelectUnderPointer();
-        if (canSend && !selects)
+        var isOnlyDestination = canSend && IsOnlyDestination(point);
+        if (hitsGround && !isOnlyDestination && TryToSelectEntity(point))
+            return;
+        if (TryToSelectUnderPointer())
+            return;
+        if (canSend)
             SetFollowPath(point);
     }
 
