@@ -174,6 +174,22 @@ public class LaneChangeTest : IDisposable
         static Vector3 SizeOf(float length) => new(length > TestCar.Length ? 2.5f : 1.8f, 1.5f, length);
     }
 
+    /// <summary>The one behind couldn't get past the first one, which waited for it to be gone.</summary>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(6)]
+    public void A_car_joins_the_other_lane_before_one_behind_it_that_has_already_begun_to(float behind)
+    {
+        Entity first = AddCar(inner, 60, Speed), second = AddCar(inner, 60 - behind, Speed);
+        traffic.Step(2);
+        WaitForLane(second, inner, outer);
+        traffic.Step(5);
+        WaitForLane(first, inner, outer);
+        traffic.Step(20 * Second);
+        foreach (var car in new[] { first, second })
+            Assert.Equal(outer, traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex);
+    }
+
     ObstacleLayout Ground(Entity vehicle)
     {
         var place = traffic.Entities.Read<LocalTransform>(vehicle);

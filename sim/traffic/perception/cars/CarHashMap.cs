@@ -62,14 +62,16 @@ public sealed class CarHashMap
     }
 
     /// <summary>
-    /// Whether a car lets the vehicle join its lane in front of it, because it only stands there until it can leave that lane. Of two side
-    /// by side that want each other's lane, the one goes first that has less of the other to pass. Otherwise both would wait for good.
+    /// Whether a car lets the vehicle join its lane in front of it, because it only stands there until it can leave that lane, or until the
+    /// vehicle has gone. Of two that wait for each other, the one goes first that has less of the other to pass. Otherwise both would wait
+    /// for good.
     /// </summary>
     /// <param name="toPass">Metres from the vehicle's middle to the car's front.</param>
     internal bool LetsIn(in CarHashData car, Entity vehicle, out float toPass)
     {
         toPass = 0;
-        if (!car.HasState(State.WaitsForLane) || !TryGetValue(vehicle, out var joining))
+        var waitsForVehicle = car.Stands && car.HasState(State.ChangingLane) && car.ObstacleEntity == vehicle;
+        if (!car.HasState(State.WaitsForLane) && !waitsForVehicle || !TryGetValue(vehicle, out var joining))
             return false;
         var forward = (joining.Forward + car.Forward).Normalized();
         toPass = Vector3.Dot(car.ForwardPoint - joining.Position, forward);
