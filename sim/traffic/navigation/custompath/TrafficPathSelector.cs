@@ -35,5 +35,11 @@ public sealed class TrafficPathSelector : PathSelectorBase
     /// <summary>Beside an empty parking place, parked cars are nearer than the reach of a click.</summary>
     protected override bool IsOnlyDestination(Vector3 clicked) => trafficCustomPathService?.IsInEmptyPlace(clicked) == true;
 
-    public override void SetFollowPath(Vector3 worldPosition) => trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
+    public override void SetFollowPath(Vector3 worldPosition)
+    {
+        trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
+        // Between two lanes, a car finds its route only once it has changed to the other one.
+        if (AutoStartOnFound)
+            ChangeIdleState(SelectedEntity, false);
+    }
 }
