@@ -105,6 +105,11 @@ public sealed class CareerTest : IDisposable
             game.Host.Input.Post(InputEvent.PointerMoved(middle, new Vector2(4, 0)));
             return ratio >= 0.8f;
         });
+        // Whatever the water hasn't reached gets clean, too. "Spotless!" used to appear over a brown bumper.
+        game.Wait(1.2f);
+        Assert.All(
+            game.Player.Trucks.Truck_GetActiveTruck()!.Data!.truckMaterials,
+            part => Assert.Equal(0, part.material!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR)));
         var water = AudioManager.Instance.clipLookup[eAudioTrack.WaterSpray];
         Assert.Contains(game.Host.FindAll<AudioSource>(), source => source.IsPlaying && source.Clip == water);
         game.Host.Input.Post(InputEvent.PointerUp(middle));
