@@ -71,6 +71,19 @@ public class TruckDrivingTest
         Assert.Equal((AutomaticGears.Neutral, 0), (truck.currentGear, truck.currentAccelerationValue));
     }
 
+    [Theory, InlineData(10), InlineData(60), InlineData(144)]
+    public void The_empty_truck_backs_up_without_spinning_its_wheels(int framesPerSecond)
+    {
+        using var drive = new TestDrive(framesPerSecond: framesPerSecond);
+        drive.Truck.currentGear = AutomaticGears.Reverse;
+        drive.Truck.OnAccelerate(1);
+        var wheel = drive.Truck.rearLeftWheelCollider;
+        var fastest = 0f;
+        drive.Run(6, () => fastest = MathF.Min(fastest, wheel.Rpm * MathF.Tau / 60 * TruckShape.WheelRadius * 3.6f));
+        Assert.InRange(drive.Truck.currentSpeed, -31, -29);
+        Assert.InRange(fastest, -33, -29);
+    }
+
     [Fact]
     public void With_two_pedals_an_arrow_key_in_the_pause_menu_does_not_select_reverse()
     {
