@@ -205,6 +205,15 @@ public class TruckDrivingTest
         }
     }
 
+    /// <summary>At 18:00 all other cars had their lights on, but not the truck.</summary>
+    [Theory]
+    [InlineData(6.5f, LightBeam.low), InlineData(9, LightBeam.off), InlineData(17, LightBeam.off), InlineData(18, LightBeam.low)]
+    public void The_headlights_are_on_when_those_of_the_other_cars_are(float hour, LightBeam expected)
+    {
+        using var drive = new TestDrive(build: scene => FixedHour.Set(CityLight.Add(scene, scene.Create("Eye").Transform), hour));
+        Assert.Equal(expected, drive.Truck.palloweLightController!.currentBeam);
+    }
+
     [Fact]
     public void A_trailer_brakes_and_lights_up_with_the_truck_and_is_parked_when_detached()
     {

@@ -1,8 +1,8 @@
 namespace Streethaul.Driving;
 
 /// <summary>
-/// Turns the low beams on when it gets dark or the engine is started in the dark, and all beams off by day. The driver's own choice stays
-/// until the next change.
+/// Turns the low beams on at dusk, when all other cars have theirs on, or when the engine is started in the dark, and all beams off by day.
+/// The driver's own choice stays until the next change.
 /// </summary>
 public sealed class BeamsAtDusk : SceneComponent
 {
@@ -30,8 +30,8 @@ public sealed class BeamsAtDusk : SceneComponent
         if (sinceCheck < CheckSeconds)
             return;
         sinceCheck = 0;
-        var night = VisibleWorld.Of(Host).Sun?.Night ?? 0;
-        if (isDark ? night > OffBelow : night < OnFrom)
+        var lamps = Light.Of(VisibleWorld.Of(Host).Sun).Lamps;
+        if (isDark ? lamps > OffBelow : lamps < OnFrom)
             return;
         isDark = !isDark;
         if (isDark && lights.currentBeam == LightBeam.off)
