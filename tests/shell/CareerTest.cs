@@ -107,16 +107,28 @@ public sealed class CareerTest : IDisposable
         });
         // Whatever the water hasn't reached gets clean, too. "Spotless!" used to appear over a brown bumper.
         game.Wait(1.2f);
-        Assert.All(
-            game.Player.Trucks.Truck_GetActiveTruck()!.Data!.truckMaterials,
-            part => Assert.Equal(0, part.material!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR)));
+        AssertLooksClean();
         var water = AudioManager.Instance.clipLookup[eAudioTrack.WaterSpray];
         Assert.Contains(game.Host.FindAll<AudioSource>(), source => source.IsPlaying && source.Clip == water);
         game.Host.Input.Post(InputEvent.PointerUp(middle));
         Press("Done");
         game.Wait(1.5f);
         Assert.Equal(0, game.Player.Trucks.Truck_GetActiveTruckWear());
+
+        // After a short job the truck is clean enough from the start. The first water removes all dirt then.
+        game.Player.Trucks.Truck_SetActiveTruckWear(0.15f);
+        Press("Wash");
+        game.Host.Input.Post(InputEvent.PointerDown(middle));
+        game.Wait(1.5f);
+        AssertLooksClean();
+        game.Host.Input.Post(InputEvent.PointerUp(middle));
+        Press("Done");
+        game.Wait(1.5f);
     }
+
+    void AssertLooksClean() => Assert.All(
+        game.Player.Trucks.Truck_GetActiveTruck()!.Data!.truckMaterials,
+        part => Assert.Equal(0, part.material!.GetFloat(Game_Static.SHADER_PROPERTY_WEAR)));
 
     void Paint()
     {

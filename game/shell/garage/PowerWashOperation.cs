@@ -138,11 +138,10 @@ public sealed class PowerWashOperation : SceneComponent
                 mask.Brush(place);
         }
         mask.Upload();
-        var wasCleanEnough = cleanRatio >= successCleanRatio;
         ReadCleanRatio();
         ShowDirt();
         // The player is told now that he is done. So the places that he hasn't sprayed get clean, too.
-        if (cleanRatio >= successCleanRatio && !wasCleanEnough)
+        if (cleanRatio >= successCleanRatio && shownDirt == 1)
             FadeDirt();
     }
 
