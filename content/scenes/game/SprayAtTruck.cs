@@ -7,7 +7,9 @@ public sealed class SprayAtTruck : Particles
 
     /// <summary>Metres from the truck's middle to its side.</summary>
     const float ToSide = 1.3f;
-    static readonly Vector3 nozzle = new(0.55f, -0.6f, 1.2f);
+
+    /// <summary>Close to the middle of the picture, so that the water stays in the middle where the truck's surface is near.</summary>
+    static readonly Vector3 nozzle = new(0.25f, -0.6f, 1.2f);
 
     public Camera Camera = null!;
     public Transform Truck = null!;
