@@ -22,11 +22,18 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
             gradingToggle: true, vignetteToggle: true, outlineToggle: true, chromaticAbberationToggle: true, speedStreaksToggle: true),
     ];
 
+    /// <summary>The name of the player's choice for this machine. The company isn't saved for the sake of a setting.</summary>
+    const string ChosenLevel = "Graphics level";
+
     public event Action<int>? OnQualityLevelChanged;
 
     GraphicsSettings Graphics => GraphicsSettings.Of(game.Host);
 
-    public void Initialize() => ChangeQuality(game.Player.playerCoreData.qualityLevel);
+    public void Initialize()
+    {
+        var isChosen = int.TryParse(Preferences.Of(game.Host)[ChosenLevel], out var chosen);
+        ChangeQuality(isChosen ? chosen : game.Player.playerCoreData.qualityLevel);
+    }
 
     public void ChangeQuality(int qualityLevel)
     {
@@ -36,7 +43,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
         if (Graphics.IsFixed)
             qualityLevel = Graphics.Quality;
         else
-            game.Player.playerCoreData.qualityLevel = Graphics.Quality = qualityLevel;
+            Choose(qualityLevel);
         var level = qualityLevels[qualityLevel];
         SetFPSByQuality(level);
         ToggleUniversalBlur(level.universalBlurToggle_truck, level.universalBlurToggle_garage);
@@ -44,6 +51,13 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
         TogglePostProcessingRenderFeature(level);
         AdjustSceneSpecificQuality();
         OnQualityLevelChanged?.Invoke(qualityLevel);
+    }
+
+    void Choose(int level)
+    {
+        if (level != game.Player.playerCoreData.qualityLevel)
+            Preferences.Of(game.Host)[ChosenLevel] = $"{level}";
+        game.Player.playerCoreData.qualityLevel = Graphics.Quality = level;
     }
 
     public void SetFPSByQuality(QualityLevel level) => Graphics.TargetFrameRate = level.fps;
