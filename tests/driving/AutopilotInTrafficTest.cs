@@ -382,7 +382,7 @@ public sealed class AutopilotInTrafficTest : IDisposable
         }
     }
 
-    sealed class FixedTraffic : ICityTraffic
+    internal sealed class FixedTraffic : ICityTraffic
     {
         public Vector3 Place;
         public JunctionSignal Signal = JunctionSignal.Red;

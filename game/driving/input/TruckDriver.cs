@@ -1,6 +1,6 @@
 namespace Streethaul.Driving;
 
-/// <summary>Passes the player's driving input on to the truck, unless a loading screen hides the road.</summary>
+/// <summary>Passes the player's driving input on to the truck, unless a screen hides the road.</summary>
 public sealed class TruckDriver : SceneComponent
 {
     /// <summary>Pedals and steering, which the player may already hold when he first sees the road.</summary>
@@ -54,7 +54,9 @@ public sealed class TruckDriver : SceneComponent
         pressed.Add((action, Changed));
     }
 
-    protected override void TurnedOn() => Drive(!VisibleWorld.Of(Host).IsCovered);
+    bool SeesRoad => !VisibleWorld.Of(Host).IsCovered && !MissionVisualizationManager.IsAttachingTrailer;
+
+    protected override void TurnedOn() => Drive(SeesRoad);
     protected override void TurnedOff() => Drive(false);
 
     void Drive(bool drives)
@@ -78,7 +80,7 @@ public sealed class TruckDriver : SceneComponent
     /// <summary>Keeps the steering informed of the speed: at high speed a steering key turns the wheels less.</summary>
     protected override void EachFrame()
     {
-        Drive(!VisibleWorld.Of(Host).IsCovered);
+        Drive(SeesRoad);
         var steering = DriveControls.Of(Host).Steering;
         steering.SpeedKmh = truck.currentSpeed;
         steering.TopSpeedKmh = truck.maxForwardSpeed;

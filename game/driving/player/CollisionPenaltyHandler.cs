@@ -82,8 +82,10 @@ public sealed class CollisionPenaltyHandler : SceneComponent
     /// <param name="speed">Km/h.</param>
     public void ApplyPenalty(float speed)
     {
-        // After the mission the truck rolls on while the screen fades; what it hits then costs nothing.
-        if (ActiveMission?.stats is not { } stats || MissionVisualizationManager.instance is { terminating: true })
+        // After the mission, and while the trailer is attached, the truck rolls on without the player. What it hits then costs nothing.
+        if (ActiveMission?.stats is not { } stats
+            || MissionVisualizationManager.instance is { terminating: true }
+            || MissionVisualizationManager.IsAttachingTrailer)
             return;
         var share = cargoCollisionPenalty / 2 * (1 + Math.Clamp(speed / FullPenaltySpeed, 0, 1));
         var hit = MathF.Max(initialReward * share, 1);

@@ -32,11 +32,13 @@ public readonly record struct PersonOnFoot(Vector3 Place, Vector3 Velocity, bool
 /// <summary>A straight piece of a lane, in driving direction.</summary>
 public readonly record struct LanePiece(Vector3 From, Vector3 To)
 {
-    public float DistanceTo(Vector3 point)
+    public Vector3 Direction => (To - From).Normalized();
+    public float DistanceTo(Vector3 point) => Vector3.Distance(point, Nearest(point));
+
+    public Vector3 Nearest(Vector3 point)
     {
         var offset = To - From;
-        var share = Math.Clamp(Vector3.Dot(point - From, offset) / MathF.Max(offset.LengthSquared(), 0.01f), 0, 1);
-        return Vector3.Distance(point, From + offset * share);
+        return From + offset * Math.Clamp(Vector3.Dot(point - From, offset) / MathF.Max(offset.LengthSquared(), 0.01f), 0, 1);
     }
 }
 
