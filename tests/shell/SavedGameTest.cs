@@ -67,6 +67,22 @@ public sealed class SavedGameTest : IDisposable
         Assert.Equal(eUIType.Main, Played(_ => { }));
     }
 
+    [Fact]
+    public void A_company_that_lacks_something_of_its_levels_gets_it_at_the_next_start_but_no_money()
+    {
+        using (Hubs.Start(folder))
+        {
+            var player = Game.Instance.Player;
+            player.levelData = new() { Level = 3, XPAmount = 350 };
+            player.resourceData[0] = 777;
+        }
+        using var again = Hubs.Start(folder);
+        var loaded = Game.Instance.Player;
+        Assert.Equal(777, loaded.resourceData[0]);
+        Assert.Equal([eTruckPaint.Green, eTruckPaint.Red], loaded.truckData.unlockedTruckPaints);
+        Assert.Equal([eLocation.Copenhagen, eLocation.Aarhus], loaded.missionData.unlockedLocations);
+    }
+
     /// <summary>A new field is lost at every restart until <see cref="SaveLayout"/> lists it.</summary>
     [Fact]
     public void Every_field_of_the_player_is_saved_except_caches_and_the_current_drive()

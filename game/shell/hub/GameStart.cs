@@ -12,6 +12,7 @@ sealed class GameStart(Game game, Player player)
     {
         var repair = new LoadedPlayerRepair(player);
         repair.Run();
+        player.Levels.UnlockWhatLevelsBring();
         var isNew = !player.playerCoreData.isInitialized;
         if (isNew)
             player.playerCoreData.qualityLevel = game.qualityOperations.GetDefaultQualityTier();

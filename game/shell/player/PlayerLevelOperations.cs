@@ -71,6 +71,18 @@ public sealed class PlayerLevelOperations(Player player)
     }
 
     /// <summary>
+    /// Unlocks whatever the company's levels bring. A company that has reached one of them in another version of the game may lack
+    /// something. Money isn't paid again.
+    /// </summary>
+    internal void UnlockWhatLevelsBring()
+    {
+        foreach (var level in LevelData.LevelLookup.FindAll(level => level.Level <= player.levelData.Level))
+            foreach (var reward in level.Rewards)
+                if (reward.type is eReward.GarageOperationUnlock or eReward.Paint or eReward.Location)
+                    player.GeneralOperations.Player_AddReward(reward.type, reward.value);
+    }
+
+    /// <summary>
     /// Notes what the new level has brought, until its screen has shown it. The company remembers only that this screen is due, so it is
     /// noted again if the game was closed in between.
     /// </summary>
