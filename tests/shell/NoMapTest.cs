@@ -127,6 +127,28 @@ public sealed class NoMapTest : IDisposable
         game.Until(() => game.Player.Missions.Mission_CountValid() > 0);
     }
 
+    /// <summary>
+    /// The stored jobs only fit the built-in map. Without them, a button of the title did nothing, and the jobs' page was empty.
+    /// </summary>
+    [Fact]
+    public void With_a_failing_map_service_of_his_own_the_player_gets_no_test_mission_and_reads_why_there_are_no_jobs()
+    {
+        using var game = new StartedGame(folder);
+        game.Until(() => game.Find("Test mission") is not null);
+        game.Host.SetService<IGameResources>(null);
+        game.Host.Web.AnswerLocally(ServerSettings.BuiltIn, _ => new(503, [], []));
+        game.Player.Missions.Mission_ForceRefresh();
+        Game.Instance.uiOperations.RefreshActiveUI();
+        game.Until(() => !game.Player.playerCacheData.missionValidationRunning);
+        game.Wait(1);
+        Assert.Null(game.Find("Test mission"));
+        game.Press("Play");
+        game.Press("Jobs");
+        // The same sentence is also announced, but only for a few seconds.
+        game.Wait(20);
+        Assert.True(game.Reads(Useless));
+    }
+
     [Fact]
     public void A_service_that_fails_is_asked_at_most_once_a_minute()
     {

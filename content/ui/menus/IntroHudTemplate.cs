@@ -12,13 +12,16 @@ static class IntroHudTemplate
         column.Text("Real streets. Real deadlines.", 20, Anchor.TopLeft, 56, 150, 380, 30, Look.Accent);
         var play = column.Button("Play", "", Icons.Truck, Anchor.TopLeft, 56, 228, 348, 68, 28, isMain: true);
         play.HasFirstFocus = true;
-        var exit = column.Button("Exit mission", "Give up the unfinished job", Icons.Cross, Anchor.TopLeft, 56, 308, 348, 52);
-        var test = column.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 56, 372, 348, 52);
+        // A layout group leaves no gap where the test mission is hidden.
+        var rows = column.Box("Rows", Anchor.TopLeft, 56, 308, 348, 0);
+        rows.Add<LayoutGroup>(l => l.Spacing = new Vector2(0, 12));
+        var exit = rows.Button("Exit mission", "Give up the unfinished job", Icons.Cross, Anchor.TopLeft, 0, 0, 348, 52);
+        var test = rows.Button("Test mission", "", Icons.Flag, Anchor.TopLeft, 0, 0, 348, 52);
         var testJob = test.Object.Text("", 16, Anchor.Right, 12, 0, 160, 24, Look.Quiet, name: "Job");
-        var settings = column.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 56, 436, 348, 52);
+        var settings = rows.Button("Settings", "Settings", Icons.Gear, Anchor.TopLeft, 0, 0, 348, 52);
         if (WayBack.Of(o.Scene.Host) is { Scene: { } scene } back)
         {
-            var wayBack = column.Button("Way back", back.Text, Icons.Back, Anchor.TopLeft, 56, 500, 348, 52);
+            var wayBack = rows.Button("Way back", back.Text, Icons.Back, Anchor.TopLeft, 0, 0, 348, 52);
             wayBack.Clicked += () => o.Scene.Host.StartLoad(scene);
         }
         var quality = column.Text("", 17, Anchor.BottomLeft, 56, 30, 390, 24, Look.Quiet);
