@@ -92,7 +92,7 @@ readonly struct ApproachJob(
             return false;
         var next = destination.NextDestinationNode;
         if (entities.Exists(next))
-            return light.LightStateOfTargetNode is not (LightState.Uninitialized or LightState.Green)
+            return !light.LightStateOfTargetNode.LetsCarsGo()
                 && (!light.NextNodeState
                     || entities.TryRead(next, out LocalToWorld node)
                         && Vector3.Distance(position, node.Position) < config.StoppingDistanceToLight);

@@ -100,7 +100,7 @@ readonly struct StandingObstacles(
         const float gap = 2; // metres; if the lane is blocked farther past the vehicle's front, something stands ahead of it
         var light = entities.Read<TrafficLightDataComponent>(car); // out of date if the car is changing lanes
         TrafficLightStateSystem.LookAhead(entities, entities.Read<TrafficDestinationComponent>(car), ref light);
-        if (light.LightStateOfTargetNode is not (LightState.Green or LightState.Uninitialized) && vehicle.DistanceToEnd < NearLight)
+        if (!light.LightStateOfTargetNode.LetsCarsGo() && vehicle.DistanceToEnd < NearLight)
             return true;
         var toFront = Vector3.Distance(entities.Read<LocalTransform>(car).Position, vehicle.Front);
         return blocked.Last > toFront + entities.Read<BoundsComponent>(car).Extents.Z + gap;

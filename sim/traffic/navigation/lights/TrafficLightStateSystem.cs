@@ -150,7 +150,7 @@ public sealed class TrafficLightStateSystem : EntitySystem, IChunkJob
     {
         if (state.TrafficState == TrafficState.IgnoreTrafficLight)
             return;
-        var mayGo = light is LightState.Uninitialized or LightState.Green;
+        var mayGo = light.LetsCarsGo();
         if (mayGo == (state.TrafficState == TrafficState.Default))
             return;
         state.SwitchIdleState(Entities, car, TrafficIdleState.IsWaitingForGreenLight, !mayGo);

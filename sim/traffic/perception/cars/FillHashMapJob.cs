@@ -78,7 +78,7 @@ readonly struct FillHashMapJob(CarHashMap cars, bool changeLaneSupported) : IChu
             states |= State.HasObstacle;
         if (state.TrafficLightCarState == TrafficLightCarState.InRangeAndInitialized)
             states |= State.InRangeOfSemaphore;
-        if (light.LightStateOfTargetNode is Roads.LightState.Green or Roads.LightState.Uninitialized)
+        if (light.LightStateOfTargetNode.LetsCarsGo())
             states |= State.TargetLightIsGreen;
         return states;
     }

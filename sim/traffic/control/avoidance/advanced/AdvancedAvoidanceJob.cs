@@ -311,8 +311,7 @@ readonly struct AdvancedAvoidanceJob : IChunkJob
         car.Ray.IgnoreTarget = false;
         if (car.IsInArea || !car.Ray.HasObstacle || !IsObstacle(car, ref kind))
             return false;
-        var waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight
-            && light is not (LightState.Green or LightState.Uninitialized);
+        var waitsAtLight = car.Destination.DistanceToEndOfPath < Config.DistanceToEndCheckLight && !light.LetsCarsGo();
         if (waitsAtLight || !Entities.TryRead(car.Ray.ObstacleEntity, out LocalToWorld obstacle))
             return false;
 
