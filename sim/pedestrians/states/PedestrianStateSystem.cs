@@ -110,11 +110,13 @@ public sealed class PedestrianStateSystem : EntitySystem, IChunkJob
     {
         if (main == ActionState.Default)
             return;
-        var movement = MovementState.Default;
-        if (state.AdditiveStateFlags != 0)
-            movement = movements.GetValueOrDefault(state.AdditiveStateFlags);
         state.ActionState = main;
-        state.MovementState = movement == MovementState.Default ? movements.GetValueOrDefault(main) : movement;
+        state.MovementState = movements.GetValueOrDefault(main);
+        // An added state such as running also decides how he walks, but while he waits he stands. Only flight goes on.
+        if (state.AdditiveStateFlags != 0
+            && (state.MovementState != MovementState.Idle || state.Flees())
+            && movements.GetValueOrDefault(state.AdditiveStateFlags) is var added and not MovementState.Default)
+            state.MovementState = added;
     }
 
     static void ChangeMovement(Chunk chunk, int i, ref StateComponent state)

@@ -63,5 +63,9 @@ public static class StateExtensions
     public static bool IsActionState(this in StateComponent state, ActionState wanted) => state.ActionState == wanted;
     public static bool IsDefaltActionState(this in StateComponent state) => state.ActionState == ActionState.Default;
     public static bool HasAnyAdditiveStateFlags(this in StateComponent state) => state.AdditiveStateFlags != 0;
+
+    /// <summary>Whether the pedestrian flees. Then he stops for nothing, not even at a kerb.</summary>
+    public static bool Flees(this in StateComponent state) => (state.AdditiveStateFlags & ActionState.ScaryRunning) != 0;
+
     public static bool IsMovementState(this in StateComponent state, MovementState wanted) => state.MovementState == wanted;
 }

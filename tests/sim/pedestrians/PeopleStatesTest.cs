@@ -44,6 +44,26 @@ public sealed class PeopleStatesTest : IDisposable
         Assert.InRange(world.PlaceOf(person).Z, 3.5f, 4.3f);
     }
 
+    /// <summary>An author's own state that only makes people run used to count as flight, and they ran across at red.</summary>
+    [Fact]
+    public void A_jogger_waits_at_red_and_runs_across_at_green()
+    {
+        const ActionState jogging = (ActionState)512;
+        world.Add(new StateData { SourceState = jogging, StateType = StateType.Additive });
+        world.Add(new MovementStateActionBindingData { PedestrianActionState = jogging, PedestrianMovementState = MovementState.Running });
+        var light = Entities.Create(ComponentType.Of<LightHandlerComponent>());
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Red;
+        var person = world.AddPerson(Vector3.Zero, North, speed: 1.4f, state: ActionState.WaitForGreenLight);
+        Entities.Write<DestinationComponent>(person).DestinationLightEntity = light;
+        Entities.TryToSetNextState(person, jogging);
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).Length(), 0, 0.2f);
+        Assert.True(Entities.Read<StateComponent>(person).IsMovementState(MovementState.Idle), "He would run on the spot.");
+        Entities.Write<LightHandlerComponent>(light).State = LightState.Green;
+        world.Step(5);
+        Assert.InRange(world.PlaceOf(person).Z, 11, 14.5f);
+    }
+
     [Theory]
     [InlineData(LightState.Yellow)]
     [InlineData(LightState.Red)]

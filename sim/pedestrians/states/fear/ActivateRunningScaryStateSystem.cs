@@ -36,7 +36,7 @@ public sealed class ActivateRunningScaryStateSystem : BeginSimulationSystemBase
             foreach (var i in chunk)
             {
                 // Whoever still runs from the last fright needs no request. If it were refused, nothing would end his flight any more.
-                if (!states[i].AdditiveStateFlags.HasFlag(ActionState.ScaryRunning)
+                if (!states[i].Flees()
                     && !requests[i].TryToSetNextState(ActionState.ScaryRunning))
                 {
                     GetCommandBuffer().Remove<ProcessScaryRunningTag>(chunk.Entities[i]);

@@ -33,5 +33,5 @@ public sealed class IdleSystem : EntitySystem, IChunkJob
     }
 
     bool StandsIdle(in StateComponent state, in NextStateComponent next) =>
-        !state.HasAnyAdditiveStateFlags() && ((state.ActionState | next.NextActionState) & idleStates) != 0;
+        !state.Flees() && ((state.ActionState | next.NextActionState) & idleStates) != 0;
 }

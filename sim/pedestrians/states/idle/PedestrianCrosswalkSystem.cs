@@ -103,7 +103,7 @@ public sealed class PedestrianCrosswalkSystem : EntitySystem
     {
         // Everybody who comes to a kerb waits for green at first, even if the config has another state for those who stay there.
         var atRoad = config.IdleAction | ActionState.WaitForGreenLight | ActionState.CrossingTheRoad;
-        return !state.HasAnyAdditiveStateFlags()
+        return !state.Flees()
             && ((state.ActionState | next.NextActionState | next.NextActionState2) & atRoad) != 0;
     }
 
