@@ -102,10 +102,37 @@ public static partial class PathGraphExtension
     }
 
     /// <summary>
+    /// Returns the nearest path, or -1 if none is as near as <paramref name="within"/>. All paths of the city are searched. To find one for
+    /// a place that somebody has clicked, <see cref="PathHashMapSystem"/> is quicker, but less exact.
+    /// </summary>
+    /// <param name="distanceTo">
+    /// Metres to a path, never fewer than those on the ground. Infinity for a path that isn't wanted.
+    /// </param>
+    internal static int FindNearest(
+        this PathGraphSystem.Singleton graph,
+        Vector3 place,
+        Func<int, float> distanceTo,
+        float within = float.PositiveInfinity)
+    {
+        var nearest = -1;
+        for (var path = 0; path < graph.Count(); path++)
+        {
+            if (!graph.Exist(path) || graph.IsFartherThan(within, path, place))
+                continue;
+            var distance = distanceTo(path);
+            if (distance >= within)
+                continue;
+            within = distance;
+            nearest = path;
+        }
+        return nearest;
+    }
+
+    /// <summary>
     /// PERF: tells quickly that a path is too far away, so that only a few have to be measured exactly. No point of a path is farther from
     /// its start than the path is long.
     /// </summary>
-    internal static bool IsFartherThan(this PathGraphSystem.Singleton graph, float distance, int path, Vector3 place) =>
+    static bool IsFartherThan(this PathGraphSystem.Singleton graph, float distance, int path, Vector3 place) =>
         Vector3.Distance(graph.GetStartPosition(path).Flat(), place.Flat()) - graph.GetPathData(path).PathLength > distance;
 
     public static Vector3 GetClosestPoint(this PathGraphSystem.Singleton graph, int pathIndex, Vector3 sourcePosition) =>

@@ -336,22 +336,13 @@ public sealed partial class TrafficSpawnerSystem : EndInitSystemBase
     {
         var nodesOfPaths = Entities.Singleton<TrafficNodeResolverSystem.RuntimePathDataRef>();
         var graph = Graph;
-        var closest = float.MaxValue;
-        path = -1;
+        path = graph.FindNearest(
+            position,
+            lane => nodesOfPaths.TryGetValue(lane, out var from, out var to) && from != Entity.Null && to != Entity.Null
+                ? Vector3.Distance(graph.GetClosestPoint(lane, position), position)
+                : float.PositiveInfinity);
         source = target = Entity.Null;
-        for (var i = 0; i < graph.Count(); i++)
-        {
-            if (!graph.Exist(i) || !nodesOfPaths.TryGetValue(i, out var from, out var to) || from == Entity.Null || to == Entity.Null)
-                continue;
-            var distance = Vector3.DistanceSquared(graph.GetClosestPoint(i, position), position);
-            if (distance >= closest)
-                continue;
-            closest = distance;
-            path = i;
-            source = from;
-            target = to;
-        }
-        return path != -1;
+        return path != -1 && nodesOfPaths.TryGetValue(path, out source, out target);
     }
 
     /// <summary>

@@ -30,37 +30,22 @@ sealed class OncomingLanes
         if (known != -1 || graph.GetIntersectedPaths(place.Path).Length > 0)
             return known;
         var stretch = (place.Path, HashMapHelper.GetHashMapPosition(place.Position.Flat()));
-        if (!found.TryGetValue(stretch, out var lane) || lane != -1 && DistanceTo(lane, graph, place, Farthest) is null)
+        if (!found.TryGetValue(stretch, out var lane) || lane != -1 && !IsBeside(graph, lane, place))
             found[stretch] = lane = Search(graph, place);
         return lane;
     }
 
-    static int Search(PathGraphSystem.Singleton graph, in RoadAhead.Place place)
-    {
-        var nearest = Farthest;
-        var found = -1;
-        for (var path = 0; path < graph.Count(); path++)
-            if (DistanceTo(path, graph, place, nearest) is { } distance)
-            {
-                nearest = distance;
-                found = path;
-            }
-        return found;
-    }
+    static bool IsBeside(PathGraphSystem.Singleton graph, int path, in RoadAhead.Place place) =>
+        graph.Exist(path) && DistanceTo(graph, path, place) < Farthest;
 
-    /// <summary>Returns null if the path isn't so near, or doesn't lead in the opposite direction.</summary>
-    static float? DistanceTo(int path, PathGraphSystem.Singleton graph, in RoadAhead.Place place, float nearest)
-    {
-        if (!graph.Exist(path) || graph.IsFartherThan(nearest, path, place.Position))
-            return null;
-        var distance = Vector3.Distance(graph.GetClosestPoint(path, place.Position, out var segment), place.Position);
-        return distance < nearest && IsOncoming(graph.GetRouteNodes(path), segment, place.Direction) ? distance : null;
-    }
+    static int Search(PathGraphSystem.Singleton graph, RoadAhead.Place place) =>
+        graph.FindNearest(place.Position, path => DistanceTo(graph, path, place), within: Farthest);
 
-    static bool IsOncoming(ReadOnlySpan<RouteNodeData> nodes, int segment, Vector3 direction)
+    /// <summary>Returns infinity if the path doesn't lead in the opposite direction.</summary>
+    static float DistanceTo(PathGraphSystem.Singleton graph, int path, in RoadAhead.Place place)
     {
         const float opposite = -0.9f; // cosine
-        var end = Math.Clamp(segment + 1, 1, nodes.Length - 1);
-        return Vector3.Dot((nodes[end].Position - nodes[end - 1].Position).Normalized(), direction) < opposite;
+        var distance = Vector3.Distance(graph.GetClosestPoint(path, place.Position, out var segment), place.Position);
+        return Vector3.Dot(graph.GetDirection(path, segment), place.Direction) < opposite ? distance : float.PositiveInfinity;
     }
 }

@@ -49,27 +49,13 @@ sealed class JoinNearestLane(EntityWorld world, double after) : Remedy(world, af
         return true;
     }
 
-    int Closest(PathGraphSystem.Singleton graph, in LocalTransform pose, Entity car)
+    int Closest(PathGraphSystem.Singleton graph, LocalTransform pose, Entity car) =>
+        graph.FindNearest(pose.Position, lane => LeadsOn(graph, lane, car) ? DistanceTo(graph, lane, pose) : float.PositiveInfinity);
+
+    static float DistanceTo(PathGraphSystem.Singleton graph, int path, in LocalTransform pose)
     {
-        var least = float.MaxValue;
-        var closest = -1;
-        for (var path = 0; path < graph.Count(); path++)
-        {
-            if (!graph.Exist(path) || graph.IsFartherThan(least, path, pose.Position) || !LeadsOn(graph, path, car))
-                continue;
-            var point = graph.GetClosestPoint(path, pose.Position, out var segment);
-            var distance = Vector3.Distance(point.Flat(), pose.Position.Flat());
-            if (distance >= least)
-                continue;
-            var lane = graph.GetRouteNodes(path);
-            var ahead = Math.Min(segment + 1, lane.Length - 1);
-            if (Vector3.Dot(lane[ahead].Position - lane[ahead - 1].Position, pose.Forward) < 0)
-                distance += TurningRoundDistance;
-            if (distance >= least)
-                continue;
-            least = distance;
-            closest = path;
-        }
-        return closest;
+        var point = graph.GetClosestPoint(path, pose.Position, out var segment);
+        var distance = Vector3.Distance(point.Flat(), pose.Position.Flat());
+        return Vector3.Dot(graph.GetDirection(path, segment), pose.Forward) < 0 ? distance + TurningRoundDistance : distance;
     }
 }
