@@ -80,8 +80,6 @@ static class EditorPieces
     {
         if (creator.roadSegmentType == RoadSegmentType.MergeStraightRoad)
             TownPieces.LetLanesMerge(creator);
-        // A piece without light posts must not have lights either: cars would wait at lights that the player can't see.
-        if (!creator.lightBinding.Exists(static post => post.LightType == LightType.Traffic))
-            creator.trafficLightCrossroad!.HasLights = false;
+        LightsPart.MatchPosts(creator);
     }
 }

@@ -95,9 +95,17 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
             ArrowLight.AddToPost(piece, arrow.path);
     }
 
+    /// <summary>Whether drivers see a light at this end of the piece. Cars can't obey one that nobody sees.</summary>
+    static bool ShowsLight(RoadSegmentCreator piece, int end) =>
+        piece.lightBinding.Exists(post => post.Index == end && post.LightType == LightType.Traffic);
+
+    /// <summary>Has to be called when posts were added or removed. A piece has lights if drivers see one at any of its ends.</summary>
+    public static void MatchPosts(RoadSegmentCreator piece) =>
+        piece.trafficLightCrossroad!.HasLights = Enumerable.Range(0, piece.TrafficNodeCount).Any(end => ShowsLight(piece, end));
+
     /// <summary>
-    /// Has to be called before driving. Cars can't obey a light that nobody sees. So at an end whose posts for cars the user has switched
-    /// off, cars and people look out for each other, and people have no lights either.
+    /// Has to be called before driving. At an end whose posts for cars the user has switched off, cars and people look out for each other,
+    /// and people have no lights either.
     /// </summary>
     public static void SwitchOffUnseen(RoadSegmentCreator piece)
     {
@@ -105,14 +113,13 @@ sealed class LightsPart : NetworkPart<LightsPart.Record>
             return;
         foreach (var (i, end) in piece.createdTrafficNodes.Index())
         {
-            var posts = piece.createdLights.Zip(piece.lightBinding).Where(post => post.Second.Index == i).ToArray();
-            if (Array.Exists(posts, static post => post.Second.LightType == LightType.Traffic))
+            if (ShowsLight(piece, i))
                 continue;
             crossroad.RemoveLight(end);
             foreach (var path in end.Lanes.SelectMany(static lane => lane.paths))
                 path.TryToRemoveCustomLight(userClicked: true);
             end.TrafficNodeCrosswalk?.SetLight(null);
-            foreach (var (post, binding) in posts)
+            foreach (var (post, binding) in piece.createdLights.Zip(piece.lightBinding).Where(post => post.Second.Index == i).ToArray())
             {
                 piece.createdLights.Remove(post);
                 piece.lightBinding.Remove(binding);

@@ -54,8 +54,8 @@ static class LightSettings
 
         void Apply()
         {
-            piece.trafficLightCrossroad!.HasLights = piece.Lights.addTrafficLights;
             LightsPart.AddLightPosts(piece);
+            LightsPart.MatchPosts(piece);
             editor.MarkChanged<LightsPart>();
         }
     }
