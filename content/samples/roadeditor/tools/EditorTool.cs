@@ -4,7 +4,10 @@ using Path = Streethaul.Sim.Roads.Path;
 namespace Streethaul.Content.Samples;
 
 /// <summary>The position of the mouse pointer.</summary>
-/// <param name="Ground">The position on the ground below the pointer.</param>
+/// <param name="Ground">
+/// The position on the ground below the pointer, for what begins there anew. Whatever exists may be raised, and so may what is joined to
+/// it: for that, <see cref="At"/> returns the position at its height.
+/// </param>
 /// <param name="Reach">Distance in metres within which the pointer touches something.</param>
 /// <param name="Adds">Whether Shift is held, so that a click adds to the selection.</param>
 /// <param name="HasMoved">Whether the pointer has moved away from where the mouse button was last pressed.</param>

@@ -91,6 +91,40 @@ public sealed class RaisedRoadTest : EditorTest
         Path Lane() => host.FindAll<RoadSegmentCreator>().Single().createdTrafficNodes[0].Lanes[0].paths[0];
     }
 
+    /// <summary>The end of a raised road was looked for on the ground below the pointer, so the new piece was left there.</summary>
+    [Theory]
+    [InlineData(0, "Crossroad")]
+    [InlineData(1, "Crossroad")]
+    [InlineData(10, "Crossroad")]
+    [InlineData(10, "Straight road")]
+    [InlineData(10, "Bent road")]
+    [InlineData(10, null)]
+    public void A_piece_is_joined_to_the_open_end_beside_which_one_sees_the_pointer(float height, string? added)
+    {
+        var north = Add(RoadSegmentType.StraightRoad, RoadEditorScene.Middle + new Vector3(0, height, 0))
+            .createdTrafficNodes.MaxBy(static node => node.Transform.Position.Z)!;
+        var beside = north.Transform.Position + added switch
+        {
+            "Straight road" => new(2, 0, 34),
+            "Bent road" => new(12, 0, 34),
+            _ => new Vector3(2, 0, 16),
+        };
+        var elsewhere = RoadEditorScene.Middle + new Vector3(60, 0, 60);
+        if (added is null)
+            Add(RoadSegmentType.DefaultCrossRoad, elsewhere);
+        ShowEditor();
+        if (added is null)
+            DragMouse(elsewhere, beside);
+        else
+        {
+            host.Tap(host.FindAll<Button>().Single(button => button.Object.GetInChildren<Label>().Any(label => label.Text == added)));
+            ClickMouse(beside);
+        }
+        var piece = host.FindAll<RoadSegmentCreator>().MaxBy(static piece => piece.Transform.Position.Z)!;
+        Assert.Equal(height, piece.Transform.Position.Y, 0.01f);
+        Assert.Single(piece.createdTrafficNodes, static node => node.NodeIsMerged);
+    }
+
     /// <summary>Opens the editor's scene, where the mouse works.</summary>
     void ShowEditor()
     {

@@ -33,11 +33,13 @@ static class EndSnapping
     const float LargestTurnCosine = 0.7f;
 
     /// <summary>Returns where the piece touches the nearest end. Null if no end is near.</summary>
-    /// <param name="place">The position at which the piece would be without other ends.</param>
+    /// <param name="placeAt">
+    /// Returns the position at which the piece would be without other ends, for each height that it may have.
+    /// </param>
     /// <param name="turns">Whether the piece may turn, so that its end faces the other one.</param>
     public static (Vector3 Place, Quaternion Rotation)? Find(
         IEnumerable<PieceEnd> ends,
-        Vector3 place,
+        Func<float, Vector3> placeAt,
         Quaternion rotation,
         IEnumerable<TrafficNode> others,
         bool turns = true)
@@ -45,10 +47,11 @@ static class EndSnapping
         var free = others.ToArray();
         var near =
             from end in ends
-            let at = place + Vector3.Transform(end.Place, rotation)
+            let offset = Vector3.Transform(end.Place, rotation)
             let direction = Vector3.Transform(end.Out, rotation)
             from other in free
-            let gap = (other.Transform.Position - at).OnGround()
+            let goal = other.Transform.Position - offset
+            let gap = (goal - placeAt(goal.Y)).OnGround()
             let along = direction * Vector3.Dot(gap, direction)
             where along.Length() < ReachAlong && (gap - along).Length() < ReachAcross
             where Vector3.Dot(direction, -other.Transform.Forward) > (turns ? LargestTurnCosine : 0.999f)

@@ -74,7 +74,13 @@ sealed class PiecesTool : EditorTool
     /// <summary>The position of a new piece.</summary>
     /// <param name="Road">The road on which the piece is placed, and to which it is then joined.</param>
     /// <param name="Branch">The crossroad that joins the piece to a road beside it.</param>
-    sealed record PiecePosition(Vector3 Place, Quaternion Rotation, RoadSegmentCreator? Road = null, RoadBranch? Branch = null);
+    /// <param name="IsAtEnd">Whether the piece touches the end of another one, which may be raised.</param>
+    sealed record PiecePosition(
+        Vector3 Place,
+        Quaternion Rotation,
+        RoadSegmentCreator? Road = null,
+        RoadBranch? Branch = null,
+        bool IsAtEnd = false);
 
     /// <summary>After a click, one sees what was put down until the pointer moves on.</summary>
     public override void Hover(PointerPlace at) => hovered = at.HasMoved ? PositionAt(at) : null;
@@ -88,21 +94,21 @@ sealed class PiecesTool : EditorTool
         if (chosen is not { } record)
             return null;
         if (PieceAt(at) is not { } piece)
-            return PositionBesideRoads(record, at.Ground, Rotations.Yaw(yaw));
+            return PositionBesideRoads(record, at, Rotations.Yaw(yaw));
         if (!RoadJunction.CanSplit(piece) || !RoadJunction.Is(record.Type))
             return null;
         var (place, rotation) = RoadJunction.PlaceOn(piece, at.PointOn(near => RoadJunction.PlaceOn(piece, near).Place));
         return new(place, rotation * Rotations.Yaw(yaw), piece);
     }
 
-    PiecePosition PositionBesideRoads(PieceRecord record, Vector3 ground, Quaternion rotation)
+    PiecePosition PositionBesideRoads(PieceRecord record, PointerPlace at, Quaternion rotation)
     {
         var ends = preview.EndsOf(record);
-        if (EndSnapping.Find(ends, ground, rotation, EndSnapping.FreeEnds(Network, [])) is { } end)
-            return new(end.Place, end.Rotation);
-        if (RoadJunction.Is(record.Type) && RoadBranch.Find(ends, ground, rotation, Network) is var (branch, place, turned))
+        if (EndSnapping.Find(ends, at.At, rotation, EndSnapping.FreeEnds(Network, [])) is { } end)
+            return new(end.Place, end.Rotation, IsAtEnd: true);
+        if (RoadJunction.Is(record.Type) && RoadBranch.Find(ends, at.Ground, rotation, Network) is var (branch, place, turned))
             return new(place, turned, Branch: branch);
-        return new(Snap(ground), rotation);
+        return new(Snap(at.Ground), rotation);
     }
 
     public override void Click(PointerPlace at)
@@ -138,7 +144,8 @@ sealed class PiecesTool : EditorTool
         position.Branch?.Build(Editor);
         if (record.Arrows?.ForPiece(EditedNetwork.NameOf(piece)) is { } arrows)
             Editor.AfterJoining(() => LightsPart.Apply(arrows, Network));
-        if (Network.Config.SnapOnCreate && position is { Road: null, Branch: null })
+        // A piece that is joined to others keeps their height.
+        if (Network.Config.SnapOnCreate && position is { Road: null, Branch: null, IsAtEnd: false })
             piece.SnapSegment();
         piece.ApplyAdditionalSettings();
         Editor.Say(piece.IsCustomStraight ? "Drag its ends with tool 2, Nodes: it bends, and joins the ends of other pieces." : "");
@@ -194,8 +201,7 @@ sealed class PiecesTool : EditorTool
 
     public override void DragTo(PointerPlace at)
     {
-        var offset = at.At(dragStart.Y) - dragStart;
-        foreach (var (piece, place, rotation) in PositionsAt(offset))
+        foreach (var (piece, place, rotation) in PositionsAt(at))
         {
             piece.Transform.Place(place, rotation);
             NodeMoves.LetNeighboursFollow(piece);
@@ -204,16 +210,18 @@ sealed class PiecesTool : EditorTool
     }
 
     /// <summary>
-    /// Returns where the dragged pieces are for this movement of the pointer. If one of them comes near the end of another road, all go
+    /// Returns where the dragged pieces are for this position of the pointer. If one of them comes near the end of another road, all go
     /// there. Only a single piece turns for it, and only a single junction is joined to a road beside it.
     /// </summary>
-    IEnumerable<PlacedPiece> PositionsAt(Vector3 offset)
+    IEnumerable<PlacedPiece> PositionsAt(PointerPlace at)
     {
         branch = null;
+        var offset = OffsetAt(0);
         var others = EndSnapping.FreeEnds(Network, [.. dragged.Select(static moved => moved.Piece)]).ToArray();
         foreach (var (piece, place, rotation) in dragged)
         {
-            if (EndSnapping.Find(PieceEnd.Of(piece), place + offset, rotation, others, turns: dragged.Count == 1) is not { } joined)
+            Vector3 PlaceAt(float height) => place + OffsetAt(height - place.Y);
+            if (EndSnapping.Find(PieceEnd.Of(piece), PlaceAt, rotation, others, turns: dragged.Count == 1) is not { } joined)
                 continue;
             return dragged.Count == 1
                 ? [new(piece, joined.Place, joined.Rotation)]
@@ -226,6 +234,8 @@ sealed class PiecesTool : EditorTool
             return [new(single.Piece, beside, turned)];
         }
         return dragged.Select(moved => moved with { Place = Snap(moved.Place + offset) });
+
+        Vector3 OffsetAt(float rise) => at.At(dragStart.Y + rise) - dragStart;
     }
 
     static bool IsFreeJunction(RoadSegmentCreator piece) =>
