@@ -146,11 +146,6 @@ public sealed class WaitWhile(Func<bool> condition) : IWait
     public bool IsOver(Host host) => !condition();
 }
 
-public sealed class WaitUntil(Func<bool> condition) : IWait
-{
-    public bool IsOver(Host host) => condition();
-}
-
 /// <summary>Waits until all LateFrame calls of the current frame are over.</summary>
 public sealed class FrameEnd : IWait
 {

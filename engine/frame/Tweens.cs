@@ -135,8 +135,6 @@ public sealed class Tweens
     public Tween Call(object? target, float afterSeconds, Action action) =>
         Start(target, afterSeconds, static _ => { }).OnComplete(action);
 
-    public bool IsRunning(int id) => running.Exists(t => t.Id == id && !t.IsOver);
-
     /// <summary>Stops a tween without calling its OnComplete action.</summary>
     public void Cancel(int id)
     {

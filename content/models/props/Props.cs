@@ -92,7 +92,6 @@ public static class Props
         Maple = new(LocalTreeModels.Maple, trunk),
         SpeedSign = new(SignModels.SpeedLimit, post),
         CrossingSign = new(SignModels.Crossing, post),
-        NoEntrySign = new(SignModels.NoEntry, post),
         Bench = new(PavementProps.Bench, new(1.8f, 0.9f, 0.5f)) { IsLoose = true },
         Bin = new(PavementProps.Bin, new(0.5f, 0.9f, 0.5f)) { IsLoose = true },
         Hydrant = new(PavementProps.Hydrant, new(0.3f, 0.7f, 0.3f)) { IsLoose = true },

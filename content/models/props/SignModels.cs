@@ -7,7 +7,6 @@ public static class SignModels
 
     public static Mesh SpeedLimit { get; } = Build("SignSpeedLimit", AddSpeedLimit);
     public static Mesh Crossing { get; } = Build("SignCrossing", AddCrossing);
-    public static Mesh NoEntry { get; } = Build("SignNoEntry", AddNoEntry);
 
     static Mesh Build(string name, Action<MeshBuilder> add)
     {
@@ -65,12 +64,6 @@ public static class SignModels
         Bar(m, 0.01f, 0.12f, 0.05f, 0.05f, Palette.Dark);
         Bar(m, -0.05f, -0.11f, 0.04f, 0.14f, Palette.Dark);
         Bar(m, 0.07f, -0.11f, 0.04f, 0.14f, Palette.Dark);
-    }
-
-    static void AddNoEntry(MeshBuilder m)
-    {
-        Plate(m, Radius, 14, 0.04f, Palette.SignRed);
-        Bar(m, 0, 0, 0.46f, 0.11f, Palette.White);
     }
 
     /// <summary>Adds a bar. Its x runs to the right as seen by a person who reads the sign.</summary>

@@ -74,19 +74,6 @@ static class BackingOut
     /// <summary>Whether cars back out of a parking place on this path. The path may have been removed.</summary>
     static bool LeavesPlace(PathGraphSystem.Singleton graph, int path) => graph.Exist(path) && BacksOut(graph, path);
 
-    /// <summary>Whether the car is halfway out of its parking place, and nobody stands there or is on the way there.</summary>
-    internal static bool CanReturn(CarHashMap cars, PathGraphSystem.Singleton graph, FreeGround ground, in CarHashData car)
-    {
-        if (!IsHalfwayOut(graph, car))
-            return false;
-        foreach (var path in graph.GetConnectedByPaths(car.PathIndex))
-            if (cars.HasCars(path))
-                return false;
-        var nodes = graph.GetRouteNodes(car.PathIndex);
-        var rotation = Rotations.Look(nodes[0].Position - nodes[1].Position);
-        return ground.FindTouched(car.Entity, nodes[0].Position, rotation, car.Bounds.Extents) == Entity.Null;
-    }
-
     /// <summary>Whether the car is in the parking place from which its path leads, or back there to let others pass.</summary>
     internal static bool IsInPlace(PathGraphSystem.Singleton graph, in CarHashData car) => IsInPlace(graph, car.PathIndex, car.Position);
 
