@@ -18,11 +18,14 @@ sealed class LaneRouteSearch(int capacity)
     internal readonly record struct Start(int Lane, Vector3 Position, float Rest, float LaneChangeLength);
 
     /// <param name="Point">The point of the last lane at which the route ends; (0, 0, 0) for the node itself.</param>
-    /// <param name="IsAsGood">
-    /// Tells with which lanes the route may end instead. This is for vehicles that can't enter the node ahead of them, so the route doesn't
-    /// begin with the lane to it.
-    /// </param>
-    internal readonly record struct Goal(Entity Node, Vector3 Position, Vector3 Point, Predicate<int>? IsAsGood = null);
+    /// <param name="EndsWith">With which lanes the route may end. Null for those that lead to the node.</param>
+    /// <param name="IsClosed">Whether the vehicle can't enter the node now, so that the route may not begin with the lane to it.</param>
+    internal readonly record struct Goal(
+        Entity Node,
+        Vector3 Position,
+        Vector3 Point,
+        Predicate<int>? EndsWith = null,
+        bool IsClosed = false);
 
     /// <summary>
     /// A lane, or only the part of it that lies ahead of the vehicle. A route may contain both: to get behind itself, the vehicle has to
@@ -75,12 +78,12 @@ sealed class LaneRouteSearch(int capacity)
     }
 
     /// <summary>Whether the lane leads to the node that the vehicle can't enter now.</summary>
-    bool IsClosed(int lane) => goal.IsAsGood is not null && nodesOfPaths.TryToGetConnectedNode(lane) == goal.Node;
+    bool IsClosed(int lane) => goal.IsClosed && nodesOfPaths.TryToGetConnectedNode(lane) == goal.Node;
 
     bool LeadsToGoal(Stretch stretch, float reach)
     {
-        if (goal.IsAsGood is not null)
-            return goal.IsAsGood(stretch.Lane);
+        if (goal.EndsWith is { } endsWith)
+            return endsWith(stretch.Lane);
         if (nodesOfPaths.TryToGetConnectedNode(stretch.Lane) != goal.Node)
             return false;
         if (goal.Point == Vector3.Zero)

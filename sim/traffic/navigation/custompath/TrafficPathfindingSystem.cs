@@ -144,10 +144,14 @@ public sealed class TrafficPathfindingSystem : EntitySystem
         {
             var (graph, ends, places) = (Graph, Nodes, Places);
             var (vehicle, type, place) = (chunk.Entities[i], chunk.Read<TrafficTypeComponent>()[i], taken.Node);
-            var free = taken with { IsAsGood = lane => graph.IsAvailable(lane, type) && places.IsFree(EndOf(lane), vehicle) };
-            var others = taken with
+            var free = taken with
             {
-                IsAsGood = lane => EndOf(lane) == place || graph.IsAvailable(lane, type) && places.IsSoonFree(EndOf(lane), vehicle),
+                IsClosed = true,
+                EndsWith = lane => graph.IsAvailable(lane, type) && places.IsFree(EndOf(lane), vehicle),
+            };
+            var others = free with
+            {
+                EndsWith = lane => EndOf(lane) == place || graph.IsAvailable(lane, type) && places.IsSoonFree(EndOf(lane), vehicle),
             };
             return Searches.Value!.Find(Graph, Nodes, start, free, nodes) || Searches.Value!.Find(Graph, Nodes, start, others, nodes);
 
