@@ -274,7 +274,7 @@ public sealed class Town
             throw new InvalidOperationException(string.Join(Environment.NewLine, mistakes.Select(static mistake => mistake.Text)));
         foreach (var path in Plans.Footpaths)
             walkways.AddFootpath(path); // before the houses, which keep off all walkways
-        var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WalkwaysBetweenHouses(walkways)).Draw(hasHouses);
+        var houses = new TownDrawing(Root, Roads, Plans.Squares, Plans.WalkwaysWithoutHouses(walkways)).Draw(hasHouses);
         walkways.JoinDoors(houses.Doors);
         foreach (var (bench, yaw) in Plans.Benches)
             AddBench(bench, yaw);

@@ -27,8 +27,8 @@ sealed class TownPlans(RoadSegmentPlacer placer)
     /// Returns the walkways on which no house may be built: footpaths, those to benches and other places for people, and those of the
     /// streets. The latter leave the pavement where a junction joins distant roads, since they lead straight from one road to the next.
     /// </summary>
-    /// <returns>Lines, and how far from each of them people walk, in metres.</returns>
-    public IEnumerable<(Vector3[] Line, float Width)> WalkwaysBetweenHouses(TownWalkways walkways) =>
+    /// <returns>Lines, some of them in both directions, and how far to either side people walk, in metres.</returns>
+    public IEnumerable<(Vector3[] Line, float HalfWidth)> WalkwaysWithoutHouses(TownWalkways walkways) =>
         [
             .. from node in placer.roadNodeParent!.Object.GetInChildren<PedestrianNode>()
                from other in node.DefaultConnectedPedestrianNodes

@@ -8,7 +8,7 @@ sealed class TownDrawing(
     SceneObject root,
     RoadParent roads,
     IReadOnlyList<(Vector2 Least, Vector2 Most)> squares,
-    IEnumerable<(Vector3[] Line, float Width)> walkwaysBetweenHouses)
+    IEnumerable<(Vector3[] Line, float HalfWidth)> walkwaysWithoutHouses)
 {
     readonly TrafficNode[] nodes = [.. roads.Object.GetInChildren<TrafficNode>()];
 
@@ -28,7 +28,7 @@ sealed class TownDrawing(
         var surface = DrawStreets();
         TownGround.Add(root, surface, squares);
 
-        var houses = new TownHouses(root, surface, squares, walkwaysBetweenHouses);
+        var houses = new TownHouses(root, surface, squares, walkwaysWithoutHouses);
         if (hasHouses)
             houses.Add(surface);
         TownFurniture.Add(

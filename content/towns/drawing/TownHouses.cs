@@ -43,14 +43,14 @@ sealed class TownHouses
         SceneObject parent,
         RoadSurface surface,
         IEnumerable<(Vector2 Least, Vector2 Most)> squares,
-        IEnumerable<(Vector3[] Line, float Width)> walkways)
+        IEnumerable<(Vector3[] Line, float HalfWidth)> walkways)
     {
         scene = parent.Scene;
         this.parent = parent;
         PathsD taken = [.. surface.Outlines(KerbToHouse - Overlap).Select(ring => new PathD(ring.Select(PointAt)))];
         foreach (var (least, most) in squares)
             taken.Add([new(least.X, least.Y), new(most.X, least.Y), new(most.X, most.Y), new(least.X, most.Y)]);
-        foreach (var equal in walkways.GroupBy(static walkway => walkway.Width, static walkway => walkway.Line))
+        foreach (var equal in walkways.GroupBy(static walkway => walkway.HalfWidth, static walkway => walkway.Line))
             taken.AddRange(Clipper.InflatePaths(
                 [.. equal.Select(static line => new PathD(line.Select(PointAt)))],
                 equal.Key + BesideWalkway,
