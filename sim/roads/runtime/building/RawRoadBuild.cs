@@ -15,7 +15,7 @@ public sealed class RawRoadBuild
     readonly RoadSceneUtils.StraightSegmentSettings straightSettings;
     readonly RuntimeGenerationUtils.GenerationSettings crossroadSettings;
     readonly RuntimeGenerationUtils.GenerationSettings jointSettings;
-    readonly DeadEnds deadEnds;
+    readonly RoadEnds deadEnds;
     readonly List<PathData> centreLines = [];
     readonly List<RuntimeSegmentCustom> result = [];
     Dictionary<RuntimeSegmentCustom, RoadSceneUtils.BaseSettings>? planned;
@@ -44,7 +44,7 @@ public sealed class RawRoadBuild
         Settings = settings;
         this.pool = pool;
         Generator = new RuntimeGenerationUtils(pool);
-        deadEnds = new DeadEnds(this);
+        deadEnds = new RoadEnds(this);
         nodeSettings = new RoadSceneUtils.BaseSettings
         {
             LaneCount = settings.LaneCount,

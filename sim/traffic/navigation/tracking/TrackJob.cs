@@ -165,7 +165,7 @@ public sealed partial class TrafficTargetSystem
         void FollowWaypoints(in TrackedVehicles vehicle, ReadOnlySpan<RouteNodeData> nodes)
         {
             ref var path = ref vehicle.Path;
-            WayBack.Steer(ref path, nodes, vehicle.Transform, vehicle.Speed.ValueAbs);
+            ReturnToLane.Steer(ref path, nodes, vehicle.Transform, vehicle.Speed.ValueAbs);
             var distance = Vector3.Distance(vehicle.Transform.Position, path.DestinationWayPoint);
             vehicle.Destination.DistanceToWaypoint = distance;
 

@@ -171,7 +171,7 @@ ref struct SteeredLine
     /// <summary>A vehicle that has got beside its lane first steers back onto it.</summary>
     readonly Vector3 PointToSteerFor() => nodes.IsEmpty || backwards
         ? waypoint
-        : WayBack.Find(nodes[next - 1].Position.Flat(), waypoint, Place.Position, Place.Forward, speed: 0) ?? waypoint;
+        : ReturnToLane.Find(nodes[next - 1].Position.Flat(), waypoint, Place.Position, Place.Forward, speed: 0) ?? waypoint;
 
     bool TakeNextWaypoint()
     {
@@ -197,7 +197,7 @@ ref struct SteeredLine
         nodes = graph.GetRouteNodes(path);
         if (next >= nodes.Length)
             return false;
-        if (next < 1 || !WayBack.IsLed(nodes[next - 1].Position, nodes[next].Position, waypoint))
+        if (next < 1 || !ReturnToLane.IsLed(nodes[next - 1].Position, nodes[next].Position, waypoint))
             return Vector3.DistanceSquared(waypoint, nodes[next].Position.Flat()) < BesidePath * BesidePath;
         next--;
         return true;

@@ -18,7 +18,7 @@ static class StreetJoints
     static IEnumerable<TrafficNode> OpenEnds(EditedNetwork network) => EndSnapping.FreeEnds(network, [])
         .Where(static end => !end.HasAtleastOneLane(external: true) && !WillBeReplaced(EditedNetwork.PieceOf(end)));
 
-    static IEnumerable<RoadLine> Roads(EditedNetwork network) =>
+    static IEnumerable<RoadMiddle> Roads(EditedNetwork network) =>
         RoadCrossing.LinesOf(network).Where(static road => !WillBeReplaced(road.Piece));
 
     /// <summary>Whether a piece is linked to a drawn line, from which it will be built again.</summary>

@@ -6,7 +6,7 @@ namespace Streethaul.Content.Samples;
 /// <param name="held">Position of the place or the point, relative to the piece. Null for the direction.</param>
 sealed class ParkingDrag(ParkingPlan plan, Vector3? held)
 {
-    readonly bool isLine = held is { } start && Vector3.Distance(start, plan.Settings.LineStartPointLocal) < PlannedPath.SamePoint;
+    readonly bool isLine = held is { } start && Vector3.Distance(start, plan.Settings.LineStartPointLocal) < PlannedParkingPath.SamePoint;
 
     /// <summary>Returns the new position of the dragged point. Null if the direction is dragged.</summary>
     public Vector3? To(Vector3 place, BesideLane road)

@@ -39,7 +39,7 @@ static class ParkingPaths
     /// <param name="into">Direction of a parked car, for a road that leads along z.</param>
     public static bool IsBay(Vector3 into) => MathF.Abs(into.X) < LeastTurnSine;
 
-    public static PlannedPath PathIn(ParkingLineSettings settings, BesideLane road)
+    public static PlannedParkingPath PathIn(ParkingLineSettings settings, BesideLane road)
     {
         var path = PathInto(settings, road);
         Vector3[] onRoad = [road.Start, .. road.Follow(0, path[0].Z)];
@@ -82,7 +82,7 @@ static class ParkingPaths
 
     // ---- paths out ----
 
-    public static PlannedPath PathOut(ParkingLineSettings settings, BesideLane road, ParkingConnectionSourceType source)
+    public static PlannedParkingPath PathOut(ParkingLineSettings settings, BesideLane road, ParkingConnectionSourceType source)
     {
         var (path, isBackward) = ReversedPath(settings, road, source);
         Vector3[] onRoad = source switch

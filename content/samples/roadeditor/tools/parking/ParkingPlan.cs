@@ -19,8 +19,8 @@ sealed class ParkingPlan
 
     public required ParkingAccess Access { get; init; }
     public required ParkingLineSettings Settings { get; init; }
-    public required PlannedPath Enter { get; set; }
-    public required PlannedPath Exit { get; set; }
+    public required PlannedParkingPath Enter { get; set; }
+    public required PlannedParkingPath Exit { get; set; }
 
     /// <summary>Start of the finished row that this plan replaces. Null for a new row.</summary>
     public Vector3? Opened { get; private init; }

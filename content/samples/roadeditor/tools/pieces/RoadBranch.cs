@@ -47,7 +47,7 @@ sealed record RoadBranch(RoadSegmentCreator Road, Vector3 Place, Vector3 Out)
         return (found, found.Place + found.Out * Arm - Vector3.Transform(joined.Place, turned), turned);
     }
 
-    static RoadBranch? From(RoadLine road, Vector3 place)
+    static RoadBranch? From(RoadMiddle road, Vector3 place)
     {
         if (road.PlaceForCrossroad(place) is not { } middle)
             return null;

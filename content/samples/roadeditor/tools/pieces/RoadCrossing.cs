@@ -4,7 +4,7 @@ using Streethaul.Sim.Roads;
 namespace Streethaul.Content.Samples;
 
 /// <summary>The middle of a road, from one end to the other.</summary>
-sealed class RoadLine
+sealed class RoadMiddle
 {
     readonly bool[] isFree;
     readonly Bounds bounds;
@@ -12,7 +12,7 @@ sealed class RoadLine
     /// <param name="piece">The road, or null for one that isn't laid yet.</param>
     /// <param name="ends">The ends of all pieces.</param>
     /// <param name="beyond">Metres by which the road is led on behind its free ends.</param>
-    public RoadLine(RoadSegmentCreator? piece, Vector3[] points, (RoadSegmentCreator Piece, Vector3 Place)[] ends, float beyond)
+    public RoadMiddle(RoadSegmentCreator? piece, Vector3[] points, (RoadSegmentCreator Piece, Vector3 Place)[] ends, float beyond)
     {
         Piece = piece;
         Points = points;
@@ -73,7 +73,7 @@ sealed class RoadLine
         }
     }
 
-    public bool IsNear(RoadLine other) => bounds.Intersects(other.bounds);
+    public bool IsNear(RoadMiddle other) => bounds.Intersects(other.bounds);
 
     /// <summary>Returns the piece of road. Where there are only lanes, a piece is laid.</summary>
     public RoadSegmentCreator GetPiece(RoadEditor editor)
@@ -98,7 +98,7 @@ sealed class RoadLine
 /// <param name="Along">The direction of the other road.</param>
 /// <param name="End">The end of the road that lies on the other one, or close behind it. Null if the road leads on there.</param>
 /// <param name="HasRoom">Whether there is room for a crossroad.</param>
-sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3 Along, int? End, bool HasRoom)
+sealed record RoadCrossing(RoadMiddle Road, RoadMiddle Other, Vector3 Place, Vector3 Along, int? End, bool HasRoom)
 {
     /// <summary>Metres beyond its end from which a road still looks joined to another one: half the width of that one.</summary>
     const float HalfWidth = 5;
@@ -121,14 +121,15 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         [.. network.Pieces.SelectMany(static piece => piece.createdTrafficNodes.Select(node => (piece, node.Transform.Position)))];
 
     /// <summary>Returns all roads that can be crossed.</summary>
-    public static RoadLine[] LinesOf(EditedNetwork network)
+    public static RoadMiddle[] LinesOf(EditedNetwork network)
     {
         var ends = EndsOf(network);
         return
         [
             .. FarJoints(network).Select(joint =>
-                new RoadLine(null, [joint.From.Transform.Position, joint.To.Transform.Position], ends, HalfWidth) { Joint = joint }),
-            .. network.Pieces.Where(RoadJunction.CanSplit).Select(road => new RoadLine(road, RoadJunction.MiddleOf(road), ends, HalfWidth)),
+                new RoadMiddle(null, [joint.From.Transform.Position, joint.To.Transform.Position], ends, HalfWidth) { Joint = joint }),
+            .. network.Pieces.Where(RoadJunction.CanSplit)
+                .Select(road => new RoadMiddle(road, RoadJunction.MiddleOf(road), ends, HalfWidth)),
         ];
     }
 
@@ -169,7 +170,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
         if (!pieces.Any(RoadJunction.CanSplit))
             return [];
         var isMoved = LinesOf(network).ToLookup(road => pieces.Contains(road.Piece!));
-        RoadLine[] moved = [.. isMoved[true]];
+        RoadMiddle[] moved = [.. isMoved[true]];
         return moved.SelectMany((road, i) => isMoved[false].Concat(moved.Take(i)).Select(other => Find(road, other)))
             .OfType<RoadCrossing>();
     }
@@ -177,20 +178,20 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     /// <summary>Returns the crossings of a road that isn't laid yet.</summary>
     public static IEnumerable<RoadCrossing> FindFor(Vector3[] middle, EditedNetwork network)
     {
-        var road = new RoadLine(null, middle, EndsOf(network), HalfWidth);
+        var road = new RoadMiddle(null, middle, EndsOf(network), HalfWidth);
         return LinesOf(network).Select(other => Find(road, other)).OfType<RoadCrossing>();
     }
 
     /// <summary>
     /// Returns the crossing of two roads. If one of them ends on the other, it becomes <see cref="Road"/>. Null if they don't cross.
     /// </summary>
-    static RoadCrossing? Find(RoadLine road, RoadLine other) =>
+    static RoadCrossing? Find(RoadMiddle road, RoadMiddle other) =>
         !road.IsNear(other) ? null
         : Describe(road, other) is not { } found ? Describe(other, road)
         : found.HasRoom ? found
         : Describe(other, road) ?? found;
 
-    static RoadCrossing? Describe(RoadLine road, RoadLine other)
+    static RoadCrossing? Describe(RoadMiddle road, RoadMiddle other)
     {
         if (PlaceOf(road, other) is not { } place)
             return null;
@@ -208,7 +209,7 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     }
 
     /// <summary>Returns where the road crosses the other one, or where one of its free ends lies on it.</summary>
-    static Vector3? PlaceOf(RoadLine road, RoadLine other)
+    static Vector3? PlaceOf(RoadMiddle road, RoadMiddle other)
     {
         var crossing = PathHelper.GetPathIntersection(road.LeadOn, other.Points, out var stretch, out _);
         if (stretch >= 0)
@@ -223,10 +224,10 @@ sealed record RoadCrossing(RoadLine Road, RoadLine Other, Vector3 Place, Vector3
     /// <summary>
     /// Whether the road ends here. Two roads that both end here, and lead on into each other, are joined without a crossroad.
     /// </summary>
-    static bool IsEndAt(RoadLine road, Vector3 place) =>
+    static bool IsEndAt(RoadMiddle road, Vector3 place) =>
         Vector3.Distance(road.End(0), place) < 2 * HalfWidth || Vector3.Distance(road.End(1), place) < 2 * HalfWidth;
 
-    public static Vector3 DirectionAt(RoadLine road, Vector3 place)
+    public static Vector3 DirectionAt(RoadMiddle road, Vector3 place)
     {
         // On the stretch that contains the place, going by the place is no detour.
         var nearest = road.Points.Zip(road.Points.Skip(1)).MinBy(stretch =>

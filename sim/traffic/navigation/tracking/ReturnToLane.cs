@@ -7,7 +7,7 @@ namespace Streethaul.Sim.Traffic;
 /// away: if the vehicle steered straight for it, it would drive in the oncoming lane up to there. <see cref="Course.FollowFromBeside"/>
 /// chooses that waypoint.
 /// </summary>
-static class WayBack
+static class ReturnToLane
 {
     /// <summary>Metres from the middle of its lane at which a vehicle is still on it.</summary>
     const float OnLane = 1.2f;

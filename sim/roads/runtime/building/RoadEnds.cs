@@ -1,7 +1,7 @@
 namespace Streethaul.Sim.Roads.Runtime;
 
 /// <summary>Decides what cars do at the end of a road that meets no other.</summary>
-sealed class DeadEnds(RawRoadBuild build)
+sealed class RoadEnds(RawRoadBuild build)
 {
     public void SetDeadEnd(RuntimeSegmentCustom straight)
     {

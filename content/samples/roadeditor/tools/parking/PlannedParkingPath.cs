@@ -7,7 +7,7 @@ namespace Streethaul.Content.Samples;
 /// The path to or from the places of a planned row. The path of the first place is the pattern for all others: it is moved along the row,
 /// except for the points on the road, which all places share. Single points of the other paths may be moved by the user.
 /// </summary>
-sealed class PlannedPath(ParkingLineSettings settings, List<TempParkingPathNodeData> points, ParkingOffsets offsets, bool leadsOut)
+sealed class PlannedParkingPath(ParkingLineSettings settings, List<TempParkingPathNodeData> points, ParkingOffsets offsets, bool leadsOut)
 {
     /// <summary>
     /// Distance in metres within which two points are the same. Where cars back out on the path on which they came, the paths to and from a
@@ -36,7 +36,7 @@ sealed class PlannedPath(ParkingLineSettings settings, List<TempParkingPathNodeD
         Of(place).Where((_, i) => !IsShared(i) && i != RoadEnd && (place == 0 || i != PlaceEnd));
 
     /// <summary>Returns whether both paths have the same points, and no point of a single place was moved.</summary>
-    public bool IsSame(PlannedPath other) =>
+    public bool IsSame(PlannedParkingPath other) =>
         points.Count == other.Points.Count && !offsets.All.Any()
         && points.Zip(other.Points).All(static pair => Vector3.Distance(pair.First.LocalPosition, pair.Second.LocalPosition) < SamePoint);
 
