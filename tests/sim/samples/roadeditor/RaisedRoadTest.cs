@@ -117,13 +117,46 @@ public sealed class RaisedRoadTest : EditorTest
             DragMouse(elsewhere, beside);
         else
         {
-            host.Tap(host.FindAll<Button>().Single(button => button.Object.GetInChildren<Label>().Any(label => label.Text == added)));
+            Choose(added);
             ClickMouse(beside);
         }
         var piece = host.FindAll<RoadSegmentCreator>().MaxBy(static piece => piece.Transform.Position.Z)!;
         Assert.Equal(height, piece.Transform.Position.Y, 0.01f);
         Assert.Single(piece.createdTrafficNodes, static node => node.NodeIsMerged);
     }
+
+    /// <summary>The road was looked for on the ground below the pointer, so nothing was joined to a raised one.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(10, false)]
+    [InlineData(10, true)]
+    public void A_crossroad_is_joined_to_the_part_of_a_road_beside_which_one_sees_the_pointer(float height, bool isMoved)
+    {
+        var middle = RoadEditorScene.Middle + new Vector3(0, height, 0);
+        Add(RoadSegmentType.StraightRoad, middle, yaw: 90, new() { ["crossroadWidth"] = 60f });
+        var beside = middle + new Vector3(7, 0, 26);
+        var elsewhere = RoadEditorScene.Middle + new Vector3(20, 0, -50);
+        if (isMoved)
+            Add(RoadSegmentType.DefaultCrossRoad, elsewhere);
+        ShowEditor();
+        if (isMoved)
+            DragMouse(elsewhere, beside);
+        else
+        {
+            Choose("Crossroad");
+            ClickMouse(beside);
+        }
+        var crossroads = host.FindAll<RoadSegmentCreator>().Where(static piece => piece.IsCrossRoad).ToArray();
+        Assert.Equal(2, crossroads.Length);
+        Assert.All(crossroads, piece =>
+        {
+            Assert.Equal(beside.X, piece.Transform.Position.X, 0.5f);
+            Assert.Equal(height, piece.Transform.Position.Y, 0.01f);
+        });
+    }
+
+    void Choose(string piece) =>
+        host.Tap(host.FindAll<Button>().Single(button => button.Object.GetInChildren<Label>().Any(label => label.Text == piece)));
 
     /// <summary>Opens the editor's scene, where the mouse works.</summary>
     void ShowEditor()

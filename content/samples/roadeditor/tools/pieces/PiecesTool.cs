@@ -106,7 +106,7 @@ sealed class PiecesTool : EditorTool
         var ends = preview.EndsOf(record);
         if (EndSnapping.Find(ends, at.At, rotation, EndSnapping.FreeEnds(Network, [])) is { } end)
             return new(end.Place, end.Rotation, IsAtEnd: true);
-        if (RoadJunction.Is(record.Type) && RoadBranch.Find(ends, at.Ground, rotation, Network) is var (branch, place, turned))
+        if (RoadJunction.Is(record.Type) && RoadBranch.Find(ends, at.At, rotation, Network) is var (branch, place, turned))
             return new(place, turned, Branch: branch);
         return new(Snap(at.Ground), rotation);
     }
@@ -216,26 +216,26 @@ sealed class PiecesTool : EditorTool
     IEnumerable<PlacedPiece> PositionsAt(PointerPlace at)
     {
         branch = null;
-        var offset = OffsetAt(0);
         var others = EndSnapping.FreeEnds(Network, [.. dragged.Select(static moved => moved.Piece)]).ToArray();
         foreach (var (piece, place, rotation) in dragged)
         {
-            Vector3 PlaceAt(float height) => place + OffsetAt(height - place.Y);
-            if (EndSnapping.Find(PieceEnd.Of(piece), PlaceAt, rotation, others, turns: dragged.Count == 1) is not { } joined)
+            var ends = PieceEnd.Of(piece);
+            if (EndSnapping.Find(ends, height => Moved(place, height), rotation, others, turns: dragged.Count == 1) is not { } joined)
                 continue;
             return dragged.Count == 1
                 ? [new(piece, joined.Place, joined.Rotation)]
                 : dragged.Select(moved => moved with { Place = moved.Place + joined.Place - place });
         }
-        if (dragged is [var single] && IsFreeJunction(single.Piece)
-            && RoadBranch.Find(PieceEnd.Of(single.Piece), single.Place + offset, single.Rotation, Network) is var (found, beside, turned))
+        if (dragged is [var (junction, start, turn)] && IsFreeJunction(junction)
+            && RoadBranch.Find(PieceEnd.Of(junction), height => Moved(start, height), turn, Network) is var (found, beside, turned))
         {
             branch = found;
-            return [new(single.Piece, beside, turned)];
+            return [new(junction, beside, turned)];
         }
-        return dragged.Select(moved => moved with { Place = Snap(moved.Place + offset) });
+        return dragged.Select(moved => moved with { Place = Snap(Moved(moved.Place, moved.Place.Y)) });
 
-        Vector3 OffsetAt(float rise) => at.At(dragStart.Y + rise) - dragStart;
+        // Where the pointer moves a piece that was here depends on the height that it gets.
+        Vector3 Moved(Vector3 from, float height) => from + (at.At(dragStart.Y + height - from.Y) - dragStart);
     }
 
     static bool IsFreeJunction(RoadSegmentCreator piece) =>

@@ -22,10 +22,12 @@ sealed record RoadBranch(RoadSegmentCreator Road, Vector3 Place, Vector3 Out)
 
     /// <summary>Returns the nearest branch that leads to the junction, and where the junction has to be for it.</summary>
     /// <param name="ends">The ends of the junction.</param>
-    /// <param name="place">The position that the user points at.</param>
+    /// <param name="placeAt">
+    /// Returns the position at which the junction would be without other roads, for each height that it may have.
+    /// </param>
     public static (RoadBranch Branch, Vector3 Place, Quaternion Rotation)? Find(
         PieceEnd[] ends,
-        Vector3 place,
+        Func<float, Vector3> placeAt,
         Quaternion rotation,
         EditedNetwork network)
     {
@@ -34,6 +36,7 @@ sealed record RoadBranch(RoadSegmentCreator Road, Vector3 Place, Vector3 Out)
         var near =
             from road in RoadCrossing.LinesOf(network)
             where road is { Piece: not null, LaneCount: 1 }
+            let place = placeAt(road.PointNear(placeAt(road.End(0).Y)).Y)
             let branch = From(road, place)
             where branch is not null
             let arm = ends.MinBy(end => Vector3.Dot(Vector3.Transform(end.Out, rotation), branch.Out))
