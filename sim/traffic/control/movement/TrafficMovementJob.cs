@@ -65,13 +65,18 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
                 Stand(transforms[i].Rotation, ref movements[i]);
                 continue;
             }
-            var rotationSpeed = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value;
-            var sideToGiveRoom = approaches.IsEmpty ? 0 : approaches[i].SideToGiveRoom;
-            var smallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
-                ? TightestBend
-                : SmallestRadius.Backwards(chunk.Read<BoundsComponent>()[i].Extents);
-            Move(transforms[i], paths[i], settings[i], inputs[i].Throttle, rotationSpeed, smallestRadius, physicsDriven, hasLiveBody,
-                sideToGiveRoom, ref speeds[i], ref velocities[i].Value, ref movements[i]);
+            var car = new MovingCar(in transforms[i], in paths[i], in settings[i])
+            {
+                Throttle = inputs[i].Throttle,
+                TurnRate = rotationSpeeds.IsEmpty ? 0 : rotationSpeeds[i].Value,
+                SmallestRadius = speeds[i].Value >= 0 || !chunk.Has<BoundsComponent>()
+                    ? TightestBend
+                    : SmallestRadius.Backwards(chunk.Read<BoundsComponent>()[i].Extents),
+                PhysicsDriven = physicsDriven,
+                HasLiveBody = hasLiveBody,
+                SideToGiveRoom = approaches.IsEmpty ? 0 : approaches[i].SideToGiveRoom,
+            };
+            Move(car, ref speeds[i], ref velocities[i].Value, ref movements[i]);
             if (!physicsDriven
                 && !hasCustomMovement[i]
                 && (approaches.IsEmpty || MayTouch(approaches[i].ApproachSpeed, speeds[i].ValueAbs)))
@@ -110,47 +115,64 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
         chunk.Write<TrafficObstacleComponent>()[i].Add(touched, ObstacleType.WouldTouch);
     }
 
-    void Move(
-        in LocalTransform transform,
-        in TrafficPathComponent path,
-        in TrafficSettingsComponent settings,
-        float throttle,
-        float turnRate,
-        float smallestRadius,
-        bool physicsDriven,
-        bool hasLiveBody,
-        int sideToGiveRoom,
-        ref SpeedComponent speed,
-        ref Vector3 velocity,
-        ref TrafficMovementComponent movement)
+    /// <summary>What decides how a car moves in this step.</summary>
+    readonly ref struct MovingCar(
+        ref readonly LocalTransform transform,
+        ref readonly TrafficPathComponent path,
+        ref readonly TrafficSettingsComponent settings)
     {
-        var moveSign = throttle > ReverseThrottle ? 1 : -1;
+        public readonly ref readonly LocalTransform Transform = ref transform;
+        public readonly ref readonly TrafficPathComponent Path = ref path;
+        public readonly ref readonly TrafficSettingsComponent Settings = ref settings;
+
+        public float Throttle { get; init; }
+        public float TurnRate { get; init; }
+
+        /// <summary>Radius in metres of the tightest bend that it takes.</summary>
+        public float SmallestRadius { get; init; }
+
+        /// <summary>Whether a physics model drives it, so that it gets only the steering.</summary>
+        public bool PhysicsDriven { get; init; }
+        public bool HasLiveBody { get; init; }
+
+        /// <summary>1 for right, -1 for left, 0 if nobody needs room.</summary>
+        public int SideToGiveRoom { get; init; }
+
+        /// <summary>1 forwards, -1 backwards.</summary>
+        public int MoveSign => Throttle > ReverseThrottle ? 1 : -1;
+    }
+
+    void Move(in MovingCar car, ref SpeedComponent speed, ref Vector3 velocity, ref TrafficMovementComponent movement)
+    {
+        ref readonly var transform = ref car.Transform;
+        ref readonly var path = ref car.Path;
+        ref readonly var settings = ref car.Settings;
         var forward = transform.Forward;
         movement.CurrentMovementDirection = Vector3.Dot(forward, velocity) > 0 ? 1 : -1;
-        movement.TargetSpeed = GetTargetSpeed(speed, throttle, throttle * settings.MaxSpeed);
+        movement.TargetSpeed = GetTargetSpeed(speed, car.Throttle, car.Throttle * settings.MaxSpeed);
         movement.TargetDirection = TargetDirection(transform.Position, path, settings.OffsetY);
-        if (!physicsDriven)
-            speed.Value = NextSpeed(settings, throttle, forward, velocity.Length(), speed.Value, movement);
+        if (!car.PhysicsDriven)
+            speed.Value = NextSpeed(settings, car.Throttle, forward, velocity.Length(), speed.Value, movement);
 
         // A car with wheels that brakes while it backs up has a throttle as if it drove forwards, but must not steer so.
-        var steerSign = physicsDriven ? Throttle.Direction(path) : moveSign;
+        var steerSign = car.PhysicsDriven ? Throttle.Direction(path) : car.MoveSign;
         var toTarget = SteeringError(movement.TargetDirection, forward * steerSign) * steerSign;
-        var error = toTarget + sideToGiveRoom * MathF.Min(AngleToGiveRoom, FastestAside / speed.ValueAbs);
-        if (physicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
+        var error = toTarget + car.SideToGiveRoom * MathF.Min(AngleToGiveRoom, FastestAside / speed.ValueAbs);
+        if (car.PhysicsDriven && HasJustPassed(transform.Position, forward * steerSign, path, speed.ValueAbs))
             error = 0;
         movement.DesiredSteeringAngle = DesiredSteering(settings, error, speed.Value);
         movement.SteeringAngle += (movement.DesiredSteeringAngle - movement.SteeringAngle) * settings.SteeringDamping;
-        if (physicsDriven)
+        if (car.PhysicsDriven)
             return;
 
         var aslant = speed.Value < 0
             ? Math.Clamp(movement.SteeringAngle, -MostAslantBackwards, MostAslantBackwards)
             : movement.SteeringAngle;
-        velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, moveSign * aslant);
+        velocity = LinearVelocity(speed.Value, forward, movement.TargetDirection, car.MoveSign * aslant);
         movement.LinearVelocity = velocity;
-        if (sideToGiveRoom != 0)
-            movement.LinearVelocity += GiveRoom(forward, sideToGiveRoom, speed.ValueAbs);
-        Turn(transform, path, settings, throttle, turnRate, smallestRadius, hasLiveBody, speed.ValueAbs, toTarget, ref movement);
+        if (car.SideToGiveRoom != 0)
+            movement.LinearVelocity += GiveRoom(forward, car.SideToGiveRoom, speed.ValueAbs);
+        Turn(car, speed.ValueAbs, toTarget, ref movement);
     }
 
     /// <summary>
@@ -174,22 +196,13 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
 
     /// <summary>Turns a car without wheels towards its target.</summary>
     /// <param name="error">Radians between its direction and that of its target.</param>
-    void Turn(
-        in LocalTransform transform,
-        in TrafficPathComponent path,
-        in TrafficSettingsComponent settings,
-        float throttle,
-        float turnRate,
-        float smallestRadius,
-        bool hasLiveBody,
-        float speed,
-        float error,
-        ref TrafficMovementComponent movement)
+    void Turn(in MovingCar car, float speed, float error, ref TrafficMovementComponent movement)
     {
-        var moveSign = throttle > ReverseThrottle ? 1 : -1;
-        var signedForward = transform.Forward * moveSign;
+        ref readonly var transform = ref car.Transform;
+        ref readonly var settings = ref car.Settings;
+        var signedForward = transform.Forward * car.MoveSign;
         // A car that has only just been told to drive in the other direction still has its old throttle, and would turn round.
-        var mayTurnRound = speed <= MaxSpeedToTurnRound && moveSign == Throttle.Direction(path);
+        var mayTurnRound = speed <= MaxSpeedToTurnRound && car.MoveSign == Throttle.Direction(car.Path);
         var keepsHeading = Vector3.Dot(signedForward, movement.TargetDirection) < 0 && !mayTurnRound;
         var turnsSmoothly = (settings.AdditionalSettings & TrafficAdditionalSettings.HasRotationLerp) != 0;
         if (turnsSmoothly && Vector3.Dot(signedForward, movement.TargetDirection) > StraightOn)
@@ -198,17 +211,17 @@ readonly struct TrafficMovementJob(TrafficCommonSettingsConfigBlob common, Colli
             movement.CurrentCalculatedRotation = transform.Rotation;
             return;
         }
-        var rotationSpeed = RotationSpeed(turnRate, movement.SteeringAngle, settings.MaxSteerAngle);
+        var rotationSpeed = RotationSpeed(car.TurnRate, movement.SteeringAngle, settings.MaxSteerAngle);
         movement.AngularVelocity = ProcessRotationLerp(
-            turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(movement.LinearVelocity.Length(), error, smallestRadius)) : 0,
+            turnsSmoothly ? MathF.Min(rotationSpeed, MostRotation(movement.LinearVelocity.Length(), error, car.SmallestRadius)) : 0,
             deltaTime,
             signedForward,
             keepsHeading ? signedForward : movement.TargetDirection,
             transform.Forward,
             transform.Rotation,
-            throttle,
+            car.Throttle,
             turnsSmoothly,
-            turnsSmoothly && hasLiveBody,
+            turnsSmoothly && car.HasLiveBody,
             out movement.CurrentCalculatedRotation);
     }
 
