@@ -47,16 +47,14 @@ readonly struct ApproachJob(
                 approaches[i].IsAlone = true;
                 continue;
             }
-            var safeSpeed = bodies.SafeSpeed(
+            var car = new BodiesAhead.LookingCar(
                 chunk.Entities[i],
-                transforms[i],
-                bounds[i],
-                bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle || isIdle[i]),
-                paths[i],
+                in transforms[i],
+                in bounds[i],
+                in paths[i],
                 destinations[i].NextGlobalPathIndex,
-                out var blocking,
-                out var aside,
-                ref ground);
+                bodies.ExpectedSpeed(speeds[i], waits: obstacles[i].HasObstacle || isIdle[i]));
+            var safeSpeed = bodies.SafeSpeed(car, out var blocking, out var aside, ref ground);
             // The car stops before a vehicle that it would touch. That vehicle becomes its obstacle, so that others see for whom this car
             // waits, and don't wait for it forever. If the car goes first, it creeps on although the two touch.
             if (blocking != Entity.Null && (rights.IsEmpty || rights[i].Goes != chunk.Entities[i]))

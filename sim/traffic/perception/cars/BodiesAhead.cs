@@ -66,38 +66,49 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
     internal float ExpectedSpeed(in SpeedComponent speed, bool waits) =>
         waits ? speed.Value : MathF.Max(MathF.Max(speed.Value, Creeping), MathF.Min(speed.Value + speedGain, speed.LaneLimit));
 
-    /// <summary>Returns infinity if nothing is in the way.</summary>
+    /// <summary>A car that looks ahead.</summary>
+    /// <param name="speed">The speed at which it may be when it begins to brake.</param>
+    /// <param name="nextPath">The path that follows its own.</param>
+    internal readonly ref struct LookingCar(
+        Entity entity,
+        ref readonly LocalTransform transform,
+        ref readonly BoundsComponent bounds,
+        ref readonly TrafficPathComponent path,
+        int nextPath,
+        float speed)
+    {
+        public readonly Entity Entity = entity;
+        public readonly ref readonly LocalTransform Transform = ref transform;
+        public readonly ref readonly BoundsComponent Bounds = ref bounds;
+        public readonly ref readonly TrafficPathComponent Path = ref path;
+        public readonly int NextPath = nextPath;
+        public readonly float Speed = speed;
+    }
+
+    /// <summary>
+    /// Returns infinity if nothing is in the way. PERF: this looks at all cars near by, and takes longer if the checks within its loop are
+    /// methods of their own.
+    /// </summary>
     /// <param name="blocking">The vehicle that the car would touch at once if it drove on, however slowly.</param>
     /// <param name="aside">The side to which the car has to steer because it passes another one closely: 1 for right, -1 for left; 0 for
     /// straight on.</param>
     /// <param name="ground">Serves for the calculation. PERF: it is so large that it would take long to create one for each car.</param>
-    internal float SafeSpeed(
-        Entity car,
-        in LocalTransform transform,
-        in BoundsComponent bounds,
-        float speed,
-        in TrafficPathComponent path,
-        int nextPath,
-        out Entity blocking,
-        out int aside,
-        ref LineAhead ground)
+    internal float SafeSpeed(in LookingCar car, out Entity blocking, out int aside, ref LineAhead ground)
     {
+        var speed = car.Speed;
+        ref readonly var path = ref car.Path;
         blocking = Entity.Null;
         aside = 0;
         if (cars.CarHashMap is null || speed < Creeping || path.PathDirection == PathForwardType.Backward)
             return float.PositiveInfinity;
-        Vector3 forward = transform.Forward.Flat(), extents = bounds.Extents;
-        var position = transform.Position.Flat() + forward * bounds.Center.Z;
+        Vector3 forward = car.Transform.Forward.Flat(), extents = car.Bounds.Extents;
+        var position = car.Transform.Position.Flat() + forward * car.Bounds.Center.Z;
         var distance = MathF.Min(speed * StoppingTime(speed), FarthestLook);
         var turns = SteeredLine.Turns(path, position, forward, distance);
         var isLong = extents.Z > LongExtent;
-        var nearest = isLong ? position - forward * extents.Z : turns ? position - forward * ReachBehind : position;
-        var farthest = position + forward * (extents.Z + distance + ReachAhead);
-        var reachAside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
-        var first = HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - reachAside);
-        var last = HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + reachAside);
+        var (first, last) = CornersAround(position, forward, extents.Z, distance, turns);
         var own = new BodyOnGround(position, forward, extents, forward * speed);
-        var next = speed <= MaybeCreeping ? AfterStep(own, path, nextPath) : own;
+        var next = speed <= MaybeCreeping ? AfterStep(own, path, car.NextPath) : own;
         var isKnown = false;
         var safe = float.PositiveInfinity;
         foreach (var cell in cars.OccupiedCells.Between(first, last))
@@ -109,7 +120,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 var isAhead = ahead > (turns ? MathF.Min(extents.Z - other.BoundsExtents.Z, 0) : 0);
                 if (!isAhead && (!isLong || ahead <= -extents.Z - other.BoundsExtents.Z)
                     || MathF.Abs(toRight) > ReachAside + other.BoundsExtents.Z
-                    || MathF.Abs(other.Position.Y - transform.Position.Y) > FreeGround.HeightDifference)
+                    || MathF.Abs(other.Position.Y - car.Transform.Position.Y) > FreeGround.HeightDifference)
                     continue;
                 var gap = ahead - extents.Z - other.BoundsExtents.Z;
                 if (isAhead && speed > MaybeCreeping && gap > FarthestGap(speed, Vector3.Dot(other.Velocity, forward)))
@@ -119,7 +130,7 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                     meeting = meeting with { Time = StoppingTime(speed) };
                 if (speed <= MaybeCreeping
                     && next.DistanceTo(meeting.Other) < MathF.Min(own.DistanceTo(meeting.Other), 0)
-                    && !FreeGround.IsPartOf(entities, car, other.Entity))
+                    && !FreeGround.IsPartOf(entities, car.Entity, other.Entity))
                 {
                     blocking = other.Entity;
                     aside = MathF.Abs(toRight) < extents.X ? 0 : -MathF.Sign(toRight);
@@ -128,16 +139,29 @@ readonly struct BodiesAhead(EntityManager entities, PathGraphSystem.Singleton gr
                 if (meeting.Speed >= safe || meeting.IsTooFar(speed) || !isAhead && DrivesIntoStanding(meeting, own))
                     continue;
                 if (turns && !isKnown)
-                    ground = new LineAhead(SteeredLine.Now(graph, own, path, nextPath), distance);
+                    ground = new LineAhead(SteeredLine.Now(graph, own, path, car.NextPath), distance);
                 isKnown = true;
                 if ((turns ? ground.Touches(speed, meeting.Other, meeting.Time) : own.Touches(meeting.Other, meeting.Time))
-                    && !FreeGround.IsPartOf(entities, car, other.Entity))
+                    && !FreeGround.IsPartOf(entities, car.Entity, other.Entity))
                 {
                     safe = meeting.Speed;
                     aside = toRight < 0 && FaceEachOther(meeting.Other, forward) ? 1 : 0;
                 }
             }
         return safe;
+    }
+
+    /// <summary>Returns the corners of the area in which there may be cars that matter, as cells of the map.</summary>
+    /// <param name="distance">Metres that the car needs to stop.</param>
+    /// <param name="turns">Whether it drives through a bend.</param>
+    static (HashCell First, HashCell Last) CornersAround(Vector3 position, Vector3 forward, float halfLength, float distance, bool turns)
+    {
+        var nearest = halfLength > LongExtent ? position - forward * halfLength : turns ? position - forward * ReachBehind : position;
+        var farthest = position + forward * (halfLength + distance + ReachAhead);
+        var reachAside = new Vector3(MathF.Abs(forward.Z), 0, MathF.Abs(forward.X)) * ReachAside;
+        return (
+            HashMapHelper.GetHashPosition(Vector3.Min(nearest, farthest) - reachAside),
+            HashMapHelper.GetHashPosition(Vector3.Max(nearest, farthest) + reachAside));
     }
 
     /// <summary>
