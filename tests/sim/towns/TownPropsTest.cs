@@ -42,6 +42,19 @@ public class TownPropsTest
         Assert.Equal([], host.LogLines.Errors);
     }
 
+    /// <summary>He used to push against a tree for good after his first round.</summary>
+    [Fact]
+    public void The_bad_driver_drives_on_whatever_he_runs_against()
+    {
+        host.Load("town-props", Content.TownPropsScene.Fill);
+        var car = host.FindAll<Content.StrayCar>().Single().Transform;
+        for (var i = 0; i < 30; i++)
+        {
+            var place = car.Position;
+            host.ExpectWithin(10, () => Vector3.Distance(place, car.Position) > 8);
+        }
+    }
+
     [Fact]
     public void Cars_of_the_traffic_knock_nothing_over()
     {
