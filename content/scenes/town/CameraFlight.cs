@@ -36,15 +36,20 @@ static class CameraFlight
         }
     }
 
-    /// <summary>Stops the nose just before it points straight up or down. Beyond that, the picture would be upside down.</summary>
+    /// <summary>
+    /// Stops at houses, and stops the nose just before it points straight up or down. Beyond that, the picture would be upside down.
+    /// </summary>
     sealed class UprightFlight : BasicFlight
     {
         const float Steepest = 60; // metres up or down for each metre ahead: straight down, a camera would have no heading
 
+        readonly HouseWalls walls = new();
+
         protected override void EachFrame()
         {
-            var before = Transform.Right;
+            var (place, before) = (Transform.Position, Transform.Right);
             base.EachFrame();
+            Transform.Position = walls.Stop(PhysicsWorld.Of(Host), place, Transform.Position);
             var right = Transform.Right;
             // Beyond the vertical, keys turn the picture upside down, but a stick turns it round.
             if (Vector3.Dot(right, before) < 0)

@@ -65,12 +65,16 @@ sealed class SightseeingTour : SceneComponent
         secondsFlown = 0;
     }
 
+    /// <summary>The camera rises first. From a street, a straight line would lead it through houses.</summary>
     void Fly()
     {
         secondsFlown = MathF.Min(secondsFlown + Host.Time.Delta, FlightSeconds);
-        var share = SmoothStep.Of(secondsFlown / FlightSeconds);
+        var time = secondsFlown / FlightSeconds;
+        var share = SmoothStep.Of(time);
         var to = sights[current];
-        camera.Place(Vector3.Lerp(startPlace, to.Position, share), Between(startRotation, Rotations.Look(to.Direction), share));
+        var place = Vector3.Lerp(startPlace, to.Position, share * share);
+        place.Y = float.Lerp(startPlace.Y, to.Position.Y, SmoothStep.Of(MathF.Min(2 * time, 1)));
+        camera.Place(place, Between(startRotation, Rotations.Look(to.Direction), share));
     }
 
     /// <summary>Turns and tilts the view separately, because a single rotation between the two would also tilt the horizon.</summary>

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Streethaul.Content;
+using Streethaul.Engine;
+using Xunit;
+
+namespace Streethaul.Tests.Sim;
+
+/// <summary>From inside a house, the player would see no wall, and only a roof in the sky.</summary>
+public sealed class CameraFlightTest : IDisposable
+{
+    readonly Host host = new() { Random = new SeededRandom(3), IsRepeatable = true };
+
+    Transform Eye => Camera.Main!.Transform;
+    BoxCollider[] Houses => [.. host.FindAll<BoxCollider>().Where(box => box.Object.Name == TownHouses.Name)];
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData(1.7f, 0)] // along the pavement
+    [InlineData(7.5f, 0)] // at the height of the roofs
+    [InlineData(14, -0.6f)] // down onto a roof
+    public void The_player_slides_along_walls_and_roofs_and_through_none(float height, float slope)
+    {
+        host.Load("town", scene =>
+        {
+            TownScene.AddCamera(scene);
+            TownScene.Build(scene);
+        });
+        var houses = Houses;
+        host.Input.Post(InputEvent.KeyDown(Key.W));
+        foreach (var house in houses.Take(20))
+            foreach (var aside in (ReadOnlySpan<float>)[-1, 0.3f, 1])
+            {
+                // Each flight begins before another part of the front, and some before the gap beside it.
+                var start = house.Transform.ToWorld(new(-aside * house.Size.X / 2, 0, house.Size.Z / 2 + 4)) with { Y = height };
+                if (houses.Any(other => IsInside(other, start)))
+                    continue;
+                Eye.Place(start, Rotations.Look(Vector3.Transform(new(aside, slope, -1), house.Transform.Rotation)));
+                for (var i = 0; i < 60; i++)
+                {
+                    host.Step(0.02f);
+                    Assert.DoesNotContain(houses, other => IsInside(other, Eye.Position));
+                }
+                Assert.True(Vector3.Distance(start, Eye.Position) > 5, $"stuck at {Eye.Position}");
+            }
+    }
+
+    [Fact]
+    public void A_tour_that_begins_in_a_street_leads_over_the_houses()
+    {
+        host.Load("town", TownScene.Fill);
+        host.Step(0.02f);
+        var houses = Houses;
+        foreach (var house in houses.Take(12))
+        {
+            Eye.Position = house.Transform.ToWorld(new(0, 1.7f, house.Size.Z / 2 + 4));
+            host.Hit(Key.Right);
+            for (var i = 0; i < 80; i++)
+            {
+                host.Step(0.02f);
+                Assert.DoesNotContain(houses, other => IsInside(other, Eye.Position));
+            }
+        }
+    }
+
+    static bool IsInside(BoxCollider house, Vector3 place) =>
+        house.Object.Get<MeshRenderer>()!.Mesh!.Bounds.Contains(house.Transform.ToLocal(place));
+}
