@@ -5,6 +5,9 @@ namespace Streethaul.Content;
 /// <summary>Makes a button follow a position in the world.</summary>
 static class WorldSign
 {
+    /// <summary>Metres from the position to the sign above it.</summary>
+    public const float Height = 1;
+
     /// <param name="o">The object that fills the screen.</param>
     /// <param name="place">The part of it that is moved.</param>
     public static void Add(SceneObject o, SceneObject place, Button button, float size)
@@ -20,7 +23,7 @@ static class WorldSign
         o.Add<WorldInteractView>(v =>
         {
             v.worldButton = world;
-            v.worldButtonOffset = Vector3.UnitY;
+            v.worldButtonOffset = Height * Vector3.UnitY;
         });
     }
 }
