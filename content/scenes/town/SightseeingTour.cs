@@ -65,15 +65,16 @@ sealed class SightseeingTour : SceneComponent
         secondsFlown = 0;
     }
 
-    /// <summary>The camera rises first. From a street, a straight line would lead it through houses.</summary>
+    /// <summary>The camera rises first, or sinks last. A straight line between a street and a sight would lead through houses.</summary>
     void Fly()
     {
         secondsFlown = MathF.Min(secondsFlown + Host.Time.Delta, FlightSeconds);
         var time = secondsFlown / FlightSeconds;
         var share = SmoothStep.Of(time);
         var to = sights[current];
-        var place = Vector3.Lerp(startPlace, to.Position, share * share);
-        place.Y = float.Lerp(startPlace.Y, to.Position.Y, SmoothStep.Of(MathF.Min(2 * time, 1)));
+        var isRising = to.Position.Y > startPlace.Y;
+        var place = Vector3.Lerp(startPlace, to.Position, isRising ? share * share : share * (2 - share));
+        place.Y = float.Lerp(startPlace.Y, to.Position.Y, SmoothStep.Of(Math.Clamp(isRising ? 2 * time : 2 * time - 1, 0, 1)));
         camera.Place(place, Between(startRotation, Rotations.Look(to.Direction), share));
     }
 
