@@ -20,8 +20,9 @@ sealed class HouseWalls
         physics.FindInBall(from, Vector3.Distance(from, to) + Eaves, near, Layers.Mask(Layers.Default));
         near.RemoveAll(static solid => solid.Object.Name != TownHouses.Name);
         var free = StopAtEach(from, to);
-        // Between two walls at a sharp angle, each would push the camera into the other.
-        return Vector3.Distance(free, StopAtEach(from, free)) < 0.001f ? free : from;
+        // In a corner between two houses, each would push the camera into the other, or to and fro.
+        var isFree = Vector3.Distance(free, StopAtEach(from, free)) < 0.001f && Vector3.Dot(free - from, to - from) > 0;
+        return isFree ? free : from;
     }
 
     Vector3 StopAtEach(Vector3 from, Vector3 to)

@@ -63,6 +63,31 @@ public sealed class CameraFlightTest : IDisposable
         }
     }
 
+    /// <summary>The houses on both sides used to push it to and fro.</summary>
+    [Fact]
+    public void The_camera_does_not_shake_in_a_corner_between_two_houses()
+    {
+        host.Load("town", scene =>
+        {
+            TownScene.AddCamera(scene);
+            TownScene.Build(scene);
+        });
+        host.Input.Post(InputEvent.KeyDown(Key.W));
+        foreach (var (corner, heading) in (ReadOnlySpan<(Vector3, float)>)[(new(732, 1.7f, 504.3f), 160), (new(545.5f, 1.7f, 508.8f), 240)])
+        {
+            Eye.Place(corner, Rotations.Yaw(heading));
+            var last = Vector3.Zero;
+            for (var i = 0; i < 50; i++)
+            {
+                var place = Eye.Position;
+                host.Step(i % 7 == 0 ? 0.035f : 0.016f);
+                var move = Eye.Position - place;
+                Assert.True(Vector3.Dot(move, last) >= 0, $"back by {move} at {place}");
+                last = move;
+            }
+        }
+    }
+
     static bool IsInside(BoxCollider house, Vector3 place) =>
         house.Object.Get<MeshRenderer>()!.Mesh!.Bounds.Contains(house.Transform.ToLocal(place));
 }
