@@ -50,16 +50,31 @@ public sealed class CameraFlightTest : IDisposable
     {
         host.Load("town", TownScene.Fill);
         host.Step(0.02f);
-        var houses = Houses;
-        foreach (var house in houses.Take(12))
+        foreach (var house in Houses.Take(12))
         {
             Eye.Position = house.Transform.ToWorld(new(0, 1.7f, house.Size.Z / 2 + 4));
-            host.Hit(Key.Right);
-            for (var i = 0; i < 80; i++)
-            {
-                host.Step(0.02f);
-                Assert.DoesNotContain(houses, other => IsInside(other, Eye.Position));
-            }
+            FlyTo(Key.Right);
+        }
+    }
+
+    /// <summary>On its way down to the first sight, the camera used to sink into a house before it.</summary>
+    [Fact]
+    public void A_tour_leads_over_the_houses_before_a_low_sight()
+    {
+        host.Load("cars-scene", Scenes.All["cars-scene"]);
+        host.Step(0.02f);
+        for (var i = 0; i < 6; i++)
+            FlyTo(Key.Left);
+    }
+
+    void FlyTo(Key sight)
+    {
+        var houses = Houses;
+        host.Hit(sight);
+        for (var i = 0; i < 80; i++)
+        {
+            host.Step(0.02f);
+            Assert.DoesNotContain(houses, other => IsInside(other, Eye.Position));
         }
     }
 
