@@ -89,7 +89,7 @@ public static class TownScene
         town.AddBarriers(town.Parking(125, 10, yaw: 90, places: 12));
         var southEast = town.Crossroad(200, 10, yaw: 90, c => c.directionCount = 3);
         town.Road(southEast.East, [new(262, 50)], ring.South);
-        foreach (var x in (ReadOnlySpan<float>)[80, 125, 170])
+        foreach (var x in (ReadOnlySpan<float>)[68, 125, 170])
             town.Bench(x, 70.5f, yaw: 180);
         town.Finish();
         return town;

@@ -19,6 +19,7 @@ public sealed class ChaseSceneTest
         using var host = new Host { Random = new Random(3), IsRepeatable = true };
         host.Load("chase", static scene => GameplayScene.Fill(scene, "chase"));
         host.StepFor(4);
+        EmptyStreets(host.EntityWorld!.Entities);
         var chase = host.FindAll<ChaserController>().Single();
         var player = host.FindAll<PlayerActorTracker>().Single().Actor!;
         Assert.False(chase.IsChasing);
@@ -115,10 +116,8 @@ public sealed class ChaseSceneTest
         var entities = host.EntityWorld!.Entities;
         var crossHairs = entities.Query().All<CrossHairComponent>();
         // Others could draw the crosshair or stand in the line of fire.
-        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray();
-        var passerBy = people[0];
-        foreach (var other in people[1..].Concat(entities.Query().All<TrafficTag>().ToArray()))
-            PoolEntityUtils.DestroyEntity(entities, other);
+        var passerBy = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray()[0];
+        EmptyStreets(entities, passerBy);
 
         host.Input.Post(InputEvent.ButtonDown(1, GamepadButton.RightShoulder));
         for (var i = 0; i < 100 && entities.IsEnabled<AliveTag>(passerBy); i++)
@@ -137,5 +136,14 @@ public sealed class ChaseSceneTest
         Assert.NotNull(host.FindAll<PedestrianRagdollSpawner>().Single().GetRagdoll(passerBy));
 
         Vector2 OffsetTo(Entity person) => (entities.Read<LocalTransform>(person).Position - player.Transform.Position).To2DSpace();
+    }
+
+    /// <summary>Removes all cars and people, so that none stands between the player and the police.</summary>
+    static void EmptyStreets(EntityManager entities, Entity remaining = default)
+    {
+        var people = entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray();
+        foreach (var other in people.Concat(entities.Query().All<TrafficTag>().Off<PooledEventTag>().ToArray()))
+            if (other != remaining)
+                PoolEntityUtils.DestroyEntity(entities, other);
     }
 }

@@ -3,6 +3,7 @@ using Streethaul.Content.Samples;
 using Streethaul.Engine;
 using Streethaul.Entities;
 using Streethaul.Sim;
+using Streethaul.Sim.Pedestrians;
 using Streethaul.Sim.Samples;
 using Streethaul.Sim.Traffic;
 using Streethaul.Sim.Vehicles;
@@ -64,6 +65,7 @@ public sealed class CourierTest : IDisposable
         float Move(float seconds, bool isEastwards = false)
         {
             var (key, axis) = isEastwards ? (Key.D, GamepadAxis.LeftX) : (Key.W, GamepadAxis.LeftY);
+            RemoveOthersNearby();
             var from = Player.Actor!.Transform.Position;
             host.Input.Post(hasGamepad ? InputEvent.Axis(1, axis, 1) : InputEvent.KeyDown(key));
             host.StepFor(seconds);
@@ -106,17 +108,24 @@ public sealed class CourierTest : IDisposable
         Assert.True(hasPassed);
     }
 
-    /// <summary>Goes to the nearest sedan or hatchback that has no car in front of it.</summary>
+    /// <summary>Others could stand in the player's way.</summary>
+    void RemoveOthersNearby()
+    {
+        var place = Player.Actor!.Transform.Position;
+        var people = Entities.Query().All<StateComponent, LocalTransform, AliveTag>().ToArray();
+        foreach (var other in Entities.Query().All<TrafficTag, LocalTransform>().Off<PooledEventTag>().ToArray().Concat(people))
+            if (!Entities.Has<PlayerTag>(other) && Vector3.Distance(Entities.Read<LocalTransform>(other).Position, place) < 30)
+                PoolEntityUtils.DestroyEntity(Entities, other);
+    }
+
+    /// <summary>Goes to the nearest sedan or hatchback.</summary>
     void GoToAnotherCar()
     {
         var models = host.FindAll<VehicleDataHolder>().Single().VehicleDataCollection!;
         var from = Player.Actor!.Transform.Position;
-        var cars = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().ToArray();
-        // Includes the courier's own van, which isn't part of the traffic but can stand in front of a car too.
-        var all = Entities.Query().All<CarModelComponent, LocalTransform>().ToArray();
-        var car = cars.Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
+        var car = Entities.Query().All<TrafficTag, CarModelComponent, LocalTransform>().Off<PooledEventTag>().ToArray()
+            .Where(car => models.GetName(Entities.Read<CarModelComponent>(car).Value) is var name
                 && (name.StartsWith("Sedan") || name.StartsWith("Hatchback")))
-            .Where(car => !all.Any(other => IsAhead(Entities.Read<LocalTransform>(car), Entities.Read<LocalTransform>(other).Position)))
             .MinBy(car => Vector3.Distance(Entities.Read<LocalTransform>(car).Position, from));
         for (var i = 0; i < 10 || i < 500 && Offered != PlayerInteractCarState.CloseToCar; i++)
         {
@@ -126,8 +135,5 @@ public sealed class CourierTest : IDisposable
                 Rotations.Look(at.Right));
             host.Step(0.02f);
         }
-
-        static bool IsAhead(in LocalTransform car, Vector3 other) =>
-            Vector3.Dot(other - car.Position, car.Forward) is > 1 and < 25 && MathF.Abs(Vector3.Dot(other - car.Position, car.Right)) < 2;
     }
 }
