@@ -313,12 +313,14 @@ public sealed class AutopilotInTrafficTest : IDisposable
     }
 
     /// <summary>
-    /// The map has the corner 4 m to the right of where it is built, as when junctions that lie close together are merged.
+    /// The map has the corner this many metres to the right of where it is built, as when junctions that lie close together are merged.
     /// </summary>
-    [Fact]
-    public void The_autopilot_follows_the_built_lanes_round_a_corner_that_the_map_has_elsewhere()
+    [Theory]
+    [InlineData(4)]
+    [InlineData(7)]
+    public void The_autopilot_follows_the_built_lanes_round_a_corner_that_the_map_has_elsewhere(float aside)
     {
-        Vector3 from = new(Lane - 4, 0, 40), corner = new(Lane - 4, 0, 140), on = new(8, 0, 150 - Lane), to = new(120, 0, 150 - Lane);
+        Vector3 from = new(Lane - aside, 0, 40), corner = new(from.X, 0, 140), on = new(8, 0, 150 - Lane), to = new(120, 0, 150 - Lane);
         drive.Host.SetService<ICityTraffic>(new FixedTraffic { Place = new(0, 0, 500), Lanes = [new(from, corner), new(on, to)] });
         Follow(new(0, 0, -40), new(0, 0, 150), new(120, 0, 150));
         var farthest = 0f;

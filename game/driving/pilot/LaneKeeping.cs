@@ -23,8 +23,11 @@ sealed class LaneKeeping(Body truck)
     /// </summary>
     const int WidestGap = 25;
 
-    /// <summary>Largest distance in metres between the line and the lane that belongs to it.</summary>
-    const float MaxDistance = 6;
+    /// <summary>
+    /// Largest distance in metres between the line and the lane that belongs to it. Two junctions at the ends of a short street are built
+    /// as one in the middle between them, so the other streets there are moved by up to half that street's length.
+    /// </summary>
+    const float MaxDistance = RoadConstants.roadLengthJunctionThreshold / 2;
 
     /// <summary>Cosine of the largest angle between the line and the lane that belongs to it.</summary>
     const float Parallel = 0.8f;
