@@ -143,14 +143,6 @@ public sealed class TrafficCustomPathService : EntityCustomPathServiceBase
         CallDriver(entity);
     }
 
-    public override bool RemoveFollowPath(Entity entity)
-    {
-        if (!base.RemoveFollowPath(entity))
-            return false;
-        CallDriver(entity);
-        return true;
-    }
-
     /// <summary>Gives a parked car a driver. Otherwise, one would come only after a pause, or in some towns by chance.</summary>
     void CallDriver(Entity car)
     {
