@@ -39,7 +39,7 @@ public sealed class TrafficPathSelector : PathSelectorBase
     {
         trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
         // Between two lanes, a car finds its route only once it has changed to the other one.
-        if (AutoStartOnFound)
+        if (AutoStartOnFound && EntityManager.IsEnabled<TrafficChangingLaneEventTag>(SelectedEntity))
             ChangeIdleState(SelectedEntity, false);
     }
 }
