@@ -17,6 +17,7 @@ sealed class SightseeingTour : SceneComponent
     public const string Keys = "Left, Right  sights", Buttons = "LB / RB  next sight";
 
     const float FlightSeconds = 1.5f;
+    const float AboveRoofs = 13; // metres
 
     IReadOnlyList<Viewpoint> sights = [];
     Label about = null!;
@@ -65,18 +66,21 @@ sealed class SightseeingTour : SceneComponent
         secondsFlown = 0;
     }
 
-    /// <summary>The camera rises first, or sinks last. A straight line between a street and a sight would lead through houses.</summary>
+    /// <summary>The camera rises, flies over the houses between, and sinks.</summary>
     void Fly()
     {
         secondsFlown = MathF.Min(secondsFlown + Host.Time.Delta, FlightSeconds);
         var time = secondsFlown / FlightSeconds;
-        var share = SmoothStep.Of(time);
         var to = sights[current];
-        var isRising = to.Position.Y > startPlace.Y;
-        var place = Vector3.Lerp(startPlace, to.Position, isRising ? share * share : share * (2 - share));
-        place.Y = float.Lerp(startPlace.Y, to.Position.Y, SmoothStep.Of(Math.Clamp(isRising ? 2 * time : 2 * time - 1, 0, 1)));
-        camera.Place(place, Between(startRotation, Rotations.Look(to.Direction), share));
+        var height = MathF.Max(AboveRoofs, MathF.Max(startPlace.Y, to.Position.Y));
+        var place = Vector3.Lerp(startPlace, to.Position, Smooth(time, 0.2f, 0.8f));
+        place.Y = time < 0.5f
+            ? float.Lerp(startPlace.Y, height, Smooth(time, 0, 0.4f))
+            : float.Lerp(height, to.Position.Y, Smooth(time, 0.6f, 1));
+        camera.Place(place, Between(startRotation, Rotations.Look(to.Direction), SmoothStep.Of(time)));
     }
+
+    static float Smooth(float time, float start, float end) => SmoothStep.Of(Math.Clamp((time - start) / (end - start), 0, 1));
 
     /// <summary>Turns and tilts the view separately, because a single rotation between the two would also tilt the horizon.</summary>
     static Quaternion Between(Quaternion start, Quaternion end, float share)

@@ -45,10 +45,12 @@ public sealed class CameraFlightTest : IDisposable
             }
     }
 
-    [Fact]
-    public void A_tour_that_begins_in_a_street_leads_over_the_houses()
+    [Theory]
+    [InlineData("town")]
+    [InlineData("cars-scene")] // one of its sights is lower than the roofs
+    public void A_tour_that_begins_in_a_street_leads_over_the_houses(string town)
     {
-        host.Load("town", TownScene.Fill);
+        host.Load(town, Scenes.All[town]);
         host.Step(0.02f);
         foreach (var house in Houses.Take(12))
         {
