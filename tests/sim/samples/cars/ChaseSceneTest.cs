@@ -61,7 +61,8 @@ public sealed class ChaseSceneTest
             host.Step(0.02f);
         host.FindAll<PlayerActorTracker>().Single().Actor!.Get<IHealth>()!.TakeDamage(1000, Vector3.Zero, Vector3.Zero);
         Assert.Contains(chase.CurrentChasingCars, IsSeen);
-        for (var i = 0; i < 3000 && chase.CurrentChasingCars.Count > 0; i++)
+        // One that is wedged in between a lamp and a parked car needs a minute and a half to turn round.
+        for (var i = 0; i < 6000 && chase.CurrentChasingCars.Count > 0; i++)
         {
             var seen = chase.CurrentChasingCars.Where(IsSeen).ToArray();
             host.Step(0.02f);
