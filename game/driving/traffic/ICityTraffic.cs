@@ -33,13 +33,8 @@ public readonly record struct PersonOnFoot(Vector3 Place, Vector3 Velocity, bool
 public readonly record struct LanePiece(Vector3 From, Vector3 To)
 {
     public Vector3 Direction => (To - From).Normalized();
+    public Vector3 Nearest(Vector3 point) => LineMath.ProjectPointOnLineAndClamp(From, To, point);
     public float DistanceTo(Vector3 point) => Vector3.Distance(point, Nearest(point));
-
-    public Vector3 Nearest(Vector3 point)
-    {
-        var offset = To - From;
-        return From + offset * Math.Clamp(Vector3.Dot(point - From, offset) / MathF.Max(offset.LengthSquared(), 0.01f), 0, 1);
-    }
 }
 
 /// <param name="Direction">Direction in which the lane leads over the line.</param>
