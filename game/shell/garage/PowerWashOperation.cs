@@ -176,7 +176,7 @@ public sealed class PowerWashOperation : SceneComponent
     {
         Trucks.Truck_SetActiveTruckWear(0);
         Game.Instance.SaveAfterFrame();
-        ShowDirt();
+        ShowDirt(); // Setting the wear has also cleaned the picture, in which the dirt still has to fade.
         FadeDirt().OnComplete(() =>
         {
             wearTexture?.Reset();

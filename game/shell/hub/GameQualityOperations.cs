@@ -55,6 +55,7 @@ public sealed class GameQualityOperations(Game game) : IQualityLevels
 
     void Choose(int level)
     {
+        // At the start, this may be the company's own level. Then nobody has chosen one for this machine.
         if (level != game.Player.playerCoreData.qualityLevel)
             Preferences.Of(game.Host)[ChosenLevel] = $"{level}";
         game.Player.playerCoreData.qualityLevel = Graphics.Quality = level;

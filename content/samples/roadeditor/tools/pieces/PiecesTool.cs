@@ -234,7 +234,7 @@ sealed class PiecesTool : EditorTool
         }
         return dragged.Select(moved => moved with { Place = Snap(Moved(moved.Place, moved.Place.Y)) });
 
-        // Where the pointer moves a piece that was here depends on the height that it gets.
+        // Returns where the pointer has moved a piece if the piece gets this height. A ray through the pointer is elsewhere at each height.
         Vector3 Moved(Vector3 from, float height) => from + (at.At(dragStart.Y + height - from.Y) - dragStart);
     }
 
