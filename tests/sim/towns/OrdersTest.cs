@@ -118,6 +118,29 @@ public sealed class OrdersTest : IDisposable
         Assert.Equal(car, Cars.SelectedEntity);
     }
 
+    /// <summary>It used to stand between the lanes until it forgot where to go.</summary>
+    [Fact]
+    public void A_car_that_waits_for_a_gap_beside_it_still_drives_to_where_the_player_clicks()
+    {
+        host.Load("cars-scene", Content.Scenes.All["cars-scene"]);
+        host.StepFor(8);
+        Vector3[] places = [.. Entities.Query().All<TrafficNodeSettingsComponent, LocalTransform>().ToArray().Select(PlaceOf)];
+        var cars = Entities.Query().All<TrafficTag, TrafficDefaultTag, HasDriverTag>().ToArray();
+        foreach (var other in cars)
+        {
+            Cars.SelectEntity(other);
+            Cars.SetFollowPath(places.MaxBy(place => Vector3.Distance(place, PlaceOf(other))));
+            host.Step(0.02f);
+        }
+        Cars.UnselectEntity(entityDestroyed: false);
+        var car = Entity.Null;
+        host.ExpectWithin(120, () => (car = cars.FirstOrDefault(Entities.Has<TrafficWaitForChangeLaneTag>)) != Entity.Null);
+        Cars.SelectEntity(car);
+        Cars.SetFollowPath(places.MaxBy(place => Vector3.Distance(place, PlaceOf(car))));
+        host.StepFor(0.1f);
+        host.ExpectWithin(60, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.OnTheWay);
+    }
+
     [Fact]
     public void A_car_parks_where_the_player_clicks_and_a_bus_stands_when_it_is_clicked()
     {

@@ -38,8 +38,8 @@ public sealed class TrafficPathSelector : PathSelectorBase
     public override void SetFollowPath(Vector3 worldPosition)
     {
         trafficCustomPathService?.SetFollowPath(SelectedEntity, worldPosition);
-        // Between two lanes, a car finds its route only once it has changed to the other one.
-        if (AutoStartOnFound && EntityManager.IsEnabled<TrafficChangingLaneEventTag>(SelectedEntity))
+        // Between two lanes, a car finds its route only once it has changed to the other one. Buses can't be sent.
+        if (AutoStartOnFound && EntityManager.Has<TrafficDefaultTag>(SelectedEntity))
             ChangeIdleState(SelectedEntity, false);
     }
 }
