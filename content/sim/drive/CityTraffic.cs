@@ -101,7 +101,7 @@ sealed class CityTraffic : SceneComponent, ICityTraffic
         paths.Clear();
         if (!Entities.HasSingleton<PathGraphSystem.Singleton>())
             return paths;
-        lanesAround.Find(center, radius, Host.Time.Now, paths);
+        lanesAround.Find(center, radius, paths);
         return paths;
     }
 

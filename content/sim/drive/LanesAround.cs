@@ -4,8 +4,8 @@ using Streethaul.Sim.Traffic;
 namespace Streethaul.Content;
 
 /// <summary>
-/// Finds the lanes near a place. Four tiles have tens of thousands of lanes, and a search through all of them takes milliseconds. So the
-/// lanes of a larger area are kept for a second.
+/// Finds the lanes near a place. Four tiles have tens of thousands of lanes, and a search through all of them takes half a millisecond. So
+/// the lanes of a larger area are kept until roads are added or removed.
 /// </summary>
 sealed class LanesAround(EntityManager entities)
 {
@@ -14,25 +14,21 @@ sealed class LanesAround(EntityManager entities)
     /// <summary>Least radius in metres of the area whose lanes are kept.</summary>
     const float Reach = 150;
 
-    /// <summary>Seconds after which the lanes are searched for again, because new streets may have been loaded.</summary>
-    const float KeptSeconds = 1;
-
     readonly Query ends = entities.Query().All<TrafficNodeComponent, LocalTransform, DynamicBuffer<PathConnectionElement>>();
     readonly List<Lane> nearLanes = [];
     Vector3 middle;
-    double searchTime;
+
+    /// <summary>The road graph's number of changes when it was searched.</summary>
+    int knownChanges;
 
     /// <summary>Adds all lanes that may pass within the radius.</summary>
-    public void Find(Vector3 center, float radius, double now, List<int> found)
+    public void Find(Vector3 center, float radius, List<int> found)
     {
         var graph = entities.Singleton<PathGraphSystem.Singleton>();
-        if (nearLanes.Count == 0 || now - searchTime >= KeptSeconds || Vector3.Distance(center, middle) + radius > Reach)
-        {
+        if (graph.Changes != knownChanges || Vector3.Distance(center, middle) + radius > Reach)
             Search(graph, center, MathF.Max(Reach, radius));
-            searchTime = now;
-        }
         foreach (var lane in nearLanes)
-            if (Vector3.Distance(lane.Begin, center) - radius < lane.Length && graph.Exist(lane.Path))
+            if (Vector3.Distance(lane.Begin, center) - radius < lane.Length)
                 found.Add(lane.Path);
     }
 
@@ -40,6 +36,7 @@ sealed class LanesAround(EntityManager entities)
     {
         nearLanes.Clear();
         middle = center;
+        knownChanges = graph.Changes;
         foreach (var chunk in ends)
         {
             var places = chunk.Read<LocalTransform>();

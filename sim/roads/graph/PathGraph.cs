@@ -39,6 +39,9 @@ public sealed partial class PathGraphSystem
         /// <summary>Global indexes that can be used again.</summary>
         public readonly List<int> removedPaths = new(RemoveContainerCapacity);
 
+        /// <summary>Grows whenever a path is added or removed. Paths that were searched for before may be out of date then.</summary>
+        public int Changes { get; private set; }
+
         public bool Exist(int pathIndex) => (uint)pathIndex < (uint)allPaths.Count && allPaths[pathIndex].PathIndex != -1;
 
         internal void Prefetch(int path) => ProcessorCache.Prefetch<PathData>(CollectionsMarshal.AsSpan(allPaths), path);

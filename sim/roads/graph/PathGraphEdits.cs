@@ -74,6 +74,7 @@ public sealed partial class PathGraphSystem
 
         public void AddPath(in PathData pathData)
         {
+            Changes++;
             if (pathData.PathIndex < allPaths.Count)
                 allPaths[pathData.PathIndex] = pathData;
             else
@@ -185,6 +186,7 @@ public sealed partial class PathGraphSystem
 
         void RemoveLists(int pathIndex)
         {
+            Changes++;
             allConnectedPaths.Clear(pathIndex);
             allConnectedByPaths.Clear(pathIndex);
             allParallelPaths.Clear(pathIndex);
