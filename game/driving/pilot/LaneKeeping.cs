@@ -27,10 +27,10 @@ sealed class LaneKeeping(Body truck)
     /// Largest distance in metres between the line and the lane that belongs to it. Two junctions at the ends of a short street are built
     /// as one in the middle between them, so the other streets there are moved by up to half that street's length.
     /// </summary>
-    const float MaxDistance = RoadConstants.roadLengthJunctionThreshold / 2;
+    public const float MaxDistance = RoadConstants.roadLengthJunctionThreshold / 2;
 
     /// <summary>Cosine of the largest angle between the line and the lane that belongs to it.</summary>
-    const float Parallel = 0.8f;
+    public const float Parallel = 0.8f;
 
     /// <summary>Sine of the smallest angle between two streets that meet at a corner.</summary>
     const float MinCornerSine = 0.35f;

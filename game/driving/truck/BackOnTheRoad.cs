@@ -94,6 +94,9 @@ public sealed class BackOnTheRoad : SceneComponent
             places.RemoveAt(MaxPlaces);
     }
 
+    /// <summary>Call this when the truck is put to another place. Otherwise it might be put back to where it stood before.</summary>
+    public void ForgetPlaces() => places.Clear();
+
     public void PutBack()
     {
         secondsLying = 0;
