@@ -11,7 +11,7 @@ sealed class ToolPanel
     readonly SceneObject panel, buttons;
     readonly Toggle[] tools;
     readonly List<Button> shown = [];
-    string texts = "";
+    string? texts;
 
     public ToolPanel(SceneObject screen, RoadEditor editor)
     {
