@@ -18,6 +18,9 @@ sealed class SettingsPanel
     EditorTool? tool;
     bool isOpen;
 
+    /// <summary>Whether the panel lies next to the tools, and not at the right edge.</summary>
+    public bool IsLeft { get; private set; }
+
     public SettingsPanel(SceneObject screen, RoadEditor editor, Camera camera)
     {
         this.editor = editor;
@@ -96,8 +99,8 @@ sealed class SettingsPanel
         var scale = panel.Scene.Host.Ui.Scale;
         var room = panel.Get<RectTransform>()!.Parent!.Size.X;
         float[] places = [.. editor.Tool.PlacesInWork.Select(place => camera.WorldToScreen(place).X / scale)];
-        var isLeft = places.Count(x => x > room - Width - 4 * Edge) > places.Count(static x => x < left + Width + 3 * Edge);
-        panel.Get<RectTransform>()!.Place(isLeft ? Anchor.TopLeft : Anchor.TopRight, isLeft ? left : Edge, Top, Width, 0);
+        IsLeft = places.Count(x => x > room - Width - 4 * Edge) > places.Count(static x => x < left + Width + 3 * Edge);
+        panel.Get<RectTransform>()!.Place(IsLeft ? Anchor.TopLeft : Anchor.TopRight, IsLeft ? left : Edge, Top, Width, 0);
     }
 
     void Add(ToolSettings part)
