@@ -23,9 +23,12 @@ sealed class ObjectRows(SceneObject list, float width, HashSet<string> open, Act
 
     public void Add(object target, int depth = 0)
     {
-        foreach (var field in PublicSettings.Of(target.GetType()).Where(static field => SettingNames.IsShown(field.Name)))
+        foreach (var field in PublicSettings.Of(target.GetType()).Where(field => IsShown(field, target)))
             AddValue(NameOf(field.Name), field.Type, () => field.Read(target), value => field.Write(target, value), depth);
     }
+
+    static bool IsShown(RecordField field, object target) =>
+        SettingNames.IsShown(field.Name) && field.ShowConditionsOf(target).All(static condition => condition());
 
     void AddValue(string name, Type type, Func<object?> read, Action<object> write, int depth)
     {

@@ -22,38 +22,38 @@ public sealed class RoadSegmentCreator : SceneComponent
     public int laneCount = 1;
 
     /// <summary>A custom straight road can have different numbers of lanes in its two directions.</summary>
-    public LaneCountType laneCountType;
-    public int backwardLaneCount = 1;
+    [ShowIf(nameof(IsCustomStraight))] public LaneCountType laneCountType;
+    [ShowIf(nameof(IsCustomStraight))] public int backwardLaneCount = 1;
     public float customLaneWidth = 4;
 
-    /// <summary>Width of the strip between the two directions, in custom pieces.</summary>
-    public float dividerWidth;
+    /// <summary>Width of the strip between the two directions, in custom pieces and roundabouts.</summary>
+    [HideIf(nameof(HasFixedShape))] public float dividerWidth;
 
     // Side roads of merging pieces.
-    public int subLaneCount = 1;
-    public bool customSubLaneWidth;
-    public float subLaneWidth = 3.8f;
+    [ShowIf(nameof(HasSideLaneCount))] public int subLaneCount = 1;
+    [ShowIf(nameof(HasSideRoads))] public bool customSubLaneWidth;
+    [ShowIf(nameof(HasSideRoads))] public float subLaneWidth = 3.8f;
 
     /// <summary>Whether the main road of a junction is one-way, instead of its side roads.</summary>
-    public bool flipSubLaneNode;
+    [ShowIf(nameof(HasOneWayArms))] public bool flipSubLaneNode;
 
     // One-way roads.
-    public bool oneWay;
-    public bool shouldRevertDirection;
+    [ShowIf(nameof(IsCustomStraight))] public bool oneWay;
+    [ShowIf(nameof(IsOneWay))] public bool shouldRevertDirection;
 
     /// <summary>For each one-way arm of a junction: true if cars leave the junction through it.</summary>
-    public List<bool> isEnterOfOneWay = [true, false];
+    [ShowIf(nameof(HasOneWayArms))] public List<bool> isEnterOfOneWay = [true, false];
 
     // Positions of the nodes.
-    public int directionCount = 4;
-    public float crossroadWidth = 12;
-    public float subTrafficNodeDistanceFromCenter = 14;
-    public float trafficNodeOffset1, trafficNodeOffset2;
-    public float trafficNodeHeight1, trafficNodeHeight2;
-    public float additionalLocalAngle1, additionalLocalAngle2;
+    [ShowIf(nameof(IsCrossRoad))] public int directionCount = 4;
+    [ShowIf(nameof(HasFixedShape))] public float crossroadWidth = 12;
+    [ShowIf(nameof(HasSideRoads))] public float subTrafficNodeDistanceFromCenter = 14;
+    [ShowIf(nameof(HasFixedShape))] public float trafficNodeOffset1, trafficNodeOffset2;
+    [ShowIf(nameof(CanSlope))] public float trafficNodeHeight1, trafficNodeHeight2;
+    [ShowIf(nameof(IsTurnRoad))] public float additionalLocalAngle1, additionalLocalAngle2;
 
     // Nodes that are added one by one.
-    public bool customTrafficNodeSettings;
+    [ShowIf(nameof(IsFree))] public bool customTrafficNodeSettings;
     public NewNodeSettingsType newNodeSettingsType;
     public int copySelectedIndex;
 
@@ -61,13 +61,13 @@ public sealed class RoadSegmentCreator : SceneComponent
     /// Whether the paths of a custom segment are created again when a node is moved. The road editor sets this to false as soon as one of
     /// the paths is changed by hand.
     /// </summary>
-    public bool autoRecalculateCrossroad;
+    [HideIf(nameof(IsCustomStraight))] public bool autoRecalculateCrossroad;
 
     /// <summary>Pairs of nodes that get no automatic paths.</summary>
     public List<IgnoredConnection> ignoreConnections = [];
 
     /// <summary>Which end of a custom straight road is placed on the ground, or both.</summary>
-    public StraightRoadNode straightRoadSelectedNodeIndex;
+    [ShowIf(nameof(IsCustomStraight))] public StraightRoadNode straightRoadSelectedNodeIndex;
 
     /// <summary>Whether dragged nodes keep their height. Otherwise, they follow the ground.</summary>
     public bool lockYAxisMove = true;
@@ -79,11 +79,11 @@ public sealed class RoadSegmentCreator : SceneComponent
     public float roundYValue = 0.25f;
 
     // A road that is placed on the ground gets a new control node where the slope changes.
-    public float angleThreshold = 2; // degrees
-    public float minWaypointOffset = 1; // metres
+    [ShowIf(nameof(IsCustomStraight))] public float angleThreshold = 2; // degrees
+    [ShowIf(nameof(IsCustomStraight))] public float minWaypointOffset = 1; // metres
 
     /// <summary>Whether cars may be spawned along a custom straight road.</summary>
-    public bool generateSpawnNodes;
+    [ShowIf(nameof(IsCustomStraight))] public bool generateSpawnNodes;
 
     public SegmentPathSettings Paths { get; internal set; } = new();
     public SegmentCrosswalkSettings Crosswalks { get; internal set; } = new();
@@ -135,6 +135,20 @@ public sealed class RoadSegmentCreator : SceneComponent
     public bool IsTurnRoad => roadSegmentType is RoadSegmentType.TurnRoad or RoadSegmentType.OneWayTurn;
     public bool IsCustomStraight => roadSegmentType == RoadSegmentType.CustomStraightRoad;
     public bool IsCustom(bool includeStraight) => roadSegmentType == RoadSegmentType.CustomSegment || includeStraight && IsCustomStraight;
+
+    // Conditions under which some of the settings above have an effect.
+
+    /// <summary>Whether the nodes lie where the settings say. Those of other pieces are moved one by one, or lie round a ring.</summary>
+    bool HasFixedShape => !IsCustom(includeStraight: true) && roadSegmentType != RoadSegmentType.Roundabout;
+    bool CanSlope => HasFixedShape && IsStraightRoad;
+    bool HasSideRoads => roadSegmentType
+        is RoadSegmentType.MergeCrossRoad or RoadSegmentType.MergeStraightRoad or RoadSegmentType.MergeCrossRoadToOneWayRoad;
+
+    /// <summary>Unless the ends of a free piece keep their own lanes, those with fewer lanes than others count as side roads.</summary>
+    bool HasSideLaneCount => HasSideRoads || IsFree && !customTrafficNodeSettings;
+    bool HasOneWayArms => roadSegmentType == RoadSegmentType.MergeCrossRoadToOneWayRoad;
+    bool IsOneWay => roadSegmentType is RoadSegmentType.OneWayStraight or RoadSegmentType.OneWayTurn || IsCustomStraight && oneWay;
+    bool IsFree => roadSegmentType == RoadSegmentType.CustomSegment;
 
     /// <summary>Whether every lane gets at least one path, even where the rules for turns allow none.</summary>
     public bool CheckMissing => IsCrossRoad || roadSegmentType == RoadSegmentType.MergeStraightRoad;

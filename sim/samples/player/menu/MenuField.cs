@@ -1,6 +1,5 @@
 using System.ComponentModel.DataAnnotations;
 using System.Globalization;
-using System.Reflection;
 
 namespace Streethaul.Sim.Samples;
 
@@ -11,7 +10,6 @@ namespace Streethaul.Sim.Samples;
 sealed class MenuField
 {
     const float DefaultMaximum = 1000;
-    const BindingFlags Members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     readonly RecordField stored;
     readonly AssetRecord record;
@@ -27,7 +25,7 @@ sealed class MenuField
             Minimum = Convert.ToSingle(range.Minimum, CultureInfo.InvariantCulture);
             Maximum = Convert.ToSingle(range.Maximum, CultureInfo.InvariantCulture);
         }
-        ShowConditions = [.. field.Declaration.GetCustomAttributes<VisibleFieldBaseAttribute>(inherit: true).Select(ConditionOf)];
+        ShowConditions = field.ShowConditionsOf(record);
     }
 
     public string Name => stored.Name;
@@ -64,13 +62,4 @@ sealed class MenuField
 
     /// <summary>Limits a value to the range of the menu's slider.</summary>
     public float Limit(float value) => Math.Clamp(value, Minimum, Maximum);
-
-    Func<bool> ConditionOf(VisibleFieldBaseAttribute attribute)
-    {
-        var type = record.GetType();
-        if (type.GetField(attribute.Condition, Members) is { } flag)
-            return () => (bool)flag.GetValue(record)! != attribute.Inverted;
-        var property = type.GetProperty(attribute.Condition, Members) ?? throw new MissingMemberException(type.Name, attribute.Condition);
-        return () => (bool)property.GetValue(record)! != attribute.Inverted;
-    }
 }

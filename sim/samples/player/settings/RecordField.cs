@@ -32,6 +32,20 @@ public sealed class RecordField
         storage.IsPublic
         || Property is { GetMethod.IsPublic: true } property && (property.SetMethod is { IsPublic: true } || !Type.IsValueType);
 
+    /// <summary>Returns the conditions under which the record's value is shown to the player. All of them have to be true.</summary>
+    public IReadOnlyList<Func<bool>> ShowConditionsOf(object record) =>
+        [.. Declaration.GetCustomAttributes<VisibleFieldBaseAttribute>(inherit: true).Select(attribute => ConditionOf(attribute, record))];
+
+    static Func<bool> ConditionOf(VisibleFieldBaseAttribute attribute, object record)
+    {
+        const BindingFlags members = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+        var type = record.GetType();
+        if (type.GetField(attribute.Condition, members) is { } flag)
+            return () => (bool)flag.GetValue(record)! != attribute.Inverted;
+        var property = type.GetProperty(attribute.Condition, members) ?? throw new MissingMemberException(type.Name, attribute.Condition);
+        return () => (bool)property.GetValue(record)! != attribute.Inverted;
+    }
+
     /// <summary>
     /// The property through which the field is accessed. A property with code of its own has a field with the same name in camel case.
     /// </summary>
