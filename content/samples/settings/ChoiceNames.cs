@@ -11,10 +11,6 @@ static class ChoiceNames
         // Pieces of road
         [LaneCountType.Same] = "The same number",
         [LaneCountType.Custom] = "They differ",
-        [NewNodeSettingsType.Template] = "The usual ones",
-        [NewNodeSettingsType.Unique] = "Those of no other",
-        [NewNodeSettingsType.CopyLast] = "The last one",
-        [NewNodeSettingsType.CopySelected] = "This one",
         [StraightRoadNode.All] = "Both",
         [StraightRoadNode.Node1] = "The first",
         [StraightRoadNode.Node2] = "The second",

@@ -2,9 +2,13 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Content.Samples;
 using Streethaul.Engine;
+using Streethaul.Sim;
 using Streethaul.Sim.Roads;
+using Streethaul.Sim.Samples;
+using Streethaul.Sim.Traffic;
 using Streethaul.Ui;
 using Xunit;
+using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Tests.Sim;
 
@@ -83,4 +87,32 @@ public sealed class EditorPanelsTest : IDisposable
     /// <summary>Returns the left and the right edge in pixels.</summary>
     static float[] EdgesOf(RectTransform panel) =>
         [Vector2.Transform(panel.Corner, panel.ToPixels).X, Vector2.Transform(panel.Corner + panel.Size, panel.ToPixels).X];
+
+    /// <summary>Many of them had the names from the code, such as "Additive circural position".</summary>
+    [Fact]
+    public void Every_setting_has_a_plain_name()
+    {
+        Type[] shown =
+        [
+            typeof(PlaceSettings), typeof(RoadSegmentCreator), typeof(Roundabout), typeof(EditorPreferences),
+            typeof(TrafficNode), typeof(Path), typeof(LightObjectData), typeof(CustomArrowLightSettings),
+            typeof(PedestrianNodeCreator), typeof(PedestrianNode), typeof(PedestrianNodeSeatSettings),
+            typeof(ParkingLineSettings), typeof(TrafficPublicRoute), typeof(TrafficAreaAuthoring), typeof(AreaLanes),
+        ];
+        string[] plainInCode =
+            ["Place", "Paths", "Crosswalks", "Lights", "Enabled", "First", "Second", "Place Size", "Inside", "Way In", "Way Out"];
+        var unnamed = shown.SelectMany(NamesIn).Where(static name => !SettingNames.Has(name)).Except(plainInCode);
+        Assert.Empty(unnamed);
+    }
+
+    static IEnumerable<string> NamesIn(Type settings)
+    {
+        foreach (var field in PublicSettings.Of(settings).Where(static field => SettingNames.IsShown(field.Name)))
+        {
+            yield return field.Name.CamelToLabel();
+            var type = PublicSettings.IsList(field.Type) ? PublicSettings.ElementOf(field.Type) : field.Type;
+            foreach (var name in PublicSettings.IsRecord(type) ? NamesIn(type) : [])
+                yield return name;
+        }
+    }
 }
