@@ -37,6 +37,9 @@ public sealed class NumberField : Selectable
 
     public bool IsEdited => Host.Ui.Focus.Edited == this;
 
+    /// <summary>Whether the player has typed something that isn't entered yet.</summary>
+    public bool HasNewText => IsEdited && text != textBefore;
+
     public void SetWithoutEvent(string newText) => Set(newText, raisesEvent: false);
 
     public void ClearListeners() => Changed = null;

@@ -17,7 +17,8 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
     Vector2 pressedAt;
 
     /// <summary>
-    /// Whether the user was typing into a field at the end of the last frame. Then the key that ends the typing does nothing else.
+    /// Whether the user was typing into a field at the end of the last frame. Then the key that ends the typing does nothing else, except
+    /// that Ctrl+Z also undoes a step.
     /// </summary>
     bool wasTyping;
 
@@ -34,7 +35,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     public void Follow()
     {
-        if (!editor.Try(FollowMouse) || !wasTyping && !editor.Try(FollowKeys))
+        if (!editor.Try(FollowMouse) || !editor.Try(FollowKeys))
             pressed = null;
         wasTyping = Ui.Focus.Edited is not null;
     }
@@ -102,7 +103,7 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
                 case Key.Z when Control:
                     Undo();
                     break;
-                case var _ when editor.IsDragging:
+                case var _ when wasTyping || editor.IsDragging:
                     break;
                 case Key.Delete or Key.Backspace:
                     editor.Tool.Delete();
@@ -116,6 +117,8 @@ sealed class EditorPointer(RoadEditor editor, EditorView view)
 
     void Undo()
     {
+        if (wasTyping)
+            Ui.Focus.Set(null); // enters the number, so that it is undone, as by the button
         if (editor.IsDragging)
             editor.Restore();
         else

@@ -88,6 +88,50 @@ public sealed class EditorPanelsTest : IDisposable
     static float[] EdgesOf(RectTransform panel) =>
         [Vector2.Transform(panel.Corner, panel.ToPixels).X, Vector2.Transform(panel.Corner + panel.Size, panel.ToPixels).X];
 
+    /// <summary>The first press on the button only entered the number, and the keys did nothing until the typing had ended.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Undo_takes_back_a_number_that_isnt_entered_yet(bool byKeys)
+    {
+        OpenSettingsOf(RoadSegmentType.DefaultCrossRoad);
+        var session = EditorSession.Of(host);
+        var before = session.Network;
+
+        Type("5");
+        Undo();
+        Assert.Equal(before, session.Network);
+        Assert.False(session.CanUndo);
+
+        Type("5");
+        host.Hit(Key.Enter);
+        Assert.NotEqual(before, session.Network);
+        Type("");
+        Undo();
+        Assert.Equal(before, session.Network);
+
+        void Type(string number)
+        {
+            host.Tap(host.FindAll<NumberField>().First());
+            foreach (var letter in number)
+                host.Input.Post(InputEvent.Typed(letter));
+            host.Step(0.02f);
+        }
+
+        void Undo()
+        {
+            if (byKeys)
+            {
+                host.Input.Post(InputEvent.KeyDown(Key.LeftControl));
+                host.Hit(Key.Z);
+                host.Input.Post(InputEvent.KeyUp(Key.LeftControl));
+            }
+            else
+                host.Tap(host.FindAll<Button>().Single(static button => button.Object.Name == "Undo"));
+            host.Step(0.02f);
+        }
+    }
+
     /// <summary>Many of them had the names from the code, such as "Additive circural position".</summary>
     [Fact]
     public void Every_setting_has_a_plain_name()
