@@ -93,6 +93,7 @@ public sealed class UIIntroHud : UIElement<UIIntroHudRefs>
     {
         Player.missionData.missionUnderway = false;
         Player.missionData.activeMissionIndex = -1;
+        Game.saveLoadOperations.SaveDecision(Player);
         Refresh();
     }
 
