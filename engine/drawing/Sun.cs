@@ -8,6 +8,12 @@ public class Sun : Component
     public Color Color = new(1, 0.978f, 0.91f);
     public float Intensity = 1;
 
+    /// <summary>
+    /// The colour that the light would have without clouds, or null if there are none. Lamps go by it, because rain takes the red out of
+    /// dawn and dusk.
+    /// </summary>
+    public Color? ClearColor;
+
     /// <summary>The strength of the light that comes from all directions.</summary>
     public float AmbientIntensity = 1;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Streethaul.Content;
 using Streethaul.Driving;
 using Streethaul.Engine;
+using Streethaul.Visual;
 using Xunit;
 
 namespace Streethaul.Tests;
@@ -212,6 +213,18 @@ public class TruckDrivingTest
     {
         using var drive = new TestDrive(build: scene => FixedHour.Set(CityLight.Add(scene, scene.Create("Eye").Transform), hour));
         Assert.Equal(expected, drive.Truck.palloweLightController!.currentBeam);
+    }
+
+    /// <summary>All lamps went off, the truck's among them.</summary>
+    [Theory, InlineData(7), InlineData(7.25f), InlineData(17.5f)]
+    public void The_driver_keeps_his_high_beam_when_it_begins_to_rain_at_dawn_or_dusk(float hour)
+    {
+        using var drive = new TestDrive(build: scene => FixedHour.Set(CityLight.Add(scene, scene.Create("Eye").Transform), hour));
+        drive.Truck.palloweLightController!.HighBeamOn();
+        drive.Host.FindAll<WeatherController>().Single().WeatherCheck(0);
+        drive.Run(Shower.CloudTime + 3);
+        Assert.InRange(drive.Host.FindAll<Sun>().Single().Cloudiness, 0.99f, 1);
+        Assert.Equal(LightBeam.high, drive.Truck.palloweLightController.currentBeam);
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public struct Light
         var ambient = sun?.AmbientIntensity ?? 1;
         var night = Math.Clamp(sun?.Night ?? 0, 0, 1);
         var cloudiness = sun?.Cloudiness ?? 0;
-        var redness = Math.Clamp((color.R - color.B - 0.1f) / 0.35f, 0, 1);
+        var redness = Redness(color);
         var day = new AmbientColors(new(0.58f, 0.64f, 0.75f), new(0.54f, 0.50f, 0.45f),
             Rgb(sun?.SkyTop ?? Engine.Sun.DefaultSkyTop), Rgb(sun?.Horizon ?? Engine.Sun.DefaultHorizon));
         var colors = day.Towards(dusk, redness * (1 - 0.5f * cloudiness)).Towards(dark, night);
@@ -54,10 +54,11 @@ public struct Light
             FogStart = sun?.FogStart ?? Engine.Sun.DefaultFogStart,
             FogEnd = sun?.FogEnd ?? Engine.Sun.DefaultFogEnd,
             Night = night,
-            Lamps = MathF.Max(MathF.Min(2 * night, 1), Math.Clamp(2 * redness - 1.2f, 0, 1)),
+            Lamps = MathF.Max(MathF.Min(2 * night, 1), Math.Clamp(2 * Redness(sun?.ClearColor ?? color) - 1.2f, 0, 1)),
             Cloudiness = cloudiness,
         };
     }
 
+    static float Redness(Color sunlight) => Math.Clamp((sunlight.R - sunlight.B - 0.1f) / 0.35f, 0, 1);
     static Vector3 Rgb(Color c) => new(c.R, c.G, c.B);
 }

@@ -97,29 +97,29 @@ public sealed class DayTimeCycleController : SceneComponent
     /// <summary>Outside of all ranges the light stays as it is.</summary>
     void SetLight(in DayTime time)
     {
+        lightSource.Color = ColorAt(time, weather) ?? lightSource.Color;
+        lightSource.ClearColor = ColorAt(time, WeatherParameters.defaultWeather) ?? lightSource.ClearColor;
         var dayT = Share(time.timeValue, dayLightIntensityValueGap);
         var nightT = Share(time.timeBounceValue, nightLightIntensityBounceValueGap);
-        var day = Color.Lerp(weather.sunriseColor, weather.dayLightColor, Weight(dayColorAnimationCurve, dayT));
-        var night = Color.Lerp(weather.sunsetColor, weather.nightLightColor, Weight(nightColorAnimationCurve, nightT));
-        var isDay = IsWithin(time.timeValue, dayLightEnableGap);
-        var isNight = IsWithin(time.timeBounceValue, nightLightEnableGap);
-
-        var sunriseT = Share(time.timeValue, sunriseValueGap);
-        var sunsetT = Share(time.timeValue, sunsetValueGap);
-
-        if (IsWithin(time.timeValue, sunriseEnableGap))
-            lightSource.Color = Color.Lerp(night, weather.sunriseColor, Weight(sunriseColorAnimationCurve, sunriseT));
-        else if (IsWithin(time.timeValue, sunsetEnableGap))
-            lightSource.Color = Color.Lerp(day, weather.sunsetColor, Weight(sunsetColorAnimationCurve, sunsetT));
-        else if (isDay)
-            lightSource.Color = day;
-        else if (isNight)
-            lightSource.Color = night;
-
-        if (isDay)
+        if (IsWithin(time.timeValue, dayLightEnableGap))
             lightSource.Intensity = Along(dayLightIntensityGap, dayT) * weather.dayLightIntensityMultiplier;
-        else if (isNight)
+        else if (IsWithin(time.timeBounceValue, nightLightEnableGap))
             lightSource.Intensity = Along(nightLightIntensityGap, nightT) * weather.nightLightIntensityMultiplier;
+    }
+
+    Color? ColorAt(in DayTime time, WeatherParameters sky)
+    {
+        var dayT = Share(time.timeValue, dayLightIntensityValueGap);
+        var nightT = Share(time.timeBounceValue, nightLightIntensityBounceValueGap);
+        var day = Color.Lerp(sky.sunriseColor, sky.dayLightColor, Weight(dayColorAnimationCurve, dayT));
+        var night = Color.Lerp(sky.sunsetColor, sky.nightLightColor, Weight(nightColorAnimationCurve, nightT));
+        if (IsWithin(time.timeValue, sunriseEnableGap))
+            return Color.Lerp(night, sky.sunriseColor, Weight(sunriseColorAnimationCurve, Share(time.timeValue, sunriseValueGap)));
+        if (IsWithin(time.timeValue, sunsetEnableGap))
+            return Color.Lerp(day, sky.sunsetColor, Weight(sunsetColorAnimationCurve, Share(time.timeValue, sunsetValueGap)));
+        return IsWithin(time.timeValue, dayLightEnableGap) ? day
+            : IsWithin(time.timeBounceValue, nightLightEnableGap) ? night
+            : null;
     }
 
     static float Share(float value, Vector2 gap) => Helpers.Remap(value, gap.X, gap.Y, 0, 1);
