@@ -25,8 +25,8 @@ public static class Shaders
 
     /// <summary>
     /// Like <see cref="Lit"/>, with "_Metallic", "_Smoothness" and dirt. The strength of the dirt is "_Wear" × lerp(mask, 1,
-    /// "_WearMaskBlend"), where the mask is the fifth power of the texture "_WearMask" at the second texture coordinate. Near
-    /// the ground it is mud, and above only dust.
+    /// "_WearMaskBlend"), where the mask is the fifth power of the texture "_WearMask" at the second texture coordinate, and a wear
+    /// below 0.4 counts for more than it is. Near the ground it is mud, and above only dust.
     /// </summary>
     public static readonly Shader Paint = new("Paint");
 
