@@ -56,6 +56,9 @@ sealed class TakesOverCar : SceneComponent
     /// <summary>The direction in which the camera looks, without what a house or lorry behind the car changes.</summary>
     Quaternion view = Quaternion.Identity;
 
+    /// <summary>Metres by which the camera stands to the right of the car.</summary>
+    float aside;
+
     Entity Car => taken ??= findCar();
 
     /// <param name="findCar">Called when the player takes the wheel and has no car yet.</param>
@@ -123,19 +126,30 @@ sealed class TakesOverCar : SceneComponent
         taken = null;
     }
 
-    /// <param name="share">Share of the angle between the camera's direction and that of the car by which the camera turns.</param>
+    /// <param name="share">Share of the way to its new direction and place by which the camera moves.</param>
     void Sit(float share)
     {
         var place = DefaultWorldHolder.Of(Host).Entities.Read<LocalTransform>(Car);
         var ahead = Rotations.Look(place.Forward.OnGround()) * Rotations.Euler(LookDownAngle, 0, 0);
         view = Quaternion.Slerp(view, ahead, MathF.Min(1, share));
-        var car = place.Position + new Vector3(0, CameraAboveCar, 0);
         var behind = Vector3.Transform(-Vector3.UnitZ, view) * CameraBehindCar;
+        var right = Vector3.Transform(Vector3.UnitX, view);
+        var car = place.Position + new Vector3(0, CameraAboveCar, 0);
+        aside = float.Lerp(aside, FindRoom(car, right, behind), MathF.Min(1, share));
+        car += right * aside;
         var free = ShareOfFreeView(car, behind);
         var eye = car + behind * free + new Vector3(0, MostRise * (1 - free) * (1 - free), 0);
         var seen = car - behind * (MostAhead / CameraBehindCar * (1 - free));
         seat!.Place(eye, free < 1 ? Rotations.Look(seen - eye) : view);
     }
+
+    /// <summary>
+    /// Returns how far to the right the camera should stand. Under an awning, there is no room behind the car itself. For each metre aside,
+    /// the camera has to get a metre farther from the car.
+    /// </summary>
+    float FindRoom(Vector3 car, Vector3 right, Vector3 behind) =>
+        new[] { 0, RoomBesideHouses, -RoomBesideHouses }
+            .MaxBy(metres => ShareOfFreeView(car + right * metres, behind) * CameraBehindCar - MathF.Abs(metres));
 
     /// <summary>Returns how much of the way from the car to the camera no house and no lorry blocks.</summary>
     float ShareOfFreeView(Vector3 car, Vector3 behind)

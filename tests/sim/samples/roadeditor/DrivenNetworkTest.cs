@@ -98,6 +98,24 @@ public sealed class DrivenNetworkTest : IDisposable
             Vector3.Distance(place, LineMath.ProjectPointOnLineAndClamp(start.OnGround(), end.OnGround(), place));
     }
 
+    /// <summary>The awning left no room above the car, so the camera used to rise and show only the awning.</summary>
+    [Fact]
+    public void The_camera_stays_behind_a_car_that_stands_under_an_awning()
+    {
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Run(seconds: 1);
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        var car = entities.Read<LocalTransform>(entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single());
+        host.Find("Town")!.Scene.Create("Awning").Add<BoxCollider>(box =>
+        {
+            box.Transform.Place(car.Position + car.Right + new Vector3(0, 2.2f, 0), car.Rotation);
+            box.Size = new(2, 0.4f, 8);
+        });
+        Run(seconds: 2);
+        Assert.InRange(host.FindAll<Camera>().First().Transform.Forward.Y, -0.4f, -0.1f);
+    }
+
     void Run(float seconds)
     {
         for (var time = 0f; time < seconds; time += 0.02f)
