@@ -80,6 +80,20 @@ public sealed class TileEditorTest : IDisposable
         Assert.True(Vector3.Dot(TileAt(new(18, 22))!.Transform.Forward, -Vector3.UnitX) > 0.9f);
     }
 
+    /// <summary>After a click on "Remove", the tile in the middle of the picture used to be marked, and E removed it.</summary>
+    [Fact]
+    public void No_tile_is_removed_while_the_pointer_is_over_a_button()
+    {
+        Cell street = new(19, 20);
+        host.Find("Rig")!.Transform.Position = CellUtils.TileToWorld(street, TileSize);
+        host.Tap(host.FindAll<ModePanel>().Single().removeButton);
+        host.Hit(Key.E);
+        Assert.NotNull(TileAt(street));
+        host.Input.Post(InputEvent.PointerMoved(ScreenPlace(street), default));
+        host.Hit(Key.E);
+        Assert.Null(TileAt(street));
+    }
+
     [Fact]
     public void Streets_end_before_a_tile_that_leads_elsewhere()
     {
