@@ -1,13 +1,18 @@
 using Streethaul.Sim;
 using Streethaul.Sim.Samples.Debug;
+using Streethaul.Sim.Traffic;
+using Streethaul.Sim.Vehicles;
 
 namespace Streethaul.Content.Samples;
 
 /// <summary>A panel in which the user chooses a situation, starts its cars, and changes where and when they start.</summary>
 sealed class DebuggerPanel : SceneComponent
 {
-    /// <summary>Seconds after which the cars are started again. By then all of them have passed.</summary>
+    /// <summary>Seconds after which the cars are started again. It takes longer if cars have to wait for each other.</summary>
     const float RoundSeconds = 16;
+
+    /// <summary>Seconds in which a car that had to wait crosses the junction and drives off.</summary>
+    const float SecondsToCross = 7;
 
     const float Width = 336, Border = 14, RowsTop = 190;
 
@@ -82,8 +87,25 @@ sealed class DebuggerPanel : SceneComponent
         var step = (Host.Input.WentDown(GamepadButton.RightShoulder) ? 1 : 0) - (Host.Input.WentDown(GamepadButton.LeftShoulder) ? 1 : 0);
         if (step != 0)
             tabs[(shownSituation + step + tabs.Length) % tabs.Length].IsOn = true;
+        if (HasWaitingCar())
+            nextRound = Math.Max(nextRound, Host.Time.Now + SecondsToCross);
         if (Host.Time.Now > nextRound)
             StartCars();
+    }
+
+    /// <summary>Returns false if one of the cars has to stand still. Others may then wait for good.</summary>
+    bool HasWaitingCar()
+    {
+        var entities = DefaultWorldHolder.Of(Host).Entities;
+        var waits = false;
+        if (Debugger.GetSpawnedCars() is { } cars)
+            foreach (ref var car in cars)
+            {
+                if (entities.IsEnabled<TrafficIdleTag>(car.CarEntity))
+                    return false;
+                waits |= entities.TryRead(car.CarEntity, out SpeedComponent speed) && speed.Stands;
+            }
+        return waits;
     }
 
     void StartCars()

@@ -59,6 +59,33 @@ public sealed class RoadDebuggerTest : IDisposable
         Assert.Empty(host.LogLines.Errors);
     }
 
+    /// <summary>They used to wait for each other in the middle of the junction until the next ones replaced them.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(30)]
+    [InlineData(10)]
+    public void Four_cars_that_arrive_at_once_all_cross_the_junction_before_the_next_ones_come(int framesPerSecond)
+    {
+        const float junctionReach = 15;
+        var middle = arrivals.TrafficSpawnTestInfos.Aggregate(Vector3.Zero, (sum, lane) => sum + lane.Path!.EndPosition / 4);
+        for (var round = 0; round < 4; round++)
+        {
+            var cars = Cars(arrivals);
+            HashSet<Entity> entered = [], left = [];
+            while (Cars(arrivals).SequenceEqual(cars))
+            {
+                foreach (var car in cars)
+                    if (Vector3.Distance(PlaceOf(car), middle) < junctionReach)
+                        entered.Add(car);
+                    else if (entered.Contains(car))
+                        left.Add(car);
+                host.Step(1f / framesPerSecond);
+            }
+            Assert.Equal(4, left.Count);
+            host.StepFor(0.1f);
+        }
+    }
+
     /// <summary>Cars used to be too fast to stop, and new ones spawned inside cars that had just started.</summary>
     [Theory]
     [InlineData(0.02f)]
