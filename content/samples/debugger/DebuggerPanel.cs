@@ -52,6 +52,7 @@ sealed class DebuggerPanel : SceneComponent
         send.HasFirstFocus = true;
         send.Clicked += StartCars;
         var clear = panel.Button("Clear", "Clear", 0, Anchor.TopRight, Border, 90, 120, 42, 18);
+        clear.IsNavigable = false; // It has keys of its own. After them, Enter still has to send cars.
         clear.ShortcutKey = Key.Backspace;
         clear.ShortcutButton = GamepadButton.West;
         clear.Clicked += () =>
@@ -69,6 +70,7 @@ sealed class DebuggerPanel : SceneComponent
     {
         const float step = (Width - 2 * Border + 8) / 4;
         var tab = panel.Toggle($"Situation {i + 1}", $"{i + 1}", 0, Anchor.TopLeft, Border + i * step, Border, step - 8, 34, group);
+        tab.IsNavigable = false; // as for "Clear"
         tab.ShortcutKey = Key.Digit1 + i;
         tab.Changed += isOn =>
         {

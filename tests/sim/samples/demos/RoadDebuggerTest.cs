@@ -86,6 +86,20 @@ public sealed class RoadDebuggerTest : IDisposable
         }
     }
 
+    [Fact]
+    public void After_the_keys_for_another_situation_and_for_removing_its_cars_Enter_sends_new_ones()
+    {
+        host.Hit(Key.Digit1 + 2);
+        host.StepFor(0.1f);
+        Assert.Equal(2, Cars(standing).Length);
+        host.Hit(Key.Backspace);
+        host.StepFor(0.1f);
+        Assert.Empty(Cars(standing));
+        host.Hit(Key.Enter);
+        host.StepFor(0.1f);
+        Assert.Equal(2, Cars(standing).Length);
+    }
+
     /// <summary>Cars used to be too fast to stop, and new ones spawned inside cars that had just started.</summary>
     [Theory]
     [InlineData(0.02f)]
