@@ -70,6 +70,47 @@ public class SentCarTest : IDisposable
         Assert.InRange(Vector3.Distance(point, TestCar.PlaceOf(traffic, car)), 0, 3);
     }
 
+    /// <summary>It used to make the turn that it had chosen before, and to come back round the block.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_car_that_waits_before_a_junction_takes_the_turn_to_where_it_is_sent(bool hasArrowLight)
+    {
+        var street = streets.First(street => traffic.Graph.GetConnectedPaths(street).Length == 3);
+        var car = traffic.AddCar(street, 30);
+        StepUntil(() => Path() != street, 20);
+        Components.AddComponents(car);
+        var turn = traffic.Graph.GetNeighbourPaths(Path())[0];
+        var arrow = hasArrowLight ? AddArrow(turn) : Entity.Null;
+        Requests.FindPath(car, traffic.NodesOfPaths.TryToGetConnectedNode(traffic.Graph.GetConnectedPaths(turn)[0]));
+        traffic.Step(5);
+        Assert.Equal(turn, Path());
+        var (place, end) = (traffic.Entities.Read<LocalTransform>(car), traffic.Graph.GetEndPosition(turn));
+        Assert.Equal(
+            PathEntry.GetDirection(place, traffic.Graph.GetPathData(turn), end),
+            traffic.Entities.Read<TrafficTargetDirectionComponent>(car).Direction); // which its indicators show
+        if (hasArrowLight)
+        {
+            traffic.Step(10 * Second);
+            Assert.Equal(turn, Path());
+            traffic.Entities.Write<LightHandlerComponent>(arrow).State = LightState.Green;
+        }
+        StepUntil(() => reports.Contains((car, PathStatus.Complete)), 20);
+
+        int Path() => traffic.Entities.Read<TrafficPathComponent>(car).CurrentGlobalPathIndex;
+    }
+
+    /// <summary>Adds a red light that holds only for those who take this turn.</summary>
+    Entity AddArrow(int turn)
+    {
+        var arrow = traffic.Entities.Create();
+        traffic.Entities.Add(arrow, new LightHandlerComponent { State = LightState.Red });
+        foreach (ref var connection in traffic.Entities.Buffer<PathConnectionElement>(traffic.NodesOfPaths.TryToGetSourceNode(turn)))
+            if (connection.GlobalPathIndex == turn)
+                connection.CustomLightEntity = arrow;
+        return arrow;
+    }
+
     /// <param name="opensFirst">Whether the way out begins with a path that is open to cars.</param>
     [Theory]
     [InlineData(TrafficNodeType.TrafficPublicStop, false)]
