@@ -119,6 +119,29 @@ public sealed class ParkingOrdersTest : IDisposable
             Assert.InRange(Vector3.Distance(PlaceOf(place), Entities.Read<LocalTransform>(car).Position), 0, 1);
     }
 
+    /// <summary>
+    /// Nobody is let in while a driver is on board inside. Others used to wait for as long as the player left the car there.
+    /// </summary>
+    [Fact]
+    public void A_car_that_was_sent_onto_the_lane_of_a_car_park_drives_on_once_another_one_wants_to_get_in()
+    {
+        var (places, cars) = LoadTown("cars-scene");
+        var wayOut = PlaceOf(places[0]) + Vector3.UnitX * 9;
+        Entities.AddIdleState(cars[1], TrafficIdleState.UserCreated); // so that it doesn't come by before
+        Send(cars[0], wayOut);
+        host.StepFor(40);
+        Assert.InRange(Vector3.Distance(wayOut, Entities.Read<LocalTransform>(cars[0]).Position), 0, 5);
+        Send(cars[1], PlaceOf(places[1]));
+
+        void Send(Entity car, Vector3 goal)
+        {
+            Cars.SelectEntity(car);
+            Cars.SetFollowPath(goal);
+            Cars.UnselectEntity(false); // After its arrival, that would release the car.
+            host.ExpectWithin(200, () => Cars.entityCustomPathService.GetStatus(car) == PathStatus.Complete);
+        }
+    }
+
     /// <summary>Beside parked cars, a lorry would get stuck.</summary>
     [Fact]
     public void A_lorry_drives_round_the_block_until_the_place_to_which_it_was_sent_is_free()
