@@ -17,7 +17,7 @@ static class PieceMarks
             if (placer.showMovementHandlers)
                 GroundGizmos.Dot(HandleOf(piece), HandleSize, handle);
             editor.Label(HandleOf(piece), placer.onlyShortNames ? piece.RoadSegment!.ShortTitleName : piece.Object.Name);
-            if (placer.showLightInfo && LightSelection.IsLit(piece))
+            if (placer.showLightInfo && piece.trafficLightCrossroad!.HasLights)
                 LightMarks.DrawGroups(piece, editor);
         }
     }
