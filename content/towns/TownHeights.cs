@@ -44,4 +44,20 @@ static class TownHeights
             IsOfHeight = true,
         };
     }
+
+    /// <summary>Returns the point of a line that is nearest to a place as seen from above.</summary>
+    public static Vector3 NearestTo(Vector3 place, Vector3[] line)
+    {
+        place = place.OnGround();
+        var nearest = line[0];
+        for (var i = 1; i < line.Length; i++)
+        {
+            var along = (line[i] - line[i - 1]).OnGround();
+            var share = Vector3.Dot(place - line[i - 1], along) / MathF.Max(along.LengthSquared(), Vectors.ShortestDirection);
+            var point = Vector3.Lerp(line[i - 1], line[i], Math.Clamp(share, 0, 1));
+            if (Vector3.DistanceSquared(point.OnGround(), place) < Vector3.DistanceSquared(nearest.OnGround(), place))
+                nearest = point;
+        }
+        return nearest;
+    }
 }

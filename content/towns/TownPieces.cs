@@ -71,6 +71,10 @@ static class TownPieces
     public static IEnumerable<Path> PathsOf(RoadParent roads) =>
         roads.Object.GetInChildren<TrafficNode>().SelectMany(node => node.Lanes.Concat(node.ExternalLanes)).SelectMany(lane => lane.paths);
 
+    /// <summary>Whether a node is a parking place, or a stop, to which cars leave their road.</summary>
+    public static bool StandsBesideRoad(TrafficNode? node) =>
+        node?.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
+
     /// <summary>Sets the fields that a new creator doesn't take from its config.</summary>
     public static void SetUp(RoadSegmentCreator creator)
     {

@@ -15,6 +15,8 @@ static class SettingLimits
 
     static readonly Dictionary<string, (float Least, float Most)> all = new()
     {
+        ["Place"] = (-6000, 6000), // metres; the lawn ends there
+
         // Lanes, in metres and degrees
         ["laneCount"] = (1, MostLanes),
         ["backwardLaneCount"] = (1, MostLanes),

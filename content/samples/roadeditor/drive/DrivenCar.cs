@@ -35,8 +35,8 @@ sealed class DrivenCar(SimpleFollowCamera trail, Path[] lanes)
         && !Town.IsOfDeadEnd(lane)
         && lane.ConnectedTrafficNode is { } end
         && !Town.IsOfDeadEnd(end)
-        && !RouteGaps.StandsBesideRoad(lane.SourceTrafficNode)
-        && !RouteGaps.StandsBesideRoad(end);
+        && !TownPieces.StandsBesideRoad(lane.SourceTrafficNode)
+        && !TownPieces.StandsBesideRoad(end);
 
     /// <summary>
     /// Creates the car away from junctions, parking places and other cars, if there is such a place, and as near as possible to where the

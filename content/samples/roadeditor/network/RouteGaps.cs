@@ -85,10 +85,7 @@ static class RouteGaps
 
     /// <summary>Whether the lane leads to a parking place, or to a stop at which the connection doesn't end.</summary>
     static bool PassesPlace(Path lane, Path to) =>
-        StandsBesideRoad(lane.ConnectedTrafficNode) && lane.ConnectedTrafficNode != to.SourceTrafficNode;
-
-    public static bool StandsBesideRoad(TrafficNode? node) =>
-        node?.TrafficNodeType is TrafficNodeType.Parking or TrafficNodeType.TrafficPublicStop;
+        TownPieces.StandsBesideRoad(lane.ConnectedTrafficNode) && lane.ConnectedTrafficNode != to.SourceTrafficNode;
 
     /// <summary>Returns a message that helps the user to close the gap after this lane.</summary>
     public static string DescribeGap(TrafficRoute route, Path lane) =>

@@ -16,6 +16,7 @@ static class PartSettings
             {
                 FreePieces.MakeFree(piece);
                 place.ApplyTo(node.Transform);
+                NodeMoves.LetNeighboursFollow(piece);
                 Refit(piece);
                 editor.MarkChanged<PiecesPart>();
             }),

@@ -14,6 +14,7 @@ static class PieceSettings
             new(piece.Object.Name, place, () =>
             {
                 place.ApplyTo(piece.Transform);
+                NodeMoves.LetNeighboursFollow(piece);
                 editor.MarkChanged<PiecesPart>();
             }),
             new("Road", piece, () =>

@@ -173,7 +173,7 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
             .Where(found => found.Distance < reach)
             .OrderByDescending(found => last is not null && RouteGaps.LeadsTo(last, found.Lane))
             .ThenBy(static found =>
-                RouteGaps.StandsBesideRoad(found.Lane.SourceTrafficNode) || RouteGaps.StandsBesideRoad(found.Lane.ConnectedTrafficNode))
+                TownPieces.StandsBesideRoad(found.Lane.SourceTrafficNode) || TownPieces.StandsBesideRoad(found.Lane.ConnectedTrafficNode))
             .ThenBy(static found => found.Distance)
             .FirstOrDefault().Lane;
     }
@@ -230,5 +230,5 @@ sealed class RoutesTool(RoadEditor editor) : EditorTool(editor)
     /// parking places and stops are left out.
     /// </summary>
     IEnumerable<Path> LanesToAdd(TrafficPublicRoute route) => Network.Paths.Where(lane =>
-        !route.Routes.Contains(lane) && !RouteGaps.StandsBesideRoad(lane.ConnectedTrafficNode) && route.ShouldShowPath(lane));
+        !route.Routes.Contains(lane) && !TownPieces.StandsBesideRoad(lane.ConnectedTrafficNode) && route.ShouldShowPath(lane));
 }
