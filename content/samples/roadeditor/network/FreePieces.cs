@@ -10,8 +10,11 @@ static class FreePieces
     {
         if (piece.roadSegmentType == RoadSegmentType.CustomSegment)
             return;
-        // The lanes of a bent road can't be generated again exactly as they were.
-        piece.autoRecalculateCrossroad &= !piece.IsCustomStraight;
+        if (piece.IsCustomStraight)
+        {
+            piece.autoRecalculateCrossroad = false; // the lanes of a bent road can't be generated again exactly as they were
+            BentLanes.RiseEvenly(piece);
+        }
         piece.DestroyTempPath(-1);
         piece.ConvertToCustom();
         piece.Crosswalks.crosswalkConnectionType = CrosswalkConnectionType.AlongPath;

@@ -130,6 +130,7 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         if (piece.CreateParkingLine() is not { } line)
             return;
         piece.ReattachExitParkingPaths();
+        FollowHeight(line, piece);
         // The saved paths are kept. If they were measured again, rounding would move them a little each time.
         line.SavedEnterPath = plan.SavedEnterPath;
         line.SavedExitPath = plan.SavedExitPath;
@@ -148,6 +149,43 @@ sealed class ParkingPart : NetworkPart<List<ParkingPart.Record>>
         ];
         foreach (var point in onLane)
             point.Position = PathHelper.GetAttachPoint(lane, point.Position);
+    }
+
+    /// <summary>
+    /// Lays the places, and the paths to them and back, as high as the road beside them. Otherwise they would stay on the ground when an
+    /// end of the road is raised.
+    /// </summary>
+    static void FollowHeight(ParkingLineData line, RoadSegmentCreator piece)
+    {
+        const float least = 0.01f; // metres
+        var row = line.LineData[0].Transform.Position.Y;
+        if (piece.createdTrafficNodes.TrueForAll(end => MathF.Abs(end.Transform.Position.Y - row) < least))
+            return;
+        Path[] paths =
+        [
+            .. piece.createdTrafficNodes.Concat(line.LineData).SelectMany(static node => node.Lanes).SelectMany(static lane => lane.paths),
+        ];
+        Vector3[][] road = [.. paths.Where(IsOfRoad).Select(static lane => lane.WaypointPositionArray)];
+        foreach (var place in line.LineData)
+            place.Transform.Position = OnRoad(place.Transform.Position);
+        foreach (var path in paths.Where(IsOfRow))
+        {
+            foreach (var point in path.Nodes)
+                point.Position = OnRoad(point.Position);
+            path.CreatePath();
+        }
+
+        bool IsOfRoad(Path path) =>
+            piece.createdTrafficNodes.Contains(path.SourceTrafficNode!) && piece.createdTrafficNodes.Contains(path.ConnectedTrafficNode!);
+
+        bool IsOfRow(Path path) => line.LineData.Contains(path.SourceTrafficNode!) || line.LineData.Contains(path.ConnectedTrafficNode!);
+
+        Vector3 OnRoad(Vector3 place)
+        {
+            var nearest = road.Select(lane => TownHeights.NearestTo(place, lane))
+                .MinBy(found => Vector3.DistanceSquared(found.OnGround(), place.OnGround()));
+            return place with { Y = nearest.Y };
+        }
     }
 
     static void AddWalkwayTo(ParkingLineData line, RoadSegmentCreator piece)

@@ -12,11 +12,13 @@ static class BentLanes
     /// <summary>Lanes with fewer points are simple turns.</summary>
     const int FewestPoints = 5;
 
-    /// <summary>All points of the lane move with its end. Otherwise it would get a corner there.</summary>
+    /// <summary>
+    /// All points of the lane move with its end. Otherwise it would get a corner there. Those of a turn only rise with it.
+    /// </summary>
     public static void MoveNode(RoadSegmentCreator piece, TrafficNode node, Vector3 place, Quaternion rotation)
     {
         var lanes = piece.createdTrafficNodes.SelectMany(static start => start.Lanes).SelectMany(static lane => lane.paths)
-            .Where(path => path.Nodes.Count >= FewestPoints && piece.createdTrafficNodes.Contains(path.ConnectedTrafficNode!))
+            .Where(path => piece.createdTrafficNodes.Contains(path.ConnectedTrafficNode!))
             .Where(path => path.SourceTrafficNode == node || path.ConnectedTrafficNode == node)
             .Select(path => (Lane: path, Before: path.Nodes.Select(static point => point.Position).ToArray()))
             .ToArray();
@@ -25,15 +27,34 @@ static class BentLanes
             MoveInnerPoints(lane, before, movedStart: lane.SourceTrafficNode == node);
     }
 
+    /// <summary>
+    /// Lets the lanes of a bent road that becomes free rise evenly. People walk on straight lines between the few nodes of its walkways.
+    /// </summary>
+    public static void RiseEvenly(RoadSegmentCreator road)
+    {
+        foreach (var lane in road.createdTrafficNodes.SelectMany(static start => start.Lanes).SelectMany(static lane => lane.paths))
+        {
+            var (start, rise) = (lane.Nodes[0].Position.Y, lane.Nodes[^1].Position.Y - lane.Nodes[0].Position.Y);
+            if (rise == 0)
+                continue;
+            foreach (var (i, point) in lane.Nodes.Index())
+                point.Position = point.Position with { Y = start + rise * i / (lane.Nodes.Count - 1) };
+            lane.CreatePath();
+        }
+    }
+
     static void MoveInnerPoints(Path lane, Vector3[] before, bool movedStart)
     {
         var offset = movedStart ? lane.Nodes[0].Position - before[0] : lane.Nodes[^1].Position - before[^1];
+        var aside = before.Length < FewestPoints ? Vector3.Zero : offset.OnGround();
         for (var i = 1; i < before.Length - 1; i++)
         {
             var share = i / (before.Length - 1f);
             if (movedStart)
                 share = 1 - share;
-            lane.Nodes[i].Position = before[i] + offset * SmoothStep.Of(share); // this keeps the directions at both ends
+            var turned = aside * SmoothStep.Of(share); // this keeps the directions at both ends
+            // People walk on straight lines beside the road, so it rises evenly.
+            lane.Nodes[i].Position = before[i] + turned + new Vector3(0, offset.Y * share, 0);
         }
         lane.CreatePath();
     }
