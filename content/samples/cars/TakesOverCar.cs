@@ -151,14 +151,16 @@ sealed class TakesOverCar : SceneComponent
         new[] { 0, RoomBesideHouses, -RoomBesideHouses }
             .MaxBy(metres => ShareOfFreeView(car + right * metres, behind) * CameraBehindCar - MathF.Abs(metres));
 
-    /// <summary>Returns how much of the way from the car to the camera no house and no lorry blocks.</summary>
+    /// <summary>Returns how much of the way from the car to the camera no house, no lorry and no slope blocks.</summary>
     float ShareOfFreeView(Vector3 car, Vector3 behind)
     {
         var own = DefaultWorldHolder.Of(Host).Entities.Read<PhysicsBody>(Car).Value?.Get<Body>();
-        return MathF.Min(FreeShare(Layers.Traffic, RoomBesideCars), FreeShare(Layers.Default, RoomBesideHouses));
+        return MathF.Min(
+            FreeShare(Layers.Mask(Layers.Traffic, Layers.Ground), RoomBesideCars),
+            FreeShare(Layers.Mask(Layers.Default), RoomBesideHouses));
 
-        float FreeShare(int layer, float room) =>
-            PhysicsWorld.Of(Host).CastBall(car, room, behind, CameraBehindCar, out var hit, 1 << layer, own)
+        float FreeShare(int layers, float room) =>
+            PhysicsWorld.Of(Host).CastBall(car, room, behind, CameraBehindCar, out var hit, layers, own)
                 ? hit.Distance / CameraBehindCar
                 : 1;
     }

@@ -102,11 +102,7 @@ public sealed class DrivenNetworkTest : IDisposable
     [Fact]
     public void The_camera_stays_behind_a_car_that_stands_under_an_awning()
     {
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
-        Run(seconds: 1);
-        var entities = DefaultWorldHolder.Of(host).Entities;
-        var car = entities.Read<LocalTransform>(entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single());
+        var car = TakeWheel();
         host.Find("Town")!.Scene.Create("Awning").Add<BoxCollider>(box =>
         {
             box.Transform.Place(car.Position + car.Right + new Vector3(0, 2.2f, 0), car.Rotation);
@@ -114,6 +110,32 @@ public sealed class DrivenNetworkTest : IDisposable
         });
         Run(seconds: 2);
         Assert.InRange(host.FindAll<Camera>().First().Transform.Forward.Y, -0.4f, -0.1f);
+    }
+
+    /// <summary>He used to see the road from below.</summary>
+    [Fact]
+    public void The_camera_stays_above_a_steep_road_that_the_player_drives_down()
+    {
+        var car = TakeWheel();
+        var slope = car.Rotation * Rotations.Euler(35, 0, 0);
+        Vector3 behind = car.Position - car.Forward * 2.5f, up = Vector3.Transform(Vector3.UnitY, slope);
+        host.Find("Town")!.Scene.Create("Slope").Add<BoxCollider>(box =>
+        {
+            box.Object.Layer = Layers.Ground;
+            box.Transform.Place(behind - Vector3.Transform(Vector3.UnitZ, slope) * 10 - up * 0.5f, slope);
+            box.Size = new(10, 1, 20);
+        });
+        Run(seconds: 1);
+        Assert.InRange(Vector3.Dot(host.FindAll<Camera>().First().Transform.Position - behind, up), 0.1f, 5);
+    }
+
+    LocalTransform TakeWheel()
+    {
+        EditorSession.Of(host).IsDriving = true;
+        host.Load("Editor", RoadEditorScene.Fill);
+        Run(seconds: 1);
+        var entities = DefaultWorldHolder.Of(host).Entities;
+        return entities.Read<LocalTransform>(entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single());
     }
 
     void Run(float seconds)
