@@ -15,7 +15,7 @@ static class PartSettings
             new($"Node of {piece.Object.Name}", place, () =>
             {
                 FreePieces.MakeFree(piece);
-                place.ApplyTo(node.Transform);
+                BentLanes.MoveNode(piece, node, place.Place, place.RotationOf(node.Transform));
                 NodeMoves.LetNeighboursFollow(piece);
                 Refit(piece);
                 editor.MarkChanged<PiecesPart>();

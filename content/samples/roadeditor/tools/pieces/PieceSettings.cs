@@ -46,11 +46,12 @@ sealed class PlaceSettings(Transform transform)
     /// <summary>Direction in degrees, clockwise from north.</summary>
     public float Yaw = Rotations.Degrees(MathF.Atan2(transform.Forward.X, transform.Forward.Z));
 
-    public void ApplyTo(Transform target)
+    public void ApplyTo(Transform target) => target.Place(Place, RotationOf(target));
+
+    /// <summary>Returns the rotation of the target as it is, unless the user has changed the direction.</summary>
+    public Quaternion RotationOf(Transform target)
     {
-        target.Position = Place;
         var before = Rotations.Degrees(MathF.Atan2(target.Forward.X, target.Forward.Z));
-        if (MathF.Abs(Yaw - before) > 0.01f)
-            target.Rotation = Rotations.Yaw(Yaw);
+        return MathF.Abs(Yaw - before) > 0.01f ? Rotations.Yaw(Yaw) : target.Rotation;
     }
 }
