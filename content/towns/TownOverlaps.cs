@@ -3,7 +3,7 @@ using Path = Streethaul.Sim.Roads.Path;
 
 namespace Streethaul.Content;
 
-/// <summary>Finds pieces of road that overlap though they aren't joined.</summary>
+/// <summary>Finds pieces of road that overlap though they aren't joined, and those that lie above each other too close together.</summary>
 static class TownOverlaps
 {
     /// <summary>Returns one mistake for each two pieces that overlap.</summary>
@@ -16,7 +16,7 @@ static class TownOverlaps
         {
             for (var j = 0; j < i; j++)
             {
-                if (known.Contains((lanes[i].Road, lanes[j].Road)) || lanes[i].CrossingWith(lanes[j]) is not { } crossing)
+                if (known.Contains((lanes[i].Road, lanes[j].Road)) || lanes[i].ConflictWith(lanes[j]) is not { } crossing)
                     continue;
                 known.Add((lanes[i].Road, lanes[j].Road));
                 known.Add((lanes[j].Road, lanes[i].Road));
@@ -49,7 +49,13 @@ static class TownOverlaps
     {
         const float Joint = 0.3f; // metres
 
+        /// <summary>Metres between two lanes whose pavements leave no room for a bank between them.</summary>
+        const float NoBank = TownPieces.LaneWidth + 2 * RoadShape.PavementWidth + RaisedGround.Square;
+
         readonly RoadSegment? from = PieceOf(path.SourceTrafficNode), to = PieceOf(path.ConnectedTrafficNode ?? path.SourceTrafficNode);
+
+        readonly Vector3[] line = path.WaypointPositionArray;
+        readonly Bounds space = Bounds.Around(path.WaypointPositionArray);
 
         /// <summary>The lane as seen from above.</summary>
         readonly Vector3[] points = PointsOf(path);
@@ -58,15 +64,47 @@ static class TownOverlaps
         public RoadSegment? Road => from;
         public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
 
-        public float HeightAt(Vector3 place) => TownHeights.NearestTo(place, path.WaypointPositionArray).Y;
+        public float HeightAt(Vector3 place) => TownHeights.NearestTo(place, line).Y;
 
-        public Vector3? CrossingWith(Lane other)
+        public Vector3? ConflictWith(Lane other) =>
+            SharesRoad(other) ? null : CrossingWith(other) ?? StepBeside(other) ?? other.StepBeside(this);
+
+        Vector3? CrossingWith(Lane other)
         {
-            if (from == other.from || from == other.to || to == other.from || to == other.to || !bounds.Intersects(other.bounds))
+            if (!bounds.Intersects(other.bounds))
                 return null;
             var intersection = PathHelper.GetPathIntersection(points, other.points, out var stretch, out _);
             return stretch < 0 || EndsAt(intersection) && other.EndsAt(intersection) ? null : intersection;
         }
+
+        /// <summary>
+        /// Returns a point of this lane beside which the other one lies higher or lower, though there is no room for a bank between them.
+        /// People would walk in the air there. They don't walk round dead ends.
+        /// </summary>
+        Vector3? StepBeside(Lane other)
+        {
+            if (IsLevelWith(other) || IsDeadEnd || other.IsDeadEnd)
+                return null;
+            for (var i = 0; i < line.Length; i++)
+                if (other.bounds.SquaredDistanceTo(points[i]) < NoBank * NoBank && IsStepAt(i, other))
+                    return line[i];
+            return null;
+        }
+
+        /// <summary>Whether both lanes have nearly the same height everywhere, as in all flat towns.</summary>
+        bool IsLevelWith(Lane other) =>
+            MathF.Max(space.Max.Y - other.space.Min.Y, other.space.Max.Y - space.Min.Y) <= TownHeights.MostStep;
+
+        bool IsStepAt(int i, Lane other)
+        {
+            var offset = TownHeights.NearestTo(points[i], other.line) - line[i];
+            var along = (points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]).Normalized();
+            return MathF.Abs(offset.Y) > TownHeights.MostStep
+                && offset.OnGround().Length() < NoBank
+                && MathF.Abs(Vector3.Dot(offset, along)) < RaisedGround.Square; // else it lies ahead or behind, as the next piece of road
+        }
+
+        bool SharesRoad(Lane other) => from == other.from || from == other.to || to == other.from || to == other.to;
 
         /// <summary>
         /// Whether the lane ends at an intersection. Two lanes that meet at their ends are joined; their ends may miss each other by a few
