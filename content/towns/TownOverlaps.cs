@@ -10,7 +10,7 @@ static class TownOverlaps
     /// <param name="origin">Positions are given in metres from here.</param>
     public static IEnumerable<TownMistake> Find(RoadParent roads, Vector3 origin = default)
     {
-        Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path, origin))];
+        Lane[] lanes = [.. TownPieces.PathsOf(roads).Select(path => new Lane(path, path.WaypointPositionArray, origin))];
         HashSet<(RoadSegment?, RoadSegment?)> known = [];
         for (var i = 0; i < lanes.Length; i++)
         {
@@ -45,7 +45,7 @@ static class TownOverlaps
             };
     }
 
-    sealed class Lane(Path path, Vector3 origin)
+    sealed class Lane(Path path, Vector3[] line, Vector3 origin)
     {
         const float Joint = 0.3f; // metres
 
@@ -54,12 +54,12 @@ static class TownOverlaps
 
         readonly RoadSegment? from = PieceOf(path.SourceTrafficNode), to = PieceOf(path.ConnectedTrafficNode ?? path.SourceTrafficNode);
 
-        readonly Vector3[] line = path.WaypointPositionArray;
-        readonly Bounds space = Bounds.Around(path.WaypointPositionArray);
+        readonly Vector3[] line = line;
+        readonly Bounds space = Bounds.Around(line);
 
         /// <summary>The lane as seen from above.</summary>
-        readonly Vector3[] points = PointsOf(path);
-        readonly Bounds bounds = Bounds.Around(PointsOf(path));
+        readonly Vector3[] points = OnGround(line);
+        readonly Bounds bounds = Bounds.Around(OnGround(line));
 
         public RoadSegment? Road => from;
         public bool IsDeadEnd => from?.Object.Name == Town.DeadEndName;
@@ -130,7 +130,7 @@ static class TownOverlaps
                 : $"{piece.Object.Name} at {place} ({TownPiece.LengthOf(piece):0} m long)";
         }
 
-        static Vector3[] PointsOf(Path path) => Array.ConvertAll(path.WaypointPositionArray, static point => point.OnGround());
+        static Vector3[] OnGround(Vector3[] line) => Array.ConvertAll(line, static point => point.OnGround());
 
         static RoadSegment? PieceOf(TrafficNode? node) => node?.Object.GetInParents<RoadSegment>();
     }
