@@ -58,11 +58,8 @@ public sealed class DrivenNetworkTest : IDisposable
     public void The_player_begins_at_the_wheel_in_a_lane_where_others_wait_for_him_and_drives_backwards_slowly()
     {
         Vector3[][] lanes = [.. editor.Network.Paths.Select(lane => lane.WaypointPositionArray)];
-        EditorSession.Of(host).IsDriving = true;
-        host.Load("Editor", RoadEditorScene.Fill);
-        Run(seconds: 1);
+        var car = TakeWheel();
         var entities = DefaultWorldHolder.Of(host).Entities;
-        var car = entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single();
         var place = Place();
         var offset = lanes.SelectMany(lane => lane.Zip(lane.Skip(1), OffsetFrom)).Min();
         Assert.InRange(offset, 0, 0.5f);
@@ -102,7 +99,7 @@ public sealed class DrivenNetworkTest : IDisposable
     [Fact]
     public void The_camera_stays_behind_a_car_that_stands_under_an_awning()
     {
-        var car = TakeWheel();
+        var car = DefaultWorldHolder.Of(host).Entities.Read<LocalTransform>(TakeWheel());
         host.Find("Town")!.Scene.Create("Awning").Add<BoxCollider>(box =>
         {
             box.Transform.Place(car.Position + car.Right + new Vector3(0, 2.2f, 0), car.Rotation);
@@ -116,7 +113,7 @@ public sealed class DrivenNetworkTest : IDisposable
     [Fact]
     public void The_camera_stays_above_a_steep_road_that_the_player_drives_down()
     {
-        var car = TakeWheel();
+        var car = DefaultWorldHolder.Of(host).Entities.Read<LocalTransform>(TakeWheel());
         var slope = car.Rotation * Rotations.Euler(35, 0, 0);
         Vector3 behind = car.Position - car.Forward * 2.5f, up = Vector3.Transform(Vector3.UnitY, slope);
         host.Find("Town")!.Scene.Create("Slope").Add<BoxCollider>(box =>
@@ -129,13 +126,13 @@ public sealed class DrivenNetworkTest : IDisposable
         Assert.InRange(Vector3.Dot(host.FindAll<Camera>().First().Transform.Position - behind, up), 0.1f, 5);
     }
 
-    LocalTransform TakeWheel()
+    /// <summary>Begins to drive. Returns the player's car.</summary>
+    Entity TakeWheel()
     {
         EditorSession.Of(host).IsDriving = true;
         host.Load("Editor", RoadEditorScene.Fill);
         Run(seconds: 1);
-        var entities = DefaultWorldHolder.Of(host).Entities;
-        return entities.Read<LocalTransform>(entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single());
+        return DefaultWorldHolder.Of(host).Entities.Query().All<PlayerTag, LocalTransform, VehicleOutput>().ToArray().Single();
     }
 
     void Run(float seconds)
